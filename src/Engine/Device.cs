@@ -1,0 +1,42 @@
+using System.Net.WebSockets;
+
+namespace Engine;
+
+/// <summary>What differs between a player's machine and a test's.</summary>
+public sealed record DeviceSetup(DataFolder Files)
+{
+    public Random Chance { get; init; } = new();
+
+    public ISpeaker Speaker { get; init; } = new SilentSpeaker();
+
+    public HttpMessageHandler? Http { get; init; }
+
+    public Func<Uri, CancellationToken, Task<WebSocket>>? Dial { get; init; }
+}
+
+/// <summary>The machine as the game sees it.</summary>
+public static class Device
+{
+    public static DataFolder Files { get; private set; } = null!;
+
+    public static Preferences Preferences { get; private set; } = null!;
+
+    public static Web Web { get; private set; } = null!;
+
+    public static PictureLoader Pictures { get; private set; } = null!;
+
+    public static ISpeaker Speaker { get; private set; } = null!;
+
+    public static Random Chance { get; private set; } = null!;
+
+    /// <summary>Called once, after the frame loop was made. All is closed with the loop.</summary>
+    public static void Open(DeviceSetup setup)
+    {
+        Files = setup.Files;
+        Preferences = GameLoop.AddForRun(new Preferences(Files));
+        Web = new Web(GameLoop.Current, setup.Http, setup.Dial);
+        Pictures = new PictureLoader(GameLoop.Current, Web, Files);
+        Speaker = setup.Speaker;
+        Chance = setup.Chance;
+    }
+}

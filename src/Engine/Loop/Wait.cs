@@ -1,0 +1,56 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.ExceptionServices;
+
+namespace Engine;
+
+/// <summary>What a routine awaits between two steps. It counts the frame loop's time, and begins to when it is awaited.</summary>
+public sealed class Wait(Component owner, Func<double, bool> isOverAfter) : INotifyCompletion
+{
+    /// <summary>Twenty frames of 0.05 s are a second, whatever rounding says.</summary>
+    const double Rounding = 1e-5;
+
+    Routine? _routine;
+    Action? _next;
+    ExceptionDispatchInfo? _fault;
+    double _passed = Rounding;
+
+    public bool IsCompleted { get; init; }
+
+    internal bool HasEnded { get; private set; }
+
+    public Wait GetAwaiter() => this;
+
+    public void GetResult() => _fault?.Throw();
+
+    public void OnCompleted(Action continuation)
+    {
+        _routine = SynchronizationContext.Current as Routine;
+        _next = continuation;
+        owner.Loop.Watch(this);
+    }
+
+    internal void Step(float seconds)
+    {
+        HasEnded = !owner.IsAlive || _routine is { IsRunning: false };
+        if (HasEnded || !IsOver(seconds))
+            return;
+        HasEnded = true;
+        if (_routine is null)
+            Log.Guard(_next!);
+        else
+            _routine.Wake(_next!);
+    }
+
+    bool IsOver(float seconds)
+    {
+        try
+        {
+            return isOverAfter(_passed += seconds);
+        }
+        catch (Exception fault)
+        {
+            _fault = ExceptionDispatchInfo.Capture(fault);
+            return true;
+        }
+    }
+}

@@ -1,0 +1,101 @@
+using System.Net.WebSockets;
+using System.Text;
+using Wire;
+
+namespace Engine;
+
+/// <summary>An HTTP request with its limits. With a body it is a POST.</summary>
+public sealed record WebCall(string Address)
+{
+    public string? Body { get; init; }
+
+    public string ContentType { get; init; } = "application/json";
+
+    public string? Authorization { get; init; }
+
+    public double Seconds { get; init; } = 10;
+
+    public int MostBytes { get; init; } = FrameReader.LargestFrame;
+}
+
+/// <summary>How a request ended. Status 0: no answer came. The failure never names the address.</summary>
+public sealed record WebAnswer(int Status, byte[] Bytes, string? Failure)
+{
+    public bool IsOk => Failure is null;
+
+    public string Text => Encoding.UTF8.GetString(Bytes);
+
+    public Payload Json => Payload.Parse(Bytes);
+}
+
+/// <summary>The way out: HTTP with limits on time and size, and sockets. Await it in a routine; it never throws.</summary>
+public sealed class Web(GameLoop loop, HttpMessageHandler? handler, Func<Uri, CancellationToken, Task<WebSocket>>? dial)
+{
+    /// <summary>Unlike an HttpClient it neither buffers nor changes threads: both are decided here.</summary>
+    readonly Lazy<HttpMessageInvoker> _http = new(() => new(handler ?? new SocketsHttpHandler()));
+
+    public static bool IsHttp(string? address) => Uri.TryCreate(address, UriKind.Absolute, out var uri) && uri.Scheme is "http" or "https";
+
+    public Task<WebAnswer> GetAsync(string address, double seconds = 10) => SendAsync(new(address) { Seconds = seconds });
+
+    public Task<WebAnswer> SendAsync(WebCall call) => loop.Background(async () =>
+    {
+        if (!IsHttp(call.Address))
+            return new(0, [], "not an http address");
+        using var time = new CancellationTokenSource(TimeSpan.FromSeconds(call.Seconds), loop.Time);
+        try
+        {
+            using var request = RequestOf(call);
+            using var response = await _http.Value.SendAsync(request, time.Token);
+            await response.Content.LoadIntoBufferAsync(call.MostBytes, time.Token);
+            byte[] bytes = await response.Content.ReadAsByteArrayAsync();
+            int status = (int)response.StatusCode;
+            return new WebAnswer(status, bytes, response.IsSuccessStatusCode ? null : $"status {status}");
+        }
+        catch (Exception fault)
+        {
+            return new(0, [], ReasonOf(fault));
+        }
+    });
+
+    /// <summary>A Socket.IO connection to "/socket.io/" under a base address. It is closed until it is opened.</summary>
+    public SocketIoClient SocketTo(string baseAddress, IEnumerable<(string Key, string Value)> query)
+    {
+        string pairs = string.Concat(query.Select(pair => $"&{pair.Key}={Uri.EscapeDataString(pair.Value)}"));
+        var address = new UriBuilder($"{baseAddress.TrimEnd('/')}/socket.io/?EIO=4&transport=websocket{pairs}");
+        address.Scheme = address.Scheme is "https" or "wss" ? "wss" : "ws";
+        return new(loop, stop => (dial ?? DialAsync)(address.Uri, stop));
+    }
+
+    internal static string ReasonOf(Exception fault) => fault switch
+    {
+        OperationCanceledException => "timeout",
+        HttpRequestException http => http.HttpRequestError.ToString(),
+        _ => "transport error",
+    };
+
+    static HttpRequestMessage RequestOf(WebCall call)
+    {
+        var request = new HttpRequestMessage(call.Body is null ? HttpMethod.Get : HttpMethod.Post, call.Address);
+        if (call.Body is not null)
+            request.Content = new ByteArrayContent(Encoding.UTF8.GetBytes(call.Body)) { Headers = { ContentType = new(call.ContentType) } };
+        if (call.Authorization is not null)
+            request.Headers.TryAddWithoutValidation("Authorization", call.Authorization);
+        return request;
+    }
+
+    static async Task<WebSocket> DialAsync(Uri address, CancellationToken stop)
+    {
+        var socket = new ClientWebSocket();
+        try
+        {
+            await socket.ConnectAsync(address, stop);
+            return socket;
+        }
+        catch
+        {
+            socket.Dispose();
+            throw;
+        }
+    }
+}

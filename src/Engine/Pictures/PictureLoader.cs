@@ -1,0 +1,82 @@
+using System.Security.Cryptography;
+using System.Text;
+using Avalonia;
+using Avalonia.Media.Imaging;
+using SkiaSharp;
+
+namespace Engine;
+
+/// <summary>
+/// Gets a picture from anywhere: memory, disk, network, base64 text. Addresses come from other players, so only http and https
+/// are followed, within limits on size and time. Every failure gives null, for which the caller keeps its placeholder.
+/// </summary>
+public sealed class PictureLoader(GameLoop loop, Web web, DataFolder files)
+{
+    const int Widest = 256;
+    const int MostBytes = 4 * 1024 * 1024;
+    const long MostPixels = 4096 * 4096;
+    const int MostInMemory = 120;
+    const double Seconds = 10;
+
+    /// <summary>A player may put a new picture under the old address.</summary>
+    static readonly TimeSpan FreshFor = TimeSpan.FromDays(1);
+
+    readonly OrderedDictionary<string, Task<Bitmap?>> _known = [];
+
+    /// <summary>Complete at once for a picture in memory. Many who ask for one address share one download.</summary>
+    public Task<Bitmap?> LoadAsync(string? address)
+    {
+        if (address is null || !Web.IsHttp(address))
+            return Task.FromResult<Bitmap?>(null);
+        if (!_known.Remove(address, out var picture) || picture is { IsCompleted: true, Result: null })
+            picture = loop.Background(() => FetchAsync(address));
+        _known.Add(address, picture);
+        if (_known.Count > MostInMemory)
+            _known.RemoveAt(0);
+        return picture;
+    }
+
+    /// <summary>A picture from its bytes or from their base64 text, at most 256 wide.</summary>
+    public static Bitmap? Decode(byte[] bytes)
+    {
+        try
+        {
+            if (SizeOf(bytes) is null)
+                bytes = FromBase64(Encoding.ASCII.GetString(bytes));
+            if (SizeOf(bytes) is not { } size || (long)size.Width * size.Height > MostPixels)
+                return null;
+            using var stream = new MemoryStream(bytes);
+            return size.Width > Widest ? Bitmap.DecodeToWidth(stream, Widest) : new Bitmap(stream);
+        }
+        catch (Exception)
+        {
+            return null;
+        }
+    }
+
+    static byte[] FromBase64(string text) => Convert.FromBase64String(text[(text.IndexOf(',') + 1)..].Trim().Trim('"'));
+
+    /// <summary>Read from the head alone: a small file may claim a picture that would fill the memory.</summary>
+    static PixelSize? SizeOf(byte[] bytes)
+    {
+        using var data = SKData.CreateCopy(bytes);
+        using var codec = SKCodec.Create(data);
+        return codec is null ? null : new PixelSize(codec.Info.Width, codec.Info.Height);
+    }
+
+    async Task<Bitmap?> FetchAsync(string address)
+    {
+        // The local server has another port at each start, and its pictures lie on this disk anyway.
+        string? file = new Uri(address).IsLoopback ? null : $"pictures/{Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(address)))}";
+        var stored = file is not null && files.Read(file) is { } bytes ? Decode(bytes) : null;
+        if (stored is not null && loop.Time.GetUtcNow() - File.GetLastWriteTimeUtc(files.PathOf(file!)) < FreshFor)
+            return stored;
+
+        var answer = await web.SendAsync(new(address) { Seconds = Seconds, MostBytes = MostBytes });
+        if (!answer.IsOk || Decode(answer.Bytes) is not { } picture)
+            return stored;
+        if (file is not null)
+            files.Write(file, answer.Bytes);
+        return picture;
+    }
+}

@@ -1,0 +1,47 @@
+namespace Engine;
+
+/// <summary>Every sound there is. None is a file: they are synthesised by their recipes.</summary>
+public enum Clip
+{
+    Tap,
+    Turn,
+    Dice,
+    Step1,
+    Step2,
+    Step3,
+    Step4,
+    Step5,
+    Step6,
+    Capture,
+    Home,
+    Coins,
+    LevelUp,
+    Warning,
+    Message,
+    Arrow,
+    Undo,
+    Left,
+    Notice,
+    Ring,
+    Drop,
+    Star,
+    Shuffle,
+    Cheer,
+    Pop,
+    Tune,
+}
+
+public interface ISpeaker
+{
+    /// <summary>Returns at once. A loop plays until it is stopped.</summary>
+    void Play(Clip clip, float gain = 1, bool loops = false);
+
+    void Stop(Clip clip);
+}
+
+public sealed class SilentSpeaker : ISpeaker
+{
+    public void Play(Clip clip, float gain = 1, bool loops = false) { }
+
+    public void Stop(Clip clip) { }
+}

@@ -1,0 +1,81 @@
+namespace Engine;
+
+/// <summary>The player's private folder. Nothing here throws: a disk that can't be written is said once, and the game goes on.</summary>
+public sealed class DataFolder
+{
+    const UnixFileMode OwnerOnly = UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute;
+
+    int _hasComplained;
+
+    public DataFolder(string root)
+    {
+        Root = Path.TrimEndingDirectorySeparator(Path.GetFullPath(root));
+        Try(() => _ = OperatingSystem.IsWindows() ? Directory.CreateDirectory(Root) : Directory.CreateDirectory(Root, OwnerOnly));
+    }
+
+    public string Root { get; }
+
+    /// <summary>Where a name such as "Badges/gold" lies. A name that leads out of the folder is a fault of the caller.</summary>
+    public string PathOf(string name)
+    {
+        string path = Path.GetFullPath(Path.Combine(Root, name));
+        return path.StartsWith(Root + Path.DirectorySeparatorChar, StringComparison.Ordinal)
+            ? path
+            : throw new ArgumentException($"\"{name}\" is not inside the data folder.");
+    }
+
+    public byte[]? Read(string name)
+    {
+        try
+        {
+            return File.Exists(PathOf(name)) ? File.ReadAllBytes(PathOf(name)) : null;
+        }
+        catch (Exception fault) when (IsOfTheDisk(fault))
+        {
+            return null;
+        }
+    }
+
+    /// <summary>Writes beside the file and then swaps, so that a crash leaves the old or the new file, never half of one.</summary>
+    public bool Write(string name, byte[] bytes) => Try(() =>
+    {
+        string path = PathOf(name);
+        string draft = $"{path}.{Environment.CurrentManagedThreadId}.new";
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        using (var file = File.Create(draft))
+        {
+            file.Write(bytes);
+            file.Flush(flushToDisk: true);
+        }
+
+        File.Move(draft, path, overwrite: true);
+    });
+
+    public bool AppendLine(string name, string line) => Try(() => File.AppendAllText(PathOf(name), line + "\n"));
+
+    /// <summary>Removes a file, or a folder with all in it.</summary>
+    public bool Delete(string name) => Try(() =>
+    {
+        if (Directory.Exists(PathOf(name)))
+            Directory.Delete(PathOf(name), recursive: true);
+        else if (File.Exists(PathOf(name)))
+            File.Delete(PathOf(name));
+    });
+
+    static bool IsOfTheDisk(Exception fault) => fault is IOException or UnauthorizedAccessException;
+
+    bool Try(Action change)
+    {
+        try
+        {
+            change();
+            return true;
+        }
+        catch (Exception fault) when (IsOfTheDisk(fault))
+        {
+            if (Interlocked.Exchange(ref _hasComplained, 1) == 0)
+                Log.Trouble("The disk is full or read-only: you can play, but nothing is saved.");
+            return false;
+        }
+    }
+}
