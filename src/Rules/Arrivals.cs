@@ -19,7 +19,7 @@ public static class Arrivals
     /// </summary>
     public static int? Victim(in Position position, int seat, int square)
     {
-        if (!Squares.IsTrack(square) || Squares.IsSafe(square))
+        if (position.OpponentsOn(square, seat) == 0 || Squares.IsSafe(square))
             return null;
         int? victim = null;
         for (int other = 0; other < Seats.Count; other++)

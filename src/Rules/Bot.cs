@@ -63,12 +63,8 @@ public static class Bot
         if (!IsExposed(square))
             return 0;
         int pursuers = 0;
-        for (int id = 0; id < Seats.AllPawns; id++)
-        {
-            int other = position[id];
-            if (Squares.IsTrack(other) && position.AreOpponents(seat, Seats.SeatOf(id)) && Dice.IsValue(Routes.Distance(other, square)))
-                pursuers++;
-        }
+        for (int steps = 1; steps <= Dice.Six; steps++)
+            pursuers += position.OpponentsOn(Routes.Round(square, Squares.TrackLength - steps), seat);
         return pursuers;
     }
 }

@@ -86,8 +86,14 @@ public readonly record struct Position
     public bool AreOpponents(int seat, int other) => IsTeam ? Seats.Team(seat) != Seats.Team(other) : seat != other;
 
     /// <summary>A seat's pawns on a square, a bit for each: pawn 0 is the lowest.</summary>
-    public int PawnsOn(int square, int seat) =>
-        (int)Vector128.Equals(Places, Vector128.Create((byte)square)).ExtractMostSignificantBits() >> seat * Seats.PawnsEach & PawnsOfSeatZero;
+    public int PawnsOn(int square, int seat) => AllOn(square) >> seat * Seats.PawnsEach & PawnsOfSeatZero;
+
+    /// <summary>How many pawns of a seat's opponents stand on a square.</summary>
+    public int OpponentsOn(int square, int seat) => int.PopCount(AllOn(square) & ~(PawnsOf(seat) | (IsTeam ? PawnsOf(Seats.Partner(seat)) : 0)));
 
     public override string ToString() => $"{Mode}{(IsTeam ? " teams" : "")} [{string.Join(' ', ToArray())}] captured {Capturers:b4}";
+
+    static int PawnsOf(int seat) => PawnsOfSeatZero << seat * Seats.PawnsEach;
+
+    int AllOn(int square) => (int)Vector128.Equals(Places, Vector128.Create((byte)square)).ExtractMostSignificantBits();
 }

@@ -59,7 +59,7 @@ public class TurnTests
     [InlineData("b0=57 b1=12 b3=57", 6, "b2")]
     [InlineData("b0=19 b1=3", 2, "b1")]
     [InlineData("b0=28 b1=6", 2, "b1")]
-    [InlineData("b0=40 b1=15 r0=13", 1, "b1")]
+    [InlineData("b0=40 b1=15 r0=9", 1, "b1")]
     public void The_bot_captures_comes_home_comes_out_rides_shelters_and_flees_in_this_order(string before, int value, string pawn) =>
         Assert.Equal(Positions.Move(pawn, value), Bot.Choose(Positions.Of(before, Mode.Arrow), new Turn(0, Due.Move, Hand.Of(value))));
 
