@@ -1,0 +1,124 @@
+using System.Net.WebSockets;
+
+namespace Server;
+
+/// <summary>
+/// The whole server without its sockets. Handlers, timers and routes run one after the other through <c>post</c>, so nothing
+/// in here needs a lock. Only <see cref="Post"/>, <see cref="Accepts"/> and <see cref="ServeAsync"/> may be called from elsewhere.
+/// </summary>
+public sealed class GameServer : IDisposable
+{
+    readonly Action<Action> _post;
+    readonly Database? _ownDatabase;
+    readonly Dictionary<string, ILine> _lines;
+    readonly List<object> _features = [];
+    volatile bool _isStopped;
+
+    /// <param name="database">One that outlives this server; without it the server opens its own in the data folder.</param>
+    public GameServer(ServerSettings settings, Action<Action> post, Database? database = null)
+    {
+        Settings = settings;
+        _post = post;
+        Chance = settings.Seed is { } seed ? new Random(seed) : new Random();
+        Database = database ?? (_ownDatabase = Database.Open(settings.DataFolder, settings.Log));
+        Residents = new Residents(this);
+        Accounts = new Accounts(this);
+        Tokens = new Tokens(Database, Accounts);
+        Main = new EventLine(this);
+        Club = new EventLine(this);
+        Chat = new FrameLine(this);
+        Voice = new FrameLine(this);
+        _lines = new() { ["/socket.io"] = Main, ["/club/socket.io"] = Club, ["/chat"] = Chat, ["/voice"] = Voice };
+        Profiles = new Profiles(this);
+        AddFeatures();
+    }
+
+    /// <summary>A handler, timer or route has thrown. It is logged already.</summary>
+    public event Action<Exception>? Faulted;
+
+    public ServerSettings Settings { get; }
+
+    public TimeProvider Time => Settings.Time;
+
+    public DateTimeOffset Now => Time.GetUtcNow();
+
+    public Random Chance { get; }
+
+    public Database Database { get; }
+
+    public Accounts Accounts { get; }
+
+    public Tokens Tokens { get; }
+
+    public Residents Residents { get; }
+
+    public Profiles Profiles { get; }
+
+    public Routes Web { get; } = new();
+
+    public EventLine Main { get; }
+
+    public EventLine Club { get; }
+
+    public FrameLine Chat { get; }
+
+    public FrameLine Voice { get; }
+
+    public T Feature<T>() => _features.OfType<T>().First();
+
+    public void Log(string text) => Settings.Log(text);
+
+    public void Post(Action action) => _post(() =>
+    {
+        if (!_isStopped)
+            Guard(action);
+    });
+
+    /// <summary>Runs the action now; if it throws, that is logged and the caller goes on.</summary>
+    public void Guard(Action action)
+    {
+        try
+        {
+            action();
+        }
+        catch (Exception fault)
+        {
+            Log($"A handler of the server failed: {fault}");
+            Faulted?.Invoke(fault);
+        }
+    }
+
+    /// <summary>Runs the action on the loop, unless the result is disposed before that.</summary>
+    public IDisposable After(double seconds, Action action) => new Alarm(this, seconds, action);
+
+    public WebAnswer Answer(WebCall call)
+    {
+        var answer = WebAnswer.Failure(500, "The server could not answer.");
+        Guard(() => answer = Web.Answer(call));
+        return answer;
+    }
+
+    public bool Accepts(Uri address) => LineAt(address) is not null;
+
+    /// <summary>Talks to one client until it leaves. The socket stays the caller's to dispose.</summary>
+    public Task ServeAsync(Uri address, WebSocket socket, CancellationToken stop) =>
+        LineAt(address)?.ServeAsync(address, socket, stop) ?? Task.CompletedTask;
+
+    public void Dispose()
+    {
+        if (_isStopped)
+            return;
+        _isStopped = true;
+        foreach (var feature in _features.OfType<IDisposable>())
+            Guard(feature.Dispose);
+        _ownDatabase?.Dispose();
+    }
+
+    /// <summary>In the order of their making: a feature finds the ones above it through <see cref="Feature{T}"/>.</summary>
+    void AddFeatures()
+    {
+        _features.Add(new SignIn(this));
+    }
+
+    ILine? LineAt(Uri address) => _lines.GetValueOrDefault(address.AbsolutePath.TrimEnd('/'));
+}

@@ -1,0 +1,118 @@
+using System.Net;
+using System.Net.Sockets;
+using Microsoft.AspNetCore.Connections;
+using Microsoft.AspNetCore.Hosting.Server;
+using Microsoft.AspNetCore.Hosting.Server.Features;
+using Microsoft.AspNetCore.Http;
+using Microsoft.AspNetCore.Http.Extensions;
+using Microsoft.AspNetCore.Http.Features;
+using Microsoft.AspNetCore.Server.Kestrel.Core;
+using Microsoft.AspNetCore.Server.Kestrel.Transport.Sockets;
+using Microsoft.AspNetCore.WebSockets;
+using Microsoft.Extensions.Logging.Abstractions;
+using Microsoft.Extensions.Options;
+using Wire;
+
+namespace Server;
+
+/// <summary>
+/// A <see cref="GameServer"/> on a real port, with a thread of its own. It uses Kestrel without the web host around it, which
+/// would take longer to start, read settings files and catch the program's signals.
+/// </summary>
+public sealed class LocalHost : IAsyncDisposable, IHttpApplication<HttpContext>
+{
+    static readonly TimeSpan TimeToEnd = TimeSpan.FromSeconds(1);
+
+    readonly ServerLoop _loop = new();
+    readonly CancellationTokenSource _stopping = new();
+    readonly Task<GameServer> _server;
+    readonly KestrelServer _kestrel;
+    readonly WebSocketMiddleware _upgrades;
+
+    LocalHost(ServerSettings settings, IPAddress address, int port)
+    {
+        // The database opens on the loop while the port opens here.
+        _server = _loop.RunAsync(() => new GameServer(settings, _loop.Post));
+        var quiet = NullLoggerFactory.Instance;
+        var options = new KestrelServerOptions { AddServerHeader = false, Limits = { MaxRequestBodySize = FrameReader.LargestFrame } };
+        options.Listen(address, port, listener => listener.Protocols = HttpProtocols.Http1);
+        _kestrel = new(Options.Create(options), new SocketTransportFactory(Options.Create(new SocketTransportOptions()), quiet), quiet);
+        _upgrades = new(ServeAsync, Options.Create(new Microsoft.AspNetCore.Builder.WebSocketOptions()), quiet);
+    }
+
+    public Uri Address => new(_kestrel.Features.GetRequiredFeature<IServerAddressesFeature>().Addresses.First());
+
+    /// <param name="port">0 takes any free one.</param>
+    /// <exception cref="ServerStartException">The address or the port can't be had.</exception>
+    public static async Task<LocalHost> StartAsync(ServerSettings settings, IPAddress address, int port)
+    {
+        var host = new LocalHost(settings, address, port);
+        try
+        {
+            await host._kestrel.StartAsync(host, CancellationToken.None).ConfigureAwait(false);
+        }
+        catch (Exception fault) when (fault is IOException or SocketException)
+        {
+            await host.DisposeAsync().ConfigureAwait(false);
+            throw new ServerStartException($"The server can't listen on {address}, port {port}: {Reason(fault)}.", fault);
+        }
+
+        await host._server.ConfigureAwait(false);
+        return host;
+    }
+
+    /// <summary>The way to the server from any other thread.</summary>
+    public async Task<T> AskAsync<T>(Func<GameServer, T> question)
+    {
+        var server = await _server.ConfigureAwait(false);
+        return await _loop.RunAsync(() => question(server)).ConfigureAwait(false);
+    }
+
+    public async ValueTask DisposeAsync()
+    {
+        if (_stopping.IsCancellationRequested)
+            return;
+        await _stopping.CancelAsync().ConfigureAwait(false);
+        using var patience = new CancellationTokenSource(TimeToEnd);
+        await _kestrel.StopAsync(patience.Token).ConfigureAwait(false);
+        _kestrel.Dispose();
+        var server = await _server.ConfigureAwait(false);
+        await _loop.EndAsync(server.Dispose).ConfigureAwait(false);
+    }
+
+    HttpContext IHttpApplication<HttpContext>.CreateContext(IFeatureCollection features) => new DefaultHttpContext(features);
+
+    Task IHttpApplication<HttpContext>.ProcessRequestAsync(HttpContext context) => _upgrades.Invoke(context);
+
+    void IHttpApplication<HttpContext>.DisposeContext(HttpContext context, Exception? exception)
+    {
+    }
+
+    static string Reason(Exception fault) => fault switch
+    {
+        { InnerException: AddressInUseException } => "another program uses that port",
+        SocketException { SocketErrorCode: SocketError.AddressNotAvailable } => "that is not an address of this machine",
+        SocketException { SocketErrorCode: SocketError.AccessDenied } => "this user may not open that port",
+        _ => fault.Message.TrimEnd('.'),
+    };
+
+    async Task ServeAsync(HttpContext context)
+    {
+        var server = await _server;
+        var address = new Uri(context.Request.GetEncodedUrl());
+        if (context.WebSockets.IsWebSocketRequest && server.Accepts(address))
+        {
+            using var socket = await context.WebSockets.AcceptWebSocketAsync();
+            await server.ServeAsync(address, socket, _stopping.Token);
+            return;
+        }
+
+        using var body = new StreamReader(context.Request.Body);
+        var call = new WebCall(context.Request.Method, address, await body.ReadToEndAsync(context.RequestAborted));
+        var answer = await _loop.RunAsync(() => server.Answer(call));
+        context.Response.StatusCode = answer.Status;
+        context.Response.ContentType = answer.ContentType;
+        context.Response.ContentLength = answer.Body.Length;
+        await context.Response.Body.WriteAsync(answer.Body, context.RequestAborted);
+    }
+}

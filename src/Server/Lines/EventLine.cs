@@ -1,0 +1,131 @@
+using System.Net.WebSockets;
+using System.Text.Json.Nodes;
+using Wire;
+
+namespace Server;
+
+/// <summary>A Socket.IO line: checks the token, keeps one session for each account and hands events to the features.</summary>
+public sealed class EventLine(GameServer server) : ILine
+{
+    const double SecondsForRejectedToLeave = 5;
+
+    readonly Dictionary<string, List<Action<Session, Payload>>> _handlers = [];
+    readonly Dictionary<string, Session> _sessions = [];
+    Queue<Action>? _held;
+
+    /// <summary>Right after "tokenAuthenticated", on every connect.</summary>
+    public event Action<Session>? SignedIn;
+
+    /// <summary>The account is offline now. Not raised for a connection that a newer one has replaced.</summary>
+    public event Action<Session>? Gone;
+
+    public Func<Account, bool> IsInGame { get; set; } = _ => false;
+
+    public IReadOnlyList<Session> Sessions => [.. _sessions.Values];
+
+    /// <summary>While silent the line stays open, but handshakes and events wait unanswered.</summary>
+    public bool IsSilent
+    {
+        get => _held is not null;
+        set
+        {
+            var held = _held;
+            _held = value ? held ?? new() : null;
+            while (!value && held?.TryDequeue(out var step) == true)
+                server.Guard(step);
+        }
+    }
+
+    /// <summary>The event is acknowledged before its handlers run, whatever they make of it.</summary>
+    public void On(string name, Action<Session, Payload> handler)
+    {
+        _handlers.TryAdd(name, []);
+        _handlers[name].Add(handler);
+    }
+
+    public Session? SessionOf(string accountId) => _sessions.GetValueOrDefault(accountId);
+
+    public bool IsOnline(string accountId) => _sessions.ContainsKey(accountId);
+
+    public void Send(string accountId, string name, JsonObject? payload = null) => SessionOf(accountId)?.Send(name, payload);
+
+    /// <summary>For payloads with addresses in them, which differ from client to client.</summary>
+    public void Send(string accountId, string name, Func<Session, JsonObject> payload)
+    {
+        if (SessionOf(accountId) is { } session)
+            session.Send(name, payload(session));
+    }
+
+    /// <param name="mayReturn">Whether the client is left to connect again by itself.</param>
+    public void Close(Session session, bool mayReturn)
+    {
+        session.Peer.Close(withGoodbye: !mayReturn);
+        Leave(session);
+    }
+
+    async Task ILine.ServeAsync(Uri address, WebSocket socket, CancellationToken stop)
+    {
+        var peer = new SocketIoPeer(socket, server.Time);
+        Session? session = null;
+        await peer.RunAsync(() => Post(() => session = Admit(address, peer)), packet => Post(() => Handle(session, packet)), stop);
+        Post(() => Leave(session));
+    }
+
+    void Post(Action step) => server.Post(() =>
+    {
+        if (_held is null)
+            step();
+        else
+            _held.Enqueue(step);
+    });
+
+    Session? Admit(Uri address, SocketIoPeer peer)
+    {
+        if (server.Tokens.Owner(address.Parameter("accessToken")) is not { } account)
+        {
+            peer.Emit("tokenRejected", []);
+            server.After(SecondsForRejectedToLeave, () => peer.Close(withGoodbye: false));
+            return null;
+        }
+
+        var session = new Session(account, address, peer);
+        if (SessionOf(account.Id) is { } older)
+        {
+            if (!older.IsSameDevice(session))
+                older.Send("multipleConnectionsDetected");
+            older.Peer.Close(withGoodbye: true);
+        }
+
+        _sessions[account.Id] = session;
+        session.Send("tokenAuthenticated", new() { ["notInGame"] = !IsInGame(account) });
+        Raise(SignedIn, session);
+        return session;
+    }
+
+    void Handle(Session? session, Packet packet)
+    {
+        if (session is null || SessionOf(session.Account.Id) != session)
+            return;
+        if (packet.Id is { } id)
+            session.Peer.Acknowledge(id, new() { ["receivedAt"] = server.Now.ToString("O"), ["sentAt"] = server.Now.ToString("O") });
+
+        var argument = packet.Body[1];
+        var payload = argument.IsObject ? argument : Payload.Parse(argument.Text);
+        foreach (var handler in _handlers.GetValueOrDefault(packet.Body[0].Text ?? "") ?? [])
+            server.Guard(() => handler(session, payload));
+    }
+
+    void Leave(Session? session)
+    {
+        if (session is null || SessionOf(session.Account.Id) != session)
+            return;
+        _sessions.Remove(session.Account.Id);
+        Raise(Gone, session);
+    }
+
+    void Raise(Action<Session>? listeners, Session session)
+    {
+        foreach (var listener in Delegate.EnumerateInvocationList(listeners))
+            server.Guard(() => listener(session));
+    }
+}

@@ -1,0 +1,35 @@
+using System.Text.Json.Nodes;
+
+namespace Server;
+
+/// <summary>A signed-in account on one connection: the sender of whatever arrives there.</summary>
+public sealed class Session
+{
+    readonly Uri _address;
+
+    internal Session(Account account, Uri address, SocketIoPeer peer)
+    {
+        Account = account;
+        Peer = peer;
+        _address = address;
+    }
+
+    public Account Account { get; }
+
+    internal SocketIoPeer Peer { get; }
+
+    public void Send(string name, JsonObject? payload = null) => Peer.Emit(name, payload ?? []);
+
+    /// <summary>The address under which this client reaches one of the server's paths.</summary>
+    public string Link(string path) => _address.Link(path);
+
+    /// <summary>Covers the player's screen with a message. In the lobby it also ends a running join.</summary>
+    public void ShowError(string message, bool canClose = true) => SendErrorPanel(message, canClose, isVisible: true);
+
+    public void HideError() => SendErrorPanel("", canClose: true, isVisible: false);
+
+    internal bool IsSameDevice(Session other) => _address.Parameter("deviceId") == other._address.Parameter("deviceId");
+
+    void SendErrorPanel(string message, bool canClose, bool isVisible) =>
+        Send("errorMessageSent", new() { ["message"] = message, ["isButtonVisible"] = canClose, ["isPanelVisible"] = isVisible });
+}

@@ -1,0 +1,14 @@
+namespace Server;
+
+public sealed record ServerSettings
+{
+    public TimeProvider Time { get; init; } = TimeProvider.System;
+
+    /// <summary>Fixes dice, ids and the residents' moods. Tokens never come from it.</summary>
+    public int? Seed { get; init; }
+
+    /// <summary>Where accounts and reports are kept; without one they live in memory.</summary>
+    public string? DataFolder { get; init; }
+
+    public Action<string> Log { get; init; } = Console.Error.WriteLine;
+}

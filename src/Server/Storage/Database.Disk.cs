@@ -1,0 +1,105 @@
+using Microsoft.Data.Sqlite;
+using static SQLitePCL.raw;
+
+namespace Server;
+
+public sealed partial class Database
+{
+    public const string FileName = "server.db";
+
+    const string InMemory = ":memory:";
+    const int SecondsToWaitForLock = 2;
+
+    /// <summary>Never fails: a broken file is put aside, and where no file can be had the data lives in memory.</summary>
+    public static Database Open(string? folder, Action<string> log)
+    {
+        try
+        {
+            return new(folder is null ? Connect(InMemory) : OpenOrReplace(folder, log), log);
+        }
+        catch (Exception fault) when (fault is SqliteException or IOException or UnauthorizedAccessException)
+        {
+            log($"The server can't keep its accounts in {folder} ({Reason(fault)}), so progress lasts only until it ends.");
+            return new(Connect(InMemory), log);
+        }
+    }
+
+    static SqliteConnection OpenOrReplace(string folder, Action<string> log)
+    {
+        Directory.CreateDirectory(folder);
+        string file = Path.Combine(folder, FileName);
+        if (OpenIfSound(file) is { } connection)
+            return connection;
+
+        string aside = $"{file}.broken-{File.GetLastWriteTimeUtc(file):yyyyMMdd-HHmmss}";
+        File.Move(file, aside, overwrite: true);
+        log($"The server's accounts file is broken: it was put aside as {aside}, and a new one is begun.");
+        return OpenIfSound(file) ?? throw new IOException("a new file is broken too");
+    }
+
+    static SqliteConnection? OpenIfSound(string file)
+    {
+        var connection = Connect(file);
+        bool isSound = false;
+        try
+        {
+            using var check = Command(connection, "PRAGMA quick_check(1)", []);
+            isSound = check.ExecuteScalar() is "ok";
+        }
+        catch (SqliteException fault) when (fault.SqliteErrorCode is SQLITE_CORRUPT or SQLITE_NOTADB)
+        {
+            // Too broken even to be checked.
+        }
+        finally
+        {
+            if (!isSound)
+                connection.Dispose();
+        }
+
+        return isSound ? WithQuickWrites(connection) : null;
+    }
+
+    /// <summary>With a write-ahead log a save does not wait for the disk, and a killed program still loses nothing.</summary>
+    static SqliteConnection WithQuickWrites(SqliteConnection connection)
+    {
+        try
+        {
+            Run(connection, "PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL");
+        }
+        catch (SqliteException fault) when (IsDiskFault(fault))
+        {
+            // The accounts can still be read; the first write tells of the trouble.
+        }
+
+        return connection;
+    }
+
+    static SqliteConnection Connect(string source)
+    {
+        var how = new SqliteConnectionStringBuilder { DataSource = source, Pooling = false, DefaultTimeout = SecondsToWaitForLock };
+        var connection = new SqliteConnection(how.ConnectionString);
+        connection.Open();
+        return connection;
+    }
+
+    static bool IsDiskFault(SqliteException fault) =>
+        fault.SqliteErrorCode is SQLITE_FULL or SQLITE_READONLY or SQLITE_IOERR or SQLITE_CANTOPEN;
+
+    static string Reason(Exception fault) => fault switch
+    {
+        SqliteException { SqliteErrorCode: SQLITE_FULL } => "the disk is full",
+        SqliteException { SqliteErrorCode: SQLITE_BUSY } => "another program holds the file",
+        SqliteException or UnauthorizedAccessException => "it can't be written to",
+        _ => fault.Message.TrimEnd('.'),
+    };
+
+    void MoveToMemory(SqliteException fault)
+    {
+        _log($"The server can't save to {_connection.DataSource} ({Reason(fault)}), so further progress lasts only until it ends.");
+        RollBack();
+        var memory = Connect(InMemory);
+        _connection.BackupDatabase(memory);
+        _connection.Dispose();
+        _connection = memory;
+    }
+}

@@ -1,0 +1,22 @@
+using System.Text;
+using System.Text.Json.Nodes;
+
+namespace Server;
+
+/// <param name="Address">As the client wrote it: the server has no address of its own that every client could reach.</param>
+public sealed record WebCall(string Method, Uri Address, string Body = "")
+{
+    /// <summary>What follows the last slash of the path.</summary>
+    public string File => Address.Segments[^1];
+}
+
+public sealed record WebAnswer(int Status, string ContentType, byte[] Body)
+{
+    public static WebAnswer NotFound => Failure(404, "There is nothing at this address.");
+
+    public static WebAnswer Json(JsonNode json) => new(200, "application/json; charset=utf-8", Encoding.UTF8.GetBytes(json.ToJsonString()));
+
+    public static WebAnswer Text(string text) => new(200, "text/plain; charset=utf-8", Encoding.UTF8.GetBytes(text));
+
+    public static WebAnswer Failure(int status, string message) => Json(new JsonObject { ["message"] = message }) with { Status = status };
+}

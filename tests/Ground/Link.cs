@@ -1,0 +1,132 @@
+using System.Net.WebSockets;
+using System.Text;
+using Wire;
+
+namespace Ground;
+
+/// <summary>One connection between a client and the server, with the record of what crossed it.</summary>
+public sealed class Link
+{
+    readonly FaultyWire _wire;
+    readonly ServerWorld _world;
+    readonly Lane _toServer;
+    readonly Lane _toClient;
+    readonly Dictionary<int, string> _awaitingAck = [];
+    readonly List<Message> _delivered = [];
+    bool _isCut;
+
+    internal Link(ServerWorld world, FaultyWire wire, Uri address, Action<Frame>? client)
+    {
+        _world = world;
+        _wire = wire;
+        Address = address;
+        ClientEnd = new(frame => Carry(Way.ToServer, frame));
+        ServerEnd = new(frame => Carry(Way.ToClient, frame));
+        _toServer = new(ServerEnd.Deliver);
+        _toClient = new(client ?? ClientEnd.Deliver);
+    }
+
+    /// <summary>With the handshake's query.</summary>
+    public Uri Address { get; }
+
+    public bool IsOpen { get; private set; } = true;
+
+    /// <summary>The events and acknowledgements that reached the other end, in the order of their arrival.</summary>
+    public IReadOnlyList<Message> Delivered => _delivered;
+
+    internal MemorySocket ClientEnd { get; }
+
+    internal MemorySocket ServerEnd { get; }
+
+    /// <summary>Both ends lose the connection at once, and whatever was under way with it.</summary>
+    public void Cut()
+    {
+        if (_isCut)
+            return;
+        _isCut = true;
+        IsOpen = false;
+        _world.Post(() => _toServer.Receiver(Frame.Loss));
+        _world.Post(() => _toClient.Receiver(Frame.Loss));
+    }
+
+    /// <summary>Gives the client an event that the server never sent, past all faults.</summary>
+    public void Send(string name, string json = "{}") => SendFrame(EventText(name, json));
+
+    public void SendFrame(string text) => _world.Post(() => Deliver(Way.ToClient, Text(text)));
+
+    internal void Carry(Way way, Frame frame)
+    {
+        if (frame.Type is null or WebSocketMessageType.Close)
+            IsOpen = false;
+        if (_isCut || _wire.IsBlackHole)
+            return;
+
+        var message = Read(way, frame);
+        var fate = message is null ? new() : _wire.FateOf(message);
+        if (fate.Cuts)
+            Cut();
+        if (fate.Json is not null)
+            frame = Text(EventText(message!.Name, fate.Json));
+        for (int copy = 0; copy < fate.Copies; copy++)
+            Schedule(way, frame, fate);
+    }
+
+    internal static Frame Text(string text) => new(Encoding.UTF8.GetBytes(text), WebSocketMessageType.Text);
+
+    static string EventText(string name, string json) => $"{(int)PacketKind.Event}[\"{name}\",{json}]";
+
+    void Schedule(Way way, Frame frame, Fate fate)
+    {
+        if (fate.IsOvertaken)
+        {
+            _world.After(fate.Seconds, () => Deliver(way, frame));
+            return;
+        }
+
+        var lane = way == Way.ToServer ? _toServer : _toClient;
+        var parcel = new Parcel(frame);
+        lane.Waiting.Enqueue(parcel);
+        _world.After(fate.Seconds, () =>
+        {
+            parcel.IsDue = true;
+            while (lane.Waiting.TryPeek(out var first) && first.IsDue)
+                Deliver(way, lane.Waiting.Dequeue().Frame);
+        });
+    }
+
+    void Deliver(Way way, Frame frame)
+    {
+        if (_isCut)
+            return;
+        if (Read(way, frame) is { } message)
+        {
+            _delivered.Add(message);
+            _wire.Note(message);
+        }
+
+        (way == Way.ToServer ? _toServer : _toClient).Receiver(frame);
+    }
+
+    Message? Read(Way way, Frame frame)
+    {
+        var packet = Packets.Read(frame.Bytes);
+        var now = _world.Time.GetUtcNow();
+        if (packet is { Kind: PacketKind.Ack, Id: { } answered })
+            return new(way, _awaitingAck.GetValueOrDefault(answered, ""), packet.Body[0], IsAck: true, now);
+        if (packet.Kind != PacketKind.Event || packet.Body[0].Text is not { } name)
+            return null;
+        if (packet.Id is { } id)
+            _awaitingAck[id] = name;
+        return new(way, name, way == Way.ToServer ? Payload.Parse(packet.Body[1].Text) : packet.Body[1], IsAck: false, now);
+    }
+
+    sealed record Lane(Action<Frame> Receiver)
+    {
+        public Queue<Parcel> Waiting { get; } = [];
+    }
+
+    sealed record Parcel(Frame Frame)
+    {
+        public bool IsDue { get; set; }
+    }
+}

@@ -1,0 +1,9 @@
+namespace Ground;
+
+/// <summary>Brings the server's awaits back to the test's queue.</summary>
+sealed class QueueContext(Action<Action> post) : SynchronizationContext
+{
+    public void Post(Action action) => post(() => Inline.Under(this, action));
+
+    public override void Post(SendOrPostCallback call, object? state) => Post(() => call(state));
+}

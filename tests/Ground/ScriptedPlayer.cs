@@ -1,0 +1,135 @@
+using System.Net.WebSockets;
+using System.Text.Json.Nodes;
+using Server;
+using Wire;
+
+namespace Ground;
+
+/// <summary>A player without a client: says what the test tells it to and remembers what it hears. It never reconnects by itself.</summary>
+public sealed class ScriptedPlayer
+{
+    readonly ServerWorld _world;
+    readonly List<Message> _heard = [];
+    readonly Queue<string> _unsent = [];
+    Link? _link;
+    int _nextAck;
+
+    internal ScriptedPlayer(ServerWorld world, FaultyWire wire, string deviceId)
+    {
+        _world = world;
+        Wire = wire;
+        DeviceId = deviceId;
+        string request = Uri.EscapeDataString(new JsonObject { ["deviceId"] = deviceId, ["referralId"] = "" }.ToJsonString());
+        TokenAnswer = Payload.Parse(world.Server.Answer(new("POST", new(world.Address, "/users/createToken"), request)).Body);
+        Id = TokenAnswer.NeedText("id");
+        Token = TokenAnswer.NeedText("accessToken");
+    }
+
+    public event Action<Message>? Hears;
+
+    public string Id { get; }
+
+    /// <summary>What the next handshake presents.</summary>
+    public string Token { get; set; }
+
+    public string DeviceId { get; set; }
+
+    public Payload TokenAnswer { get; }
+
+    public FaultyWire Wire { get; }
+
+    public Link Link => _link ?? throw new InvalidOperationException("The player has not reached the server.");
+
+    /// <summary>The server's own record of this player.</summary>
+    public Account Account => _world.Server.Accounts.Find(Id) ?? throw new InvalidOperationException("The account is gone.");
+
+    public bool IsSignedIn { get; private set; }
+
+    /// <summary>The server's events, oldest first.</summary>
+    public IReadOnlyList<Message> Heard => _heard;
+
+    public IReadOnlyList<Payload> All(string name) => [.. _heard.Where(message => message.Name == name).Select(message => message.Body)];
+
+    public Payload Last(string name) => _heard.FindLast(message => message.Name == name)?.Body
+        ?? throw new InvalidOperationException($"No \"{name}\" among: {string.Join(", ", _heard.Select(message => message.Name))}");
+
+    public void Forget() => _heard.Clear();
+
+    /// <summary>Opens a new connection. An older one is left as it is, but no longer listened to.</summary>
+    public void Connect()
+    {
+        string query = $"EIO=4&transport=websocket&accessToken={Uri.EscapeDataString(Token)}&deviceId={Uri.EscapeDataString(DeviceId)}";
+        Link? link = null;
+        IsSignedIn = false;
+        _link = link = Wire.Open(new($"ws://{_world.Address.Authority}/socket.io/?{query}&deviceOS=android&version=1.0.0"), frame =>
+        {
+            if (link == _link)
+                Receive(frame);
+        });
+        _world.Settle();
+    }
+
+    /// <summary>Sends an event that asks for an acknowledgement; while not signed in, it waits for that.</summary>
+    public void Emit(string name, string json = "{}")
+    {
+        _unsent.Enqueue($"{(int)PacketKind.Event}{_nextAck++}{Json.List([name, json]).ToJsonString()}");
+        Flush();
+        _world.Settle();
+    }
+
+    public void Emit(string name, JsonObject payload) => Emit(name, payload.ToJsonString());
+
+    public void SendFrame(string text)
+    {
+        Link.Carry(Way.ToServer, Link.Text(text));
+        _world.Settle();
+    }
+
+    /// <summary>Leaves with a goodbye.</summary>
+    public void Disconnect()
+    {
+        IsSignedIn = false;
+        Say(PacketKind.Disconnect);
+    }
+
+    public void Cut()
+    {
+        IsSignedIn = false;
+        Link.Cut();
+        _world.Settle();
+    }
+
+    void Say(PacketKind kind) => SendFrame($"{(int)kind}");
+
+    void Flush()
+    {
+        while (IsSignedIn && _unsent.TryDequeue(out string? text))
+            Link.Carry(Way.ToServer, Link.Text(text));
+    }
+
+    void Receive(Frame frame)
+    {
+        if (frame.Type is null or WebSocketMessageType.Close)
+        {
+            IsSignedIn = false;
+            Link.Cut();
+            return;
+        }
+
+        var packet = Packets.Read(frame.Bytes);
+        if (packet.Kind == PacketKind.Open)
+            Say(PacketKind.Connect);
+        else if (packet.Kind == PacketKind.Ping)
+            Say(PacketKind.Pong);
+        else if (packet.Kind == PacketKind.Event)
+            Hear(new(Way.ToClient, packet.Body[0].Text ?? "", packet.Body[1], IsAck: false, _world.Time.GetUtcNow()));
+    }
+
+    void Hear(Message message)
+    {
+        _heard.Add(message);
+        IsSignedIn |= message.Name == "tokenAuthenticated";
+        Flush();
+        Hears?.Invoke(message);
+    }
+}

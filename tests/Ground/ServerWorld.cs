@@ -1,0 +1,147 @@
+using System.Net.WebSockets;
+using Microsoft.Extensions.Time.Testing;
+using Server;
+
+namespace Ground;
+
+/// <summary>The real server on the test's thread, behind a wire in memory and a clock that is moved by hand.</summary>
+public sealed class ServerWorld : IDisposable
+{
+    static readonly TimeSpan Step = TimeSpan.FromMilliseconds(50);
+
+    readonly Queue<Action> _ownQueue = [];
+    readonly QueueContext _context;
+    readonly Database _database;
+    readonly List<Link> _served = [];
+    GameServer? _server;
+    bool _isSettling;
+    int _nextSeed;
+    int _devices;
+
+    /// <summary>A world with a queue of its own, which <see cref="Settle"/> and <see cref="Pass"/> empty.</summary>
+    public ServerWorld(int seed = 1)
+        : this(null, new FakeTimeProvider(new DateTimeOffset(2026, 3, 1, 18, 0, 0, TimeSpan.Zero)), seed)
+    {
+    }
+
+    /// <summary>A world on the client's queue: whoever owns that empties it and moves the clock.</summary>
+    public ServerWorld(Action<Action>? post, FakeTimeProvider time, int seed)
+    {
+        _context = new(post ?? _ownQueue.Enqueue);
+        _database = Database.Open(null, Log.Add);
+        _nextSeed = seed;
+        Time = time;
+        Wire = new(this, seed);
+        Start();
+    }
+
+    public FakeTimeProvider Time { get; }
+
+    public Uri Address { get; } = new("http://127.0.0.1:5080");
+
+    /// <summary>Another object after each start.</summary>
+    public GameServer Server => _server ?? throw new InvalidOperationException("The server is stopped.");
+
+    public bool IsRunning => _server is not null;
+
+    /// <summary>Carries <see cref="Dial"/> and <see cref="Http"/>. Each scripted player has a wire of its own.</summary>
+    public FaultyWire Wire { get; }
+
+    public HttpMessageHandler Http => Wire.Http;
+
+    public List<string> Log { get; } = [];
+
+    /// <summary>What the server's handlers have thrown.</summary>
+    public List<Exception> Faults { get; } = [];
+
+    public Task<WebSocket> Dial(Uri address, CancellationToken stop) => Wire.Dial(address, stop);
+
+    /// <summary>A guest who has a token and is connecting; in a world with its own queue, signed in.</summary>
+    public ScriptedPlayer Join(string? deviceId = null)
+    {
+        _devices++;
+        var player = new ScriptedPlayer(this, new(this, _nextSeed + _devices), deviceId ?? $"scripted-device-{_devices}");
+        player.Connect();
+        return player;
+    }
+
+    public void Start()
+    {
+        if (IsRunning)
+            return;
+        _server = new(new() { Time = Time, Seed = _nextSeed++, Log = Log.Add }, Post, _database);
+        _server.Faulted += Faults.Add;
+    }
+
+    /// <summary>Every connection is lost; only the database stays.</summary>
+    public void Stop()
+    {
+        _server?.Dispose();
+        _server = null;
+        _served.ForEach(link => link.Cut());
+        _served.Clear();
+        Settle();
+    }
+
+    public void Restart()
+    {
+        Stop();
+        Start();
+    }
+
+    /// <summary>Runs the own queue until the wire is quiet. Called from inside a handler it leaves that to the outer call.</summary>
+    public void Settle()
+    {
+        if (_isSettling)
+            return;
+        _isSettling = true;
+        try
+        {
+            while (_ownQueue.TryDequeue(out var work))
+                work();
+        }
+        finally
+        {
+            _isSettling = false;
+        }
+    }
+
+    public void Pass(double seconds)
+    {
+        Settle();
+        for (var left = TimeSpan.FromSeconds(seconds); left > TimeSpan.Zero; left -= Step)
+        {
+            Time.Advance(left < Step ? left : Step);
+            Settle();
+        }
+    }
+
+    public void Dispose()
+    {
+        _server?.Dispose();
+        _server = null;
+        _database.Dispose();
+    }
+
+    internal void Post(Action action) => _context.Post(action);
+
+    internal void After(double seconds, Action action)
+    {
+        if (seconds > 0)
+            Time.CreateTimer(_ => Post(action), null, TimeSpan.FromSeconds(seconds), Timeout.InfiniteTimeSpan);
+        else
+            Post(action);
+    }
+
+    internal void Serve(Link link)
+    {
+        _served.Add(link);
+        Inline.Under(_context, () => _ = ServeAsync(link));
+    }
+
+    async Task ServeAsync(Link link)
+    {
+        using var socket = link.ServerEnd;
+        await Server.ServeAsync(link.Address, socket, CancellationToken.None);
+    }
+}
