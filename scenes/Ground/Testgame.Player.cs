@@ -1,0 +1,94 @@
+using Avalonia;
+using Avalonia.Automation.Peers;
+using Avalonia.Automation.Provider;
+using Avalonia.Controls;
+using Avalonia.Headless;
+using Avalonia.Input;
+using Avalonia.Interactivity;
+using Avalonia.VisualTree;
+
+namespace Scenes;
+
+// What a player sees and does: by the names that a screen reader speaks, and only what is within reach.
+// Names are given in English and looked for in the player's language.
+public sealed partial class Testgame
+{
+    public IReadOnlyList<string> Names() => [.. WithinReach().Select(peer => peer.GetName()).Distinct()];
+
+    public bool Sees(string name) => Named(name).Any();
+
+    public bool CanTap(string name) => Named(name).Any(IsTappable);
+
+    /// <summary>Taps the key with this name, or else the first whose name contains it, and runs one frame.</summary>
+    public void Tap(string name)
+    {
+        var key = Named(name).FirstOrDefault(IsTappable) ?? throw NotThere(name);
+        if (key is IInvokeProvider button)
+            Act(button.Invoke);
+        else if (key is ISelectionItemProvider choice and not ToggleButtonAutomationPeer)
+            Act(choice.Select);
+        else
+            Act(((IToggleProvider)key).Toggle);
+    }
+
+    public void Type(string field, string text)
+    {
+        var box = Named(field).Select(peer => peer.Owner).OfType<TextBox>().FirstOrDefault() ?? throw NotThere(field);
+        box.Focus();
+        Act(() => box.Text = text);
+    }
+
+    public void Press(PhysicalKey key)
+    {
+        ShowWindow();
+        Act(() => Window.KeyPressQwerty(key, RawInputModifiers.None));
+        Window.KeyReleaseQwerty(key, RawInputModifiers.None);
+    }
+
+    /// <summary>Clicks a key that the test holds already. For long runs: it needs no layout.</summary>
+    public void Click(Button key) => Act(() => key.RaiseEvent(new RoutedEventArgs(Button.ClickEvent)));
+
+    public T Find<T>() where T : Visual
+    {
+        ShowWindow();
+        return Window.GetVisualDescendants().OfType<T>().Last();
+    }
+
+    static bool IsTappable(ControlAutomationPeer peer) =>
+        peer is IInvokeProvider or ISelectionItemProvider or IToggleProvider && peer.IsEnabled()
+        && peer.Owner.GetSelfAndVisualAncestors().OfType<InputElement>().All(element => element.IsHitTestVisible);
+
+    static IEnumerable<ControlAutomationPeer> Below(AutomationPeer parent) =>
+        parent.GetChildren().OfType<ControlAutomationPeer>()
+            .Where(peer => peer.Owner is { IsEffectivelyVisible: true })
+            .SelectMany(peer => Below(peer).Prepend(peer));
+
+    void Act(Action action)
+    {
+        using (new ContextScope(_thread))
+            action();
+        Frame();
+    }
+
+    /// <summary>Until somebody looks, the window is not shown, and nothing is laid out or drawn.</summary>
+    void ShowWindow()
+    {
+        if (!Window.IsVisible)
+            Window.Show();
+        Window.UpdateLayout();
+    }
+
+    IEnumerable<ControlAutomationPeer> WithinReach()
+    {
+        ShowWindow();
+        return Below(ControlAutomationPeer.CreatePeerForElement(Window.layers)).Where(peer => peer.GetName() is { Length: > 0 });
+    }
+
+    IEnumerable<ControlAutomationPeer> Named(string name)
+    {
+        name = Words.of(name);
+        return WithinReach().Where(peer => peer.GetName().Contains(name, StringComparison.Ordinal)).OrderBy(peer => peer.GetName() != name);
+    }
+
+    InvalidOperationException NotThere(string name) => new($"\"{name}\" is not within reach. On the screen: {string.Join(" | ", Names())}");
+}

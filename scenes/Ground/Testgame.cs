@@ -1,0 +1,154 @@
+using Avalonia.Threading;
+using Microsoft.Extensions.Time.Testing;
+
+namespace Scenes;
+
+/// <summary>
+/// The real client and the real server on one thread, with the wire in memory and a clock that is moved by hand.
+/// A fault that any step logs fails the test, unless the test takes it with <see cref="TakeFaults"/>.
+/// </summary>
+public sealed partial class Testgame : IDisposable
+{
+    static readonly DateTimeOffset Evening = new(2026, 3, 14, 19, 0, 0, TimeSpan.Zero);
+
+    readonly GameThread _thread = new();
+    readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("zozi-");
+    readonly List<Exception> _faults = [];
+    readonly int _seed;
+    GameLoop? _loop;
+
+    /// <summary>The server runs; the client waits for <see cref="Launch"/>, so that a test can prepare wire and files.</summary>
+    public Testgame(int seed = 1)
+    {
+        _seed = seed;
+        Log.Output = TextWriter.Null;
+        Log.Faulted += _faults.Add;
+        using var scope = new ContextScope(_thread);
+        World = new ServerWorld(_thread.Post, Time, seed);
+    }
+
+    /// <summary>The language in which a client without a stored choice starts. Scenes are drawn in both.</summary>
+    public static Language FirstLanguage { get; set; }
+
+    public FakeTimeProvider Time { get; } = new(Evening);
+
+    public ServerWorld World { get; }
+
+    public GameWindow Window { get; private set; } = null!;
+
+    public NotingSpeaker Speaker { get; } = new();
+
+    public string Folder => _folder.FullName;
+
+    public double FrameSeconds { get; set; } = .05;
+
+    /// <summary>A client at its very first start.</summary>
+    public static Testgame Launched(int seed = 1) => new Testgame(seed).Launch();
+
+    /// <summary>Starts the program. After <see cref="Kill"/> it finds its files as it left them.</summary>
+    public Testgame Launch(Action<Preferences>? prepare = null)
+    {
+        using var scope = new ContextScope(_thread);
+        _loop = new GameLoop(_thread, Time) { KeepsWorkOnItsThread = true };
+        Device.Open(new(new DataFolder(Folder)) { Chance = new(_seed), Speaker = Speaker, Http = World.Http, Dial = World.Dial });
+        if (!Device.Preferences.Has(Words.preference))
+            Device.Preferences.SetInt(Words.preference, (int)FirstLanguage);
+        prepare?.Invoke(Device.Preferences);
+        Window = new GameWindow();
+        Client.start(Window, new(Task.FromResult(World.Address.ToString())));
+        Frame();
+        return this;
+    }
+
+    /// <summary>Ends the program without a farewell to the server.</summary>
+    public void Kill()
+    {
+        using var scope = new ContextScope(_thread);
+        World.Wire.Cut();
+        _loop?.Dispose();
+        _loop = null;
+        Window?.Close();
+        _thread.Settle();
+    }
+
+    /// <summary>Runs frames; nobody waits.</summary>
+    public void Pass(double seconds)
+    {
+        for (double left = Math.Round(seconds / FrameSeconds); left > 0; left--)
+            Frame();
+    }
+
+    /// <summary>Runs frames until something has happened, and returns how many seconds that took.</summary>
+    public double PassUntil(Func<bool> hasHappened, double atMost = 30, [System.Runtime.CompilerServices.CallerArgumentExpression(nameof(hasHappened))] string what = "")
+    {
+        double passed = 0;
+        for (; !hasHappened(); passed += FrameSeconds)
+        {
+            if (passed > atMost)
+                throw new TimeoutException($"Not within {atMost} s: {what}\nOn the screen: {string.Join(" | ", Names())}\n{string.Join("\n", _faults)}");
+            Frame();
+        }
+
+        return passed;
+    }
+
+    /// <summary>The computer sleeps: the server's time goes on, and the client gets no frame.</summary>
+    public void Sleep(double seconds)
+    {
+        World.Wire.Cut();
+        for (double left = seconds; left > 0; left -= FrameSeconds)
+            MoveClock();
+        Frame();
+    }
+
+    public IReadOnlyList<Exception> TakeFaults()
+    {
+        var faults = _faults.ToList();
+        _faults.Clear();
+        return faults;
+    }
+
+    public void Dispose()
+    {
+        Kill();
+        World.Dispose();
+        Dispatcher.UIThread.RunJobs();
+        Log.Faulted -= _faults.Add;
+        _folder.Delete(recursive: true);
+        if (_faults.Concat(World.Faults).ToList() is [_, ..] faults)
+            throw new AggregateException("Steps failed while the game ran.", faults.DistinctBy(fault => fault.StackTrace));
+    }
+
+    void Frame()
+    {
+        MoveClock();
+        using var scope = new ContextScope(_thread);
+        _loop?.Step();
+        _thread.Settle();
+    }
+
+    void MoveClock()
+    {
+        using var scope = new ContextScope(_thread);
+        _thread.Settle();
+        Time.Advance(TimeSpan.FromSeconds(FrameSeconds));
+        _thread.Settle();
+    }
+}
+
+/// <summary>Keeps a list of what was played instead of playing it.</summary>
+public sealed class NotingSpeaker : ISpeaker
+{
+    public List<Clip> Played { get; } = [];
+
+    public HashSet<Clip> Looping { get; } = [];
+
+    public void Play(Clip clip, float gain = 1, bool loops = false)
+    {
+        Played.Add(clip);
+        if (loops)
+            Looping.Add(clip);
+    }
+
+    public void Stop(Clip clip) => Looping.Remove(clip);
+}

@@ -1,0 +1,29 @@
+namespace Game;
+
+/// <summary>What the program's start tells the client.</summary>
+/// <param name="serverAddress">The game server's base address. The local server is still starting while the window opens.</param>
+public sealed record Clientsettings(Task<string> serverAddress);
+
+/// <summary>The client as a whole: what it is started with, and the order in which it comes to life.</summary>
+public static class Client
+{
+    public static Clientsettings settings { get; private set; } = null!;
+
+    public static GameWindow window { get; private set; } = null!;
+
+    /// <summary>Needs the frame loop and the device.</summary>
+    public static void start(GameWindow gameWindow, Clientsettings clientsettings)
+    {
+        (window, settings) = (gameWindow, clientsettings);
+        Words.showIn(Device.Preferences.GetInt(Words.preference) == 1 ? Language.arabic : Language.english);
+        Sounds.sounds = GameLoop.AddForRun(new Sounds());
+        Genericbanner.banner = GameLoop.AddForRun(new Genericbanner());
+        createManagers();
+        Scenemanager.openAtOnce(Scene.lobby);
+    }
+
+    /// <summary>The managers of the signed-in player. They outlive scenes, and a restart in place makes them anew.</summary>
+    public static void createManagers()
+    {
+    }
+}

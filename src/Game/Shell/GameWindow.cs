@@ -1,0 +1,45 @@
+using Avalonia.Controls;
+using Avalonia.Input;
+using Avalonia.Media;
+using Avalonia.Media.Imaging;
+
+namespace Game;
+
+/// <summary>The page in the shape of a phone, in a window of any size.</summary>
+public sealed class GameWindow : Window
+{
+    public GameWindow()
+    {
+        Title = "Zozi Nuzo";
+        (Width, Height) = (Layers.PageWidth, Layers.PageHeight);
+        (MinWidth, MinHeight) = (Width / 2, Height / 2);
+        Background = Fill.Solid("#12053A");
+        Content = new Viewbox { Stretch = Stretch.Uniform, Child = layers };
+
+        // Pictures flicker without it when they are small and moving.
+        RenderOptions.SetBitmapInterpolationMode(this, BitmapInterpolationMode.HighQuality);
+    }
+
+    public Layers layers { get; } = new();
+
+    protected override Type StyleKeyOverride => typeof(Window);
+
+    /// <summary>Steps the loop before each frame is drawn, from now until the window closes.</summary>
+    public void drive(Action step)
+    {
+        void frame(TimeSpan _)
+        {
+            Log.Guard(step);
+            RequestAnimationFrame(frame);
+        }
+
+        RequestAnimationFrame(frame);
+    }
+
+    protected override void OnKeyDown(KeyEventArgs e)
+    {
+        base.OnKeyDown(e);
+        if (e is { Key: Avalonia.Input.Key.Escape, Handled: false })
+            Log.Guard(layers.Escape);
+    }
+}

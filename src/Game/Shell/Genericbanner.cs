@@ -1,0 +1,39 @@
+using Avalonia;
+using Avalonia.Controls;
+using Avalonia.Layout;
+
+namespace Game;
+
+/// <summary>The one place for a short message, in every scene. A new message replaces the old one and gets its full time.</summary>
+public sealed class Genericbanner : Component
+{
+    const double usualSeconds = 3;
+
+    public static Genericbanner banner = null!;
+
+    readonly PanelAnimManager<ContentControl> panel;
+    Routine? hiding;
+
+    public Genericbanner() => panel = new(this, Level.Banner, () => new ContentControl
+    {
+        Classes = { "toast" },
+        Margin = new Thickness(12, 96, 12, 0),
+        VerticalAlignment = VerticalAlignment.Top,
+    });
+
+    /// <summary>Shows the message, in the player's language where the word list has it.</summary>
+    public void hideNotificationBanner(string message, double seconds = usualSeconds, string picture = "speech")
+    {
+        panel.view.say(ContentControl.ContentProperty, () => Words.of(message));
+        Shows.SetPicture(panel.view, Art.Picture(picture));
+        panel.open();
+        hiding?.Stop();
+        hiding = After(seconds, panel.close);
+    }
+
+    protected override void Update(float seconds)
+    {
+        if (!panel.isOpen && Log.TakeTrouble() is { } sentence)
+            hideNotificationBanner(sentence, 2 * usualSeconds);
+    }
+}

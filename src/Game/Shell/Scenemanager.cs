@@ -1,0 +1,45 @@
+namespace Game;
+
+public enum Scene
+{
+    lobby,
+    board,
+    tutorial,
+}
+
+/// <summary>Which scene is up, and what each consists of. A scene's components, with their views and routines, end with it.</summary>
+public static class Scenemanager
+{
+    public static Scene active { get; private set; }
+
+    public static bool inLobby => active == Scene.lobby;
+
+    public static bool onBoard => active == Scene.board;
+
+    /// <summary>The change happens at the end of the frame.</summary>
+    public static void load(Scene scene) => GameLoop.Current.ChangeScene(() => openAtOnce(scene));
+
+    internal static void openAtOnce(Scene scene)
+    {
+        active = scene;
+        Action build = scene switch
+        {
+            Scene.lobby => buildLobby,
+            Scene.board => buildBoard,
+            _ => buildTutorial,
+        };
+        build();
+    }
+
+    static void buildLobby()
+    {
+    }
+
+    static void buildBoard()
+    {
+    }
+
+    static void buildTutorial()
+    {
+    }
+}

@@ -1,0 +1,76 @@
+namespace Game;
+
+/// <summary>Every effect and the music, behind the two switches of the settings.</summary>
+public sealed class Sounds : Component
+{
+    const float othersTurnGain = .4f;
+
+    public static Sounds sounds = null!;
+
+    // The names are stored ones: "music" governs the effects and "volume" the music, and 0 means on.
+    static bool effectsAreOn => Device.Preferences.GetInt("music") == 0;
+
+    static bool musicIsOn => Device.Preferences.GetInt("volume") == 0;
+
+    public void playButtonClickSound() => play(Clip.Tap);
+
+    public void playBGMusic()
+    {
+        stopBGMusic();
+        if (musicIsOn)
+            Device.Speaker.Play(Clip.Tune, loops: true);
+    }
+
+    public void stopBGMusic() => Device.Speaker.Stop(Clip.Tune);
+
+    public void diceRollSound() => play(Clip.Dice);
+
+    /// <summary>The steps of one walk, counted from 0, climb a scale.</summary>
+    public void playpawnmoveSound(int step) => play(Clip.Step1 + Math.Clamp(step, 0, Clip.Step6 - Clip.Step1));
+
+    public void playturnSound(bool isOwnSeat) => play(Clip.Turn, isOwnSeat ? 1 : othersTurnGain);
+
+    public void playpawnhomeenterSound() => play(Clip.Home);
+
+    public void playpawnkillSound() => play(Clip.Capture);
+
+    public void playStarSound() => play(Clip.Star);
+
+    public void playBlitzSound() => play(Clip.Arrow);
+
+    public void playUndoSound() => play(Clip.Undo);
+
+    public void playAutioOnSound() => play(Clip.Warning);
+
+    public void stopAutioOnSound() => Device.Speaker.Stop(Clip.Warning);
+
+    public void playrowdcheeringSound() => play(Clip.Cheer);
+
+    public void stopcrowdcheeringSound() => Device.Speaker.Stop(Clip.Cheer);
+
+    public void playUserLeftSound() => play(Clip.Left);
+
+    public void playgenericNotificationSound() => play(Clip.Notice);
+
+    public void playEmojiSound() => play(Clip.Pop);
+
+    public void playGiftSound(Clip sound) => play(sound);
+
+    public void playMessageSound() => play(Clip.Message);
+
+    public void playCoinsCollectionSound() => play(Clip.Coins);
+
+    public void stopCoinsCollectionSound() => Device.Speaker.Stop(Clip.Coins);
+
+    public void stopAllSounds()
+    {
+        foreach (var clip in Enum.GetValues<Clip>())
+            Device.Speaker.Stop(clip);
+    }
+
+    static void play(Clip clip, float gain = 1)
+    {
+        if (effectsAreOn)
+            Device.Speaker.Play(clip, gain);
+    }
+}
