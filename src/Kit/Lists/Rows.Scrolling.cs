@@ -1,0 +1,70 @@
+using Avalonia;
+using Avalonia.Controls;
+
+namespace Kit;
+
+public partial class Rows
+{
+    /// <summary>So near to an end counts as being there.</summary>
+    const double Near = 24;
+
+    bool _isAtEnd = true;
+
+    /// <summary>The reader has scrolled to the last row: time for the next page.</summary>
+    public event Action? EndReached;
+
+    /// <summary>The reader has scrolled to the first row: time for older messages.</summary>
+    public event Action? StartReached;
+
+    public void ScrollTo(int item)
+    {
+        UpdateLayout();
+        _list.ScrollIntoView(item / Math.Max(1, Columns));
+    }
+
+    public void ScrollToEnd()
+    {
+        _isAtEnd = true;
+        _view.ScrollToEnd();
+    }
+
+    /// <summary>Adds rows in front. The row that was at the top of the view stays where it is.</summary>
+    public void Prepend<T>(IEnumerable<T> items, Func<T, Control> build)
+    {
+        var lines = LinesOf(items, build);
+        var top = _list.GetRealizedContainers().Where(row => HeightOf(row) + row.Bounds.Height > 0).MinBy(HeightOf);
+        (int index, double height) = top is null ? (-1, 0) : (_list.IndexFromContainer(top), HeightOf(top));
+        _lines.InsertRange(0, lines);
+        OnFilled();
+        if (index < 0 || (StaysAtEnd && _isAtEnd))
+            return;
+
+        UpdateLayout();
+        _list.ScrollIntoView(index + lines.Count);
+        UpdateLayout();
+        if (_list.ContainerFromIndex(index + lines.Count) is { } same)
+            _view.Offset += new Vector(0, HeightOf(same) - height);
+    }
+
+    double HeightOf(Control row) => row.TranslatePoint(default, _view)?.Y ?? 0;
+
+    void OnScrolled(object? sender, ScrollChangedEventArgs e)
+    {
+        double left = _view.Extent.Height - _view.Viewport.Height - _view.Offset.Y;
+        bool hasGrown = e.ExtentDelta.Y != 0 || e.ViewportDelta.Y != 0;
+
+        // Rows not yet built are only guessed at, so the extent also changes when the reader scrolls up.
+        bool hasLeftTheEnd = e.OffsetDelta.Y < Math.Min(0, e.ExtentDelta.Y - e.ViewportDelta.Y) - 1;
+        if (StaysAtEnd && _isAtEnd && hasGrown && !hasLeftTheEnd)
+        {
+            _view.ScrollToEnd();
+            return;
+        }
+
+        _isAtEnd = left <= Near;
+        if (e.OffsetDelta.Y > 0 && _isAtEnd)
+            EndReached?.Invoke();
+        else if (e.OffsetDelta.Y < 0 && _view.Offset.Y <= Near)
+            StartReached?.Invoke();
+    }
+}

@@ -1,0 +1,25 @@
+using Avalonia;
+using Avalonia.Controls.Primitives;
+using Avalonia.Interactivity;
+
+namespace Kit;
+
+/// <summary>The head of a room: back key, title, and its content at the far end.</summary>
+public class Head : Widget
+{
+    public static readonly StyledProperty<string?> TitleProperty = AvaloniaProperty.Register<Head, string?>(nameof(Title));
+
+    public event EventHandler<RoutedEventArgs>? Back;
+
+    public string? Title
+    {
+        get => GetValue(TitleProperty);
+        set => SetValue(TitleProperty, value);
+    }
+
+    protected override void OnApplyTemplate(TemplateAppliedEventArgs e)
+    {
+        base.OnApplyTemplate(e);
+        OnTap(e, "PART_BackKey", tap => Back?.Invoke(this, tap));
+    }
+}

@@ -1,0 +1,52 @@
+using Avalonia;
+using Avalonia.Controls;
+using Avalonia.Media;
+using Avalonia.VisualTree;
+
+namespace Kit;
+
+/// <summary>Keeps what a control draws as a picture, at the scale of its window, so that it stays sharp when that is enlarged.</summary>
+public static class Sharp
+{
+    public static readonly AttachedProperty<bool> IsCachedProperty = AvaloniaProperty.RegisterAttached<Control, bool>("IsCached", typeof(Sharp));
+
+    static readonly Size Page = new(540, 960);
+
+    static readonly AttachedProperty<bool> IsFollowedProperty = AvaloniaProperty.RegisterAttached<TopLevel, bool>("IsFollowed", typeof(Sharp));
+
+    static Sharp() => IsCachedProperty.Changed.AddClassHandler<Control>((control, _) => Apply(control));
+
+    public static bool GetIsCached(Control control) => control.GetValue(IsCachedProperty);
+
+    public static void SetIsCached(Control control, bool isCached) => control.SetValue(IsCachedProperty, isCached);
+
+    /// <summary>How much larger than designed the page is shown in a window.</summary>
+    public static double ScaleOf(TopLevel window) =>
+        Math.Max(.25, Math.Min(window.ClientSize.Width / Page.Width, window.ClientSize.Height / Page.Height));
+
+    static void Apply(Control control)
+    {
+        control.AttachedToVisualTree -= OnAttached;
+        control.CacheMode = GetIsCached(control) ? new BitmapCache() : null;
+        if (!GetIsCached(control))
+            return;
+
+        control.AttachedToVisualTree += OnAttached;
+        Fit(control);
+    }
+
+    static void OnAttached(object? control, VisualTreeAttachmentEventArgs e) => Fit((Control)control!);
+
+    static void Fit(Control control)
+    {
+        if (TopLevel.GetTopLevel(control) is not { } window || control.CacheMode is not BitmapCache cache)
+            return;
+
+        cache.RenderAtScale = ScaleOf(window);
+        if (window.GetValue(IsFollowedProperty))
+            return;
+
+        window.SetValue(IsFollowedProperty, true);
+        window.SizeChanged += (_, _) => window.GetVisualDescendants().OfType<Control>().Where(GetIsCached).ToList().ForEach(Fit);
+    }
+}

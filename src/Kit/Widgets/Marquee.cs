@@ -1,0 +1,50 @@
+using Avalonia;
+using Avalonia.Controls;
+using Avalonia.Controls.Primitives;
+using Avalonia.Interactivity;
+using Avalonia.Media;
+
+namespace Kit;
+
+/// <summary>A strip with one text that moves through it in the direction of reading. Without text it is not seen.</summary>
+public class Marquee : Widget
+{
+    const double UnitsPerSecond = 70;
+
+    readonly TranslateTransform _shift = new();
+    Control? _words;
+    double _gone;
+
+    public Marquee() => Idle.WhileSeen(this, Move);
+
+    /// <summary>The text has gone through once.</summary>
+    public event EventHandler<RoutedEventArgs>? Passed;
+
+    protected override void OnApplyTemplate(TemplateAppliedEventArgs e)
+    {
+        base.OnApplyTemplate(e);
+        _words = e.NameScope.Find<Control>("PART_Runner");
+        _words?.RenderTransform = _shift;
+    }
+
+    protected override void OnPropertyChanged(AvaloniaPropertyChangedEventArgs change)
+    {
+        base.OnPropertyChanged(change);
+        if (change.Property == TextProperty)
+            _gone = 0;
+    }
+
+    void Move(double seconds)
+    {
+        if (_words?.Parent is not Control lane || string.IsNullOrEmpty(Text))
+            return;
+
+        _gone += seconds * UnitsPerSecond;
+        _shift.X = lane.Bounds.Width - _gone;
+        if (_shift.X >= -_words.Bounds.Width)
+            return;
+
+        _gone = 0;
+        Passed?.Invoke(this, new RoutedEventArgs());
+    }
+}

@@ -1,0 +1,28 @@
+using Avalonia.Automation;
+using Avalonia.Automation.Peers;
+using Avalonia.Controls;
+using Avalonia.VisualTree;
+
+namespace Kit;
+
+/// <summary>Screen readers keep the names they have heard, so they are told of each new one.</summary>
+static class Spoken
+{
+    public static void FollowChanges()
+    {
+        AutomationProperties.NameProperty.Changed.AddClassHandler<Control>((control, _) => Rename(control));
+        ToolTip.TipProperty.Changed.AddClassHandler<Key>((key, _) => Rename(key));
+        ContentControl.ContentProperty.Changed.AddClassHandler<Button>((button, _) => Rename(button));
+        TextBlock.TextProperty.Changed.AddClassHandler<TextBlock>((text, _) =>
+        {
+            Rename(text);
+            Rename(text.FindAncestorOfType<Key>());
+        });
+    }
+
+    static void Rename(Control? control)
+    {
+        if (control is not null && ControlAutomationPeer.FromElement(control) is { } peer)
+            peer.RaisePropertyChangedEvent(AutomationElementIdentifiers.NameProperty, null, peer.GetName());
+    }
+}

@@ -1,0 +1,34 @@
+using Avalonia;
+using Avalonia.Controls;
+using Avalonia.Controls.Primitives;
+using Avalonia.Interactivity;
+using Avalonia.Media;
+
+namespace Kit;
+
+/// <summary>What most widgets have: a picture, words, and keys in their template that tell of a tap.</summary>
+public abstract class Widget : ContentControl
+{
+    public static readonly StyledProperty<IImage?> PictureProperty = Shows.PictureProperty.AddOwner<Widget>();
+
+    public static readonly StyledProperty<string?> TextProperty = AvaloniaProperty.Register<Widget, string?>(nameof(Text));
+
+    public IImage? Picture
+    {
+        get => GetValue(PictureProperty);
+        set => SetValue(PictureProperty, value);
+    }
+
+    public string? Text
+    {
+        get => GetValue(TextProperty);
+        set => SetValue(TextProperty, value);
+    }
+
+    /// <summary>Calls <paramref name="tapped"/> for each tap on a key of the template.</summary>
+    protected static void OnTap(TemplateAppliedEventArgs template, string key, Action<RoutedEventArgs> tapped)
+    {
+        if (template.NameScope.Find<Button>(key) is { } button)
+            button.Click += (_, tap) => tapped(tap);
+    }
+}
