@@ -6,6 +6,7 @@ using Avalonia.Controls;
 using Avalonia.Controls.Primitives;
 using Avalonia.Controls.Templates;
 using Avalonia.Layout;
+using Engine;
 
 namespace Kit;
 
@@ -151,7 +152,7 @@ public partial class Rows : Panel
         }
         catch (Exception fault)
         {
-            Faults.Report(fault);
+            Log.Fault(fault);
         }
 
         return cells;

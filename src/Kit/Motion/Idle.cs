@@ -58,7 +58,7 @@ public static class Idle
         {
             int own = ++stay;
             double gone = 0;
-            GameLoop.Run(seconds =>
+            Frames.Each(seconds =>
             {
                 gone += seconds;
                 if (own != stay || gone < 1 / (PicturesPerSecond + 1))

@@ -41,7 +41,7 @@ public static class Motion
         var done = new TaskCompletionSource();
         double gone = 0;
         show(0);
-        GameLoop.Run(step =>
+        Frames.Each(step =>
         {
             gone += step;
             try

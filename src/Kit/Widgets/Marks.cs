@@ -43,4 +43,4 @@ public class Amount : Widget;
 public class Nothing : Widget;
 
 /// <summary>The hand that points at what to tap next. Its fingertip is at the middle of its upper edge.</summary>
-public class Hand : Widget;
+public class PointingHand : Widget;
