@@ -30,6 +30,7 @@ public sealed class GameServer : IDisposable
         Voice = new FrameLine(this);
         _lines = new() { ["/socket.io"] = Main, ["/club/socket.io"] = Club, ["/chat"] = Chat, ["/voice"] = Voice };
         Profiles = new Profiles(this);
+        Commands = new Commands(this);
         AddFeatures();
     }
 
@@ -53,6 +54,8 @@ public sealed class GameServer : IDisposable
     public Residents Residents { get; }
 
     public Profiles Profiles { get; }
+
+    public Commands Commands { get; }
 
     public Routes Web { get; } = new();
 
@@ -118,6 +121,12 @@ public sealed class GameServer : IDisposable
     void AddFeatures()
     {
         _features.Add(new SignIn(this));
+        _features.Add(new AccountDeletion(this));
+        _features.Add(new Avatars(this));
+        _features.Add(new RulesSnapshot(this));
+        _features.Add(new Deployment(this));
+        _features.Add(new ClosedOffers(this));
+        _features.Add(new ProblemReports(this));
     }
 
     ILine? LineAt(Uri address) => _lines.GetValueOrDefault(address.AbsolutePath.TrimEnd('/'));

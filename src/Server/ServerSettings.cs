@@ -10,5 +10,8 @@ public sealed record ServerSettings
     /// <summary>Where accounts and reports are kept; without one they live in memory.</summary>
     public string? DataFolder { get; init; }
 
+    /// <summary>"user:password" that problem reports must bring; without it anybody may add one. Nobody can read them over HTTP.</summary>
+    public string? ReportsLogin { get; init; }
+
     public Action<string> Log { get; init; } = Console.Error.WriteLine;
 }

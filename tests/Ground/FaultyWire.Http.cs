@@ -47,7 +47,8 @@ public sealed partial class FaultyWire
         protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken stop)
         {
             using var body = new StreamReader(request.Content?.ReadAsStream(stop) ?? Stream.Null);
-            return wire.Request(new(request.Method.Method, request.RequestUri!, body.ReadToEnd()), stop);
+            string authorization = request.Headers.Authorization?.ToString() ?? "";
+            return wire.Request(new(request.Method.Method, request.RequestUri!, body.ReadToEnd(), authorization), stop);
         }
     }
 }

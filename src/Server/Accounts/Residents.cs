@@ -8,20 +8,32 @@ public sealed class Residents
     const int HighestLevel = 34;
     const int EveryNthIsMember = 3;
 
-    static readonly (string Name, int CountryId)[] Women =
+    static readonly Person[] Women =
     [
-        ("Layla", 3), ("Noor", 5), ("Salma", 4), ("Yasmin", 58), ("Hana", 25), ("Amira", 22), ("Zainab", 6), ("Ayesha", 0),
-        ("Priya", 1), ("Nusrat", 2), ("Mariam", 16), ("Dana", 19), ("Elif", 21), ("Sara", 27), ("Lina", 9), ("Reem", 17),
-        ("Siti", 14), ("Amina", 41), ("Chloe", 8), ("Mia", 10), ("Sofia", 33), ("Farah", 15), ("Huda", 29), ("Rania", 51),
-        ("Anika", 1), ("Mahnoor", 0), ("Jana", 3), ("Emma", 11), ("Luana", 18), ("Dalia", 4),
+        new("Layla", 3, "scarf-light"), new("Noor", 5, "woman-tan"), new("Salma", 4, "curls-light"),
+        new("Yasmin", 58, "woman-light"), new("Hana", 25, "girl-light"), new("Amira", 22, "scarf-tan"),
+        new("Zainab", 6, "scarf-pale"), new("Ayesha", 0, "woman-tan"), new("Priya", 1, "woman-dark"),
+        new("Nusrat", 2, "scarf-tan"), new("Mariam", 16, "scarf-light"), new("Dana", 19, "curls-tan"),
+        new("Elif", 21, "woman-pale"), new("Sara", 27, "girl-tan"), new("Lina", 9, "curls-light"),
+        new("Reem", 17, "scarf-dark"), new("Siti", 14, "scarf-light"), new("Amina", 41, "curls-dark"),
+        new("Chloe", 8, "blonde-pale"), new("Mia", 10, "blonde-light"), new("Sofia", 33, "woman-light"),
+        new("Farah", 15, "scarf-tan"), new("Huda", 29, "grandmother-light"), new("Rania", 51, "curls-pale"),
+        new("Anika", 1, "girl-dark"), new("Mahnoor", 0, "woman-tan"), new("Jana", 3, "girl-pale"),
+        new("Emma", 11, "redhead-pale"), new("Luana", 18, "curls-tan"), new("Dalia", 4, "grandmother-tan"),
     ];
 
-    static readonly (string Name, int CountryId)[] Men =
+    static readonly Person[] Men =
     [
-        ("Omar", 4), ("Khalid", 3), ("Yusuf", 22), ("Tariq", 5), ("Bilal", 0), ("Karim", 58), ("Hassan", 6), ("Arjun", 1),
-        ("Rafi", 2), ("Sami", 25), ("Faisal", 19), ("Emre", 21), ("Zaid", 27), ("Nabil", 9), ("Salim", 17), ("Budi", 14),
-        ("Idris", 28), ("Lucas", 18), ("Jonas", 10), ("Mateo", 46), ("Hamza", 0), ("Majid", 16), ("Adam", 24), ("Rohan", 12),
-        ("Moussa", 35), ("Walid", 23), ("Nasser", 3), ("Ethan", 7), ("Marco", 31), ("Mostafa", 4),
+        new("Omar", 4, "beard-tan"), new("Khalid", 3, "beard-light"), new("Yusuf", 22, "man-tan"),
+        new("Tariq", 5, "man-light"), new("Bilal", 0, "beard-dark"), new("Karim", 58, "youth-light"),
+        new("Hassan", 6, "turban-tan"), new("Arjun", 1, "turban-dark"), new("Rafi", 2, "man-dark"),
+        new("Sami", 25, "youth-tan"), new("Faisal", 19, "beard-pale"), new("Emre", 21, "man-pale"),
+        new("Zaid", 27, "boy-light"), new("Nabil", 9, "youth-pale"), new("Salim", 17, "turban-light"),
+        new("Budi", 14, "boy-tan"), new("Idris", 28, "man-dark"), new("Lucas", 18, "youth-dark"),
+        new("Jonas", 10, "man-pale"), new("Mateo", 46, "beard-light"), new("Hamza", 0, "boy-dark"),
+        new("Majid", 16, "grandfather-light"), new("Adam", 24, "boy-pale"), new("Rohan", 12, "man-tan"),
+        new("Moussa", 35, "youth-dark"), new("Walid", 23, "beard-tan"), new("Nasser", 3, "grandfather-tan"),
+        new("Ethan", 7, "youth-pale"), new("Marco", 31, "grandfather-pale"), new("Mostafa", 4, "man-light"),
     ];
 
     readonly Random _chance;
@@ -31,8 +43,8 @@ public sealed class Residents
         _chance = server.Chance;
         All =
         [
-            .. Women.Select((woman, index) => Make(2 * index, woman.Name, woman.CountryId, Female)),
-            .. Men.Select((man, index) => Make(2 * index + 1, man.Name, man.CountryId, Male)),
+            .. Women.Select((woman, index) => Make(2 * index, woman, Female)),
+            .. Men.Select((man, index) => Make(2 * index + 1, man, Male)),
         ];
     }
 
@@ -46,18 +58,18 @@ public sealed class Residents
         return [.. suitable.Take(count)];
     }
 
-    static Account Make(int number, string name, int countryId, int gender)
+    static Account Make(int number, Person person, int gender)
     {
-        var life = new Random(number * number + countryId);
+        var life = new Random(number * number + person.CountryId);
         int level = life.Next(1, HighestLevel + 1);
         var resident = new Account
         {
             Id = $"{number + 1:x24}",
-            Username = name,
-            Name = name,
+            Username = person.Name,
+            Name = person.Name,
             IsResident = true,
-            Picture = $"/avatars/{number + 1}.txt",
-            CountryId = countryId,
+            Picture = Avatars.TextPath(person.Head),
+            CountryId = person.CountryId,
             Gender = gender,
             Coins = life.Next(120, 400) * 1000L + level * 12_500,
             Diamonds = life.Next(20, 60 + level * 12),
@@ -85,4 +97,6 @@ public sealed class Residents
             WinStreak = Math.Min(won, life.Next(4)),
         };
     }
+
+    sealed record Person(string Name, int CountryId, string Head);
 }

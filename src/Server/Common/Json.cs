@@ -12,4 +12,7 @@ public static class Json
     public static JsonArray List(IEnumerable<int> numbers) => List(numbers, number => number);
 
     public static JsonArray List(IEnumerable<string> texts) => List(texts, text => text);
+
+    public static JsonObject Object(IEnumerable<string> keys, Func<string, JsonNode?> value) =>
+        new(keys.Select(key => KeyValuePair.Create(key, value(key))));
 }

@@ -68,6 +68,21 @@ public sealed class LocalHost : IAsyncDisposable, IHttpApplication<HttpContext>
         return await _loop.RunAsync(() => question(server)).ConfigureAwait(false);
     }
 
+    /// <summary>Obeys typed lines until "quit". Where there is no keyboard it lasts until the host is disposed.</summary>
+    public async Task RunConsoleAsync(TextReader input, TextWriter output)
+    {
+        output.WriteLine("Type \"help\" for the commands, \"quit\" to end.");
+        while (await Task.Run(input.ReadLine).ConfigureAwait(false) is { } line)
+        {
+            if (line.Trim() == "quit")
+                return;
+            if (line.Trim() != "")
+                output.WriteLine(await AskAsync(server => new TypedCommands(server).Obey(line)).ConfigureAwait(false));
+        }
+
+        await Task.Delay(Timeout.Infinite, _stopping.Token).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
+    }
+
     public async ValueTask DisposeAsync()
     {
         if (_stopping.IsCancellationRequested)
@@ -107,8 +122,9 @@ public sealed class LocalHost : IAsyncDisposable, IHttpApplication<HttpContext>
             return;
         }
 
-        using var body = new StreamReader(context.Request.Body);
-        var call = new WebCall(context.Request.Method, address, await body.ReadToEndAsync(context.RequestAborted));
+        using var reader = new StreamReader(context.Request.Body);
+        string body = await reader.ReadToEndAsync(context.RequestAborted);
+        var call = new WebCall(context.Request.Method, address, body, context.Request.Headers.Authorization.ToString());
         var answer = await _loop.RunAsync(() => server.Answer(call));
         context.Response.StatusCode = answer.Status;
         context.Response.ContentType = answer.ContentType;

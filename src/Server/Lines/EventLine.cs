@@ -7,7 +7,7 @@ namespace Server;
 /// <summary>A Socket.IO line: checks the token, keeps one session for each account and hands events to the features.</summary>
 public sealed class EventLine(GameServer server) : ILine
 {
-    const double SecondsForRejectedToLeave = 5;
+    const double SecondsToLeave = 5;
 
     readonly Dictionary<string, List<Action<Session, Payload>>> _handlers = [];
     readonly Dictionary<string, Session> _sessions = [];
@@ -63,6 +63,13 @@ public sealed class EventLine(GameServer server) : ILine
         Leave(session);
     }
 
+    /// <summary>Ends the session now, and leaves the client a moment to hang up by itself without seeing a lost connection.</summary>
+    public void Dismiss(Session session)
+    {
+        CloseSoon(session.Peer);
+        Leave(session);
+    }
+
     async Task ILine.ServeAsync(Uri address, WebSocket socket, CancellationToken stop)
     {
         var peer = new SocketIoPeer(socket, server.Time);
@@ -70,6 +77,8 @@ public sealed class EventLine(GameServer server) : ILine
         await peer.RunAsync(() => Post(() => session = Admit(address, peer)), packet => Post(() => Handle(session, packet)), stop);
         Post(() => Leave(session));
     }
+
+    void CloseSoon(SocketIoPeer peer) => server.After(SecondsToLeave, () => peer.Close(withGoodbye: false));
 
     void Post(Action step) => server.Post(() =>
     {
@@ -84,7 +93,7 @@ public sealed class EventLine(GameServer server) : ILine
         if (server.Tokens.Owner(address.Parameter("accessToken")) is not { } account)
         {
             peer.Emit("tokenRejected", []);
-            server.After(SecondsForRejectedToLeave, () => peer.Close(withGoodbye: false));
+            CloseSoon(peer);
             return null;
         }
 

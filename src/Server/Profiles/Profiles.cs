@@ -14,7 +14,7 @@ public sealed class Profiles
     internal Profiles(GameServer server)
     {
         _server = server;
-        server.Main.On("loadLobby", (session, _) => SendOwn(session.Account));
+        server.Main.On("loadLobby", (session, request) => session.Send("profileSent", Own(session, request["fields"].Text ?? "")));
         server.Main.On("sendProfile", SendAsked);
     }
 
@@ -24,9 +24,23 @@ public sealed class Profiles
     {
         string id = request["id"].Text ?? "";
         if (id is "" or UnknownOwnId || id == session.Account.Id)
-            SendOwn(session.Account);
+            session.Send("profileSent", Own(session, request["fields"].Text ?? ""));
         else if (_server.Accounts.Find(id) is { } other)
             session.Send("profileSent", Card(other, session));
+        else
+            session.ShowError("This player is no longer here.");
+    }
+
+    /// <summary>
+    /// A client reads a meaning into missing keys (no country, no membership), so the fields that it names can only add to the
+    /// record. No fields at all means everything.
+    /// </summary>
+    JsonObject Own(Session session, string fields)
+    {
+        var profile = Own(session);
+        if (fields == "" || fields.Split(' ').Contains("friends"))
+            profile["friends"] = new JsonObject { ["FB"] = new JsonArray(), ["gameBuddies"] = new JsonArray() };
+        return profile;
     }
 
     JsonObject Own(Session session)
@@ -42,7 +56,6 @@ public sealed class Profiles
         profile["levelUpReward"] = Reward.List(Levels.Rewards(account.Level));
         profile["timeBasedAssets"] = Running(("Membership", account.MembershipEnd), ("VideoCredit", account.VideoCreditEnd));
         profile["timeBasedRewards"] = Running(("xpBooster", account.XpBoosterEnd));
-        profile["friends"] = new JsonObject { ["FB"] = new JsonArray(), ["gameBuddies"] = new JsonArray() };
         profile["assets"]!["nuzoPoints"] = 0;
         profile["assets"]!["dices"] = Json.List(account.OwnedDice);
         profile["assets"]!["boardSkins"] = Json.List(account.OwnedBoardSkins);

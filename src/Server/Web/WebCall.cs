@@ -4,7 +4,7 @@ using System.Text.Json.Nodes;
 namespace Server;
 
 /// <param name="Address">As the client wrote it: the server has no address of its own that every client could reach.</param>
-public sealed record WebCall(string Method, Uri Address, string Body = "")
+public sealed record WebCall(string Method, Uri Address, string Body = "", string Authorization = "")
 {
     /// <summary>What follows the last slash of the path.</summary>
     public string File => Address.Segments[^1];

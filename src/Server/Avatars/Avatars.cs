@@ -1,0 +1,51 @@
+using SkiaSharp;
+
+namespace Server;
+
+/// <summary>Ready-made pictures: a head on a colour, as a JPEG file or as the base64 text in which players' pictures travel.</summary>
+public sealed class Avatars
+{
+    const string Folder = "/avatars/";
+    const string ResourcePrefix = "Heads/";
+    const int Side = 192;
+    const int Quality = 90;
+
+    static readonly SKRect HeadPlace = SKRect.Create(20, 22, 152, 152);
+    static readonly uint[] Backdrops = [0xFF8FD3FF, 0xFFFFB3C7, 0xFF9BE8B5, 0xFFFFDC85, 0xFFC9B3FF, 0xFFFFC09A, 0xFF8BE6DD];
+
+    static readonly string[] Heads =
+    [
+        .. typeof(Avatars).Assembly.GetManifestResourceNames()
+            .Where(name => name.StartsWith(ResourcePrefix, StringComparison.Ordinal))
+            .Select(name => name[ResourcePrefix.Length..]),
+    ];
+
+    readonly Dictionary<string, byte[]> _painted = [];
+
+    public Avatars(GameServer server) => server.Web.Get(Folder + "*", Serve);
+
+    public static IEnumerable<string> PicturePaths => Heads.Select(head => $"{Folder}{head}.jpg");
+
+    public static string TextPath(string head) => $"{Folder}{head}.txt";
+
+    WebAnswer Serve(WebCall call) => call.File.Split('.') switch
+    {
+        [var head, "jpg"] when Heads.Contains(head) => new(200, "image/jpeg", Picture(head)),
+        [var head, "txt"] when Heads.Contains(head) => WebAnswer.Text(Convert.ToBase64String(Picture(head))),
+        _ => WebAnswer.NotFound,
+    };
+
+    byte[] Picture(string head) => _painted.GetValueOrDefault(head) ?? (_painted[head] = Paint(head));
+
+    static byte[] Paint(string head)
+    {
+        using var file = typeof(Avatars).Assembly.GetManifestResourceStream(ResourcePrefix + head);
+        using var face = SKImage.FromEncodedData(file);
+        using var surface = SKSurface.Create(new SKImageInfo(Side, Side));
+        surface.Canvas.Clear(Backdrops[Array.IndexOf(Heads, head) % Backdrops.Length]);
+        surface.Canvas.DrawImage(face, HeadPlace, new SKSamplingOptions(SKCubicResampler.Mitchell));
+        using var picture = surface.Snapshot();
+        using var jpeg = picture.Encode(SKEncodedImageFormat.Jpeg, Quality);
+        return jpeg.ToArray();
+    }
+}

@@ -1,0 +1,50 @@
+namespace Server;
+
+/// <summary>What the person who runs the server, or a test, can do to it. None of this can be reached over the network.</summary>
+public sealed class Commands(GameServer server)
+{
+    public void BeginMaintenance(string? message = null) => server.Feature<Deployment>().BeginMaintenance(message);
+
+    public void EndMaintenance() => server.Feature<Deployment>().EndMaintenance();
+
+    /// <summary>Connections stay open, but nothing that they ask is answered until the silence ends.</summary>
+    public void BeginSilence() => server.Main.IsSilent = true;
+
+    public void EndSilence() => server.Main.IsSilent = false;
+
+    /// <summary>The account's tokens stop working: its client reconnects, is rejected and has to ask for a new one.</summary>
+    public void Refuse(Account account)
+    {
+        server.Tokens.RevokeAll(account);
+        if (server.Main.SessionOf(account.Id) is { } session)
+            server.Main.Close(session, mayReturn: true);
+    }
+
+    /// <summary>The account's client is treated as if another device had signed in.</summary>
+    public void ConnectElsewhere(Account account)
+    {
+        if (server.Main.SessionOf(account.Id) is not { } session)
+            return;
+        session.Send("multipleConnectionsDetected");
+        server.Main.Close(session, mayReturn: false);
+    }
+
+    public void ShowMessage(string message, bool canClose = true)
+    {
+        foreach (var session in server.Main.Sessions)
+            session.ShowError(message, canClose);
+    }
+
+    public void HideMessage()
+    {
+        foreach (var session in server.Main.Sessions)
+            session.HideError();
+    }
+
+    /// <summary>The client learns of it with its next profile.</summary>
+    public void SetMembership(Account account, TimeSpan fromNow)
+    {
+        account.MembershipEnd = server.Now + fromNow;
+        server.Accounts.Save(account);
+    }
+}

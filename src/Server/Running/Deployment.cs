@@ -1,0 +1,86 @@
+using System.Text.Json.Nodes;
+
+namespace Server;
+
+/// <summary>What a client reads before it signs in: remote configuration, maintenance, versions, theme and notice.</summary>
+public sealed class Deployment
+{
+    const string UsualMaintenanceMessage = "We are tidying up and will be back in a few minutes.";
+    const string SecondsBetweenThemePanels = "86400";
+
+    /// <summary>Time for a client to leave its board and hang up by itself.</summary>
+    const double SecondsBeforeCutOff = 10;
+
+    readonly GameServer _server;
+    string? _maintenanceMessage;
+
+    public Deployment(GameServer server)
+    {
+        _server = server;
+        server.Web.Get("/remoteConfig.json", _ => WebAnswer.Json(RemoteConfiguration()));
+        server.Web.Get("/buildInfo.json", _ => WebAnswer.Json(BuildInformation()));
+        server.Web.Get("/deployments/buildInfo", _ => WebAnswer.Json(Versions()));
+        server.Main.SignedIn += SendAwayInMaintenance;
+    }
+
+    public bool IsInMaintenance => _maintenanceMessage is not null;
+
+    public string LatestVersion { get; set; } = "1.0";
+
+    public string RequiredVersion { get; set; } = "1.0";
+
+    /// <summary>"ramadan" or "eid"; anything else is none.</summary>
+    public string Theme { get; set; } = "default";
+
+    /// <summary>The lobby's moving notice; empty for none.</summary>
+    public string Notice { get; set; } = "";
+
+    /// <summary>The document says so first: a client that is sent away reads it to learn when to come back.</summary>
+    public void BeginMaintenance(string? message = null)
+    {
+        _maintenanceMessage = string.IsNullOrEmpty(message) ? UsualMaintenanceMessage : message;
+        foreach (var session in _server.Main.Sessions)
+            SendAwayInMaintenance(session);
+    }
+
+    public void EndMaintenance() => _maintenanceMessage = null;
+
+    void SendAwayInMaintenance(Session session)
+    {
+        if (!IsInMaintenance)
+            return;
+        session.Send("disconnectClientSocket");
+        _server.After(SecondsBeforeCutOff, () => _server.Main.Close(session, mayReturn: true));
+    }
+
+    /// <summary>"maintenance" here only tells the client to look into the build information at all.</summary>
+    static JsonObject RemoteConfiguration() => new()
+    {
+        ["maintenance"] = "yes",
+        ["isgamestartadsenabled"] = false,
+        ["rewardedInt"] = "no",
+        ["gamestartadsvariations"] = "app_default",
+        ["gameendadvariant"] = "variantA",
+    };
+
+    JsonObject BuildInformation() => new()
+    {
+        ["maintenance"] = IsInMaintenance,
+        ["message"] = _maintenanceMessage ?? "",
+        ["isFacebookEnabled"] = false,
+        ["signupRewards"] = Json.Object(["guest", "FB"], _ => Reward.List(SignIn.Gift)),
+    };
+
+    JsonObject Versions()
+    {
+        var builds = Json.Object(["android", "ios"], _ => new JsonObject { ["latest"] = LatestVersion, ["required"] = RequiredVersion });
+        builds["message"] = new JsonObject { ["required"] = "Please update to go on.", ["optional"] = "A new version is ready." };
+        return new()
+        {
+            ["buildInfo"] = builds,
+            ["theme"] = Theme,
+            ["themePanelInterval"] = SecondsBetweenThemePanels,
+            ["circularMessage"] = Notice,
+        };
+    }
+}

@@ -1,0 +1,70 @@
+namespace Server;
+
+/// <summary>The <see cref="Commands"/> as lines typed at the server's console.</summary>
+public sealed class TypedCommands(GameServer server)
+{
+    const int ReportsShown = 20;
+
+    const string Help = """
+        players                   who is online
+        maintenance on [MESSAGE]  send everybody away until "maintenance off"
+        silence on|off            keep the connections, but answer nothing
+        refuse NAME               reject the player's token
+        elsewhere NAME            as if the player had signed in on another device
+        member NAME DAYS          VIP membership from now on; 0 ends it
+        say MESSAGE               a panel on every screen
+        block MESSAGE             the same, but players can't close it
+        hide                      take that panel away
+        notice [TEXT]             the lobby's moving notice
+        theme ramadan|eid|none    the lobby's season
+        version LATEST REQUIRED   which versions are asked or made to update
+        reports                   the latest problem reports
+        quit                      end the server
+        """;
+
+    Commands Commands => server.Commands;
+
+    Deployment Deployment => server.Feature<Deployment>();
+
+    /// <returns>What to print in answer.</returns>
+    public string Obey(string line) => line.Split(' ', StringSplitOptions.RemoveEmptyEntries) switch
+    {
+        ["help"] => Help,
+        ["players"] => Lines(server.Main.Sessions.Select(session => Describe(session.Account)), "Nobody is online."),
+        ["reports"] => Lines(server.Feature<ProblemReports>().Latest(ReportsShown).Select(Describe), "There are no reports."),
+        ["maintenance", "on", .. var words] => Do(() => Commands.BeginMaintenance(Text(words))),
+        ["maintenance", "off"] => Do(Commands.EndMaintenance),
+        ["silence", "on"] => Do(Commands.BeginSilence),
+        ["silence", "off"] => Do(Commands.EndSilence),
+        ["refuse", var name] => With(name, Commands.Refuse),
+        ["elsewhere", var name] => With(name, Commands.ConnectElsewhere),
+        ["member", var name, var count] when ushort.TryParse(count, out ushort days) =>
+            With(name, account => Commands.SetMembership(account, TimeSpan.FromDays(days))),
+        ["say", .. [_, ..] words] => Do(() => Commands.ShowMessage(Text(words))),
+        ["block", .. [_, ..] words] => Do(() => Commands.ShowMessage(Text(words), canClose: false)),
+        ["hide"] => Do(Commands.HideMessage),
+        ["notice", .. var words] => Do(() => Deployment.Notice = Text(words)),
+        ["theme", ("ramadan" or "eid" or "none") and var theme] => Do(() => Deployment.Theme = theme),
+        ["version", var latest, var required] when Version.TryParse(latest, out _) && Version.TryParse(required, out _) =>
+            Do(() => (Deployment.LatestVersion, Deployment.RequiredVersion) = (latest, required)),
+        _ => "That is not a command; \"help\" lists them.",
+    };
+
+    static string Text(string[] words) => string.Join(' ', words);
+
+    static string Lines(IEnumerable<string> lines, string none) => string.Join(Environment.NewLine, lines.DefaultIfEmpty(none));
+
+    static string Describe(Account account) => $"{account.Username}  level {account.Level}  {account.Coins:N0} coins";
+
+    static string Describe(ProblemReport report) =>
+        $"{report.Time}  {report.Kind}  {report.UserId}  {report.Response}{(report.HasReconnected ? "  (reconnected)" : "")}";
+
+    static string Do(Action command)
+    {
+        command();
+        return "Done.";
+    }
+
+    string With(string name, Action<Account> command) =>
+        server.Accounts.Named(name) is { } account ? Do(() => command(account)) : $"No player is called {name}.";
+}
