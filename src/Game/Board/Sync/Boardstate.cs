@@ -1,0 +1,106 @@
+using Rules;
+
+namespace Game;
+
+/// <summary>What the game itself needs of one player of a board state. The seat lists are filled from <see cref="Boardstate.players"/>.</summary>
+public sealed record Seatstate(string id, int locationId, bool hasLeft, int position, bool hasPawnKilled)
+{
+    public int? undoCount { get; init; }
+
+    public bool? freeSix { get; init; }
+
+    public bool isAutoPlay { get; init; }
+
+    public static Seatstate read(Payload entry) => new(
+        entry["id"].Text ?? "",
+        entry["locationId"].Int ?? 0,
+        entry["hasLeft"].Flag ?? false,
+        entry["position"].Int ?? 0,
+        entry["hasPawnKilled"].Flag ?? false)
+    {
+        undoCount = entry["undoCount"].Int,
+        freeSix = entry["freeSix"].Flag,
+        isAutoPlay = entry["isAutoPlay"].Flag ?? false,
+    };
+}
+
+/// <summary>A board as the server sees it: "boardStateSent" and "boardStateLiteSent" alike, on the board and in the lobby.</summary>
+public sealed record Boardstate
+{
+    public const int waitingRoom = 0;
+    public const int running = 1;
+
+    public required string boardId { get; init; }
+
+    /// <summary>The seat on turn.</summary>
+    public required int locationId { get; init; }
+
+    public required int[] boardState { get; init; }
+
+    public required int turnState { get; init; }
+
+    /// <summary>The values of the turn that no move has used yet.</summary>
+    public required int[] diceNumbers { get; init; }
+
+    /// <summary>All values of the turn.</summary>
+    public required int[] turnDiceNumbers { get; init; }
+
+    public required int status { get; init; }
+
+    public required Payload players { get; init; }
+
+    public required IReadOnlyList<Seatstate> seats { get; init; }
+
+    public required int playerType { get; init; }
+
+    public required bool isTeam { get; init; }
+
+    public required string modeType { get; init; }
+
+    public required string accessType { get; init; }
+
+    public required int code { get; init; }
+
+    public required bool isVipBoard { get; init; }
+
+    public bool isPrivate => accessType == "private";
+
+    public Position position =>
+        Position.From(boardState, Modes.Parse(modeType) ?? Mode.Classic, isTeam, seats.Where(seat => seat.hasPawnKilled).Select(seat => seat.locationId));
+
+    /// <summary>Null for a message that describes no board on which one could play: it is taken whole or not at all.</summary>
+    public static Boardstate? read(Payload payload)
+    {
+        int status = payload["status"].Int ?? waitingRoom;
+        int[] squares = payload["boardState"].Ints ?? [];
+        var state = new Boardstate
+        {
+            boardId = payload["boardId"].Text ?? "",
+            locationId = payload["locationId"].Int ?? 0,
+            boardState = status != running && squares.Length == 0 ? Position.Start(Mode.Classic, false, []).ToArray() : squares,
+            turnState = payload["turnState"].Int ?? 0,
+            diceNumbers = payload["diceNumbers"].Ints ?? [],
+            turnDiceNumbers = payload["turnDiceNumbers"].Ints ?? [],
+            status = status,
+            players = payload["players"],
+            seats = [.. payload["players"].Items.Where(entry => entry.Has("locationId")).Select(Seatstate.read)],
+            playerType = payload["playerType"].Int ?? 0,
+            isTeam = payload["isTeam"].Flag ?? false,
+            modeType = payload["modeType"].Text ?? Mode.Classic.Name(),
+            accessType = payload["accessType"].Text ?? "public",
+            code = payload["code"].Int ?? 0,
+            isVipBoard = payload["isVipBoard"].Flag ?? false,
+        };
+        return state.isSound ? state : null;
+    }
+
+    public static bool isSeat(int locationId) => locationId is >= 0 and < Seats.Count;
+
+    public Seatstate? seatOf(string userId) => seats.FirstOrDefault(seat => seat.id == userId);
+
+    bool isSound =>
+        Position.IsBoardState(boardState)
+        && (status != running || isSeat(locationId))
+        && seats.Count > 0
+        && seats.All(seat => isSeat(seat.locationId));
+}
