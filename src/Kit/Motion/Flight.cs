@@ -1,8 +1,8 @@
 using Avalonia;
 using Avalonia.Animation.Easings;
 using Avalonia.Controls;
-using Avalonia.Controls.Primitives;
 using Avalonia.Media;
+using Avalonia.VisualTree;
 
 namespace Kit;
 
@@ -27,8 +27,8 @@ public static class Flight
 
     static Task Fly(Control from, Control to, int count, double size, Action<int>? landed, Func<double, IImage> pictureAt)
     {
-        var sky = OverlayLayer.GetOverlayLayer(from);
-        var way = sky is not null && MiddleOf(from, sky) is { } start && MiddleOf(to, sky) is { } end ? new Way(sky, start, end) : null;
+        var page = from.FindAncestorOfType<Layers>();
+        var way = page is not null && MiddleOf(from, page) is { } start && MiddleOf(to, page) is { } end ? new Way(page, start, end) : null;
         return Task.WhenAll(Enumerable.Range(0, Math.Max(0, count)).Select(number =>
         {
             double wait = number * SecondsApart;
@@ -47,16 +47,17 @@ public static class Flight
         }).ToList());
     }
 
-    static Point? MiddleOf(Control control, Visual sky) => control.TranslatePoint(new Rect(control.Bounds.Size).Center, sky);
+    static Point? MiddleOf(Control control, Visual page) => control.TranslatePoint(new Rect(control.Bounds.Size).Center, page);
 
-    sealed class Way(Panel sky, Point start, Point end)
+    sealed class Way(Layers page, Point start, Point end)
     {
-        readonly double _scale = TopLevel.GetTopLevel(sky) is { } window ? Sharp.ScaleOf(window) : 1;
+        readonly Canvas _sky = new();
 
         public Image Launch(double size)
         {
-            var thing = new Image { Width = size * _scale, Height = size * _scale, IsHitTestVisible = false };
-            sky.Children.Add(thing);
+            var thing = new Image { Width = size, Height = size };
+            _sky.Children.Add(thing);
+            page.Show(_sky, Level.Effects);
             return thing;
         }
 
@@ -70,7 +71,9 @@ public static class Flight
             thing.Source = picture;
             thing.RenderTransform = new TranslateTransform(at.X - thing.Width / 2, at.Y - thing.Height / 2);
             if (part >= 1)
-                sky.Children.Remove(thing);
+                _sky.Children.Remove(thing);
+            if (_sky.Children.Count == 0)
+                page.Hide(_sky);
         }
     }
 }

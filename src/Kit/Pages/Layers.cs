@@ -122,6 +122,7 @@ public sealed class Layers : Panel
                     return;
                 field = value;
                 KeyboardNavigation.SetTabNavigation(this, value ? KeyboardNavigationMode.None : KeyboardNavigationMode.Continue);
+                Idle.SetIsPaused(this, value);
                 if (value && IsKeyboardFocusWithin)
                     TopLevel.GetTopLevel(this)?.FocusManager?.Focus(null);
                 (ControlAutomationPeer.FromElement(this) as SheetPeer)?.Refresh();

@@ -3,6 +3,7 @@ using Avalonia.Controls;
 using Avalonia.Controls.Primitives;
 using Avalonia.Interactivity;
 using Avalonia.Media;
+using Engine;
 
 namespace Kit;
 
@@ -25,10 +26,16 @@ public abstract class Widget : ContentControl
         set => SetValue(TextProperty, value);
     }
 
+    /// <summary>Hears of each tap on a key within a widget: the game makes its click here.</summary>
+    public static Action? AnyKeyTapped { get; set; }
+
     /// <summary>Calls <paramref name="tapped"/> for each tap on a key of the template.</summary>
-    protected static void OnTap(TemplateAppliedEventArgs template, string key, Action<RoutedEventArgs> tapped)
+    protected internal static void OnTap(TemplateAppliedEventArgs template, string key, Action<RoutedEventArgs> tapped)
     {
-        if (template.NameScope.Find<Button>(key) is { } button)
-            button.Click += (_, tap) => tapped(tap);
+        template.NameScope.Find<Button>(key)?.Click += (_, tap) => Log.Guard(() =>
+        {
+            AnyKeyTapped?.Invoke();
+            tapped(tap);
+        });
     }
 }

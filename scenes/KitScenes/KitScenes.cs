@@ -1,0 +1,111 @@
+using Avalonia.Controls;
+using Avalonia.Controls.Primitives;
+using Avalonia.Input;
+
+namespace Scenes;
+
+/// <summary>The Kit alone: its elements, its solid pieces and each page pattern.</summary>
+public static class KitScenes
+{
+    static readonly string[] Heads = ["woman", "beard", "scarf", "turban", "fox", "girl", "elder", "panda"];
+
+    /// <summary>Lays a view over a game that has just been launched, in its direction of reading.</summary>
+    public static T Show<T>(Testgame game, T view, double seconds = .15) where T : Control
+    {
+        game.Launch();
+        game.Window.layers.Show(new Panel { Children = { new Wall(), view } }, Level.Alert);
+        game.Window.Show();
+        game.Window.UpdateLayout();
+        game.Pass(seconds);
+        return view;
+    }
+
+    [Scene("kit-sheet")]
+    static void Sheet(Testgame game) => Show(game, new KitSheet()).FocusedField.Focus();
+
+    [Scene("kit-widgets")]
+    static void Widgets(Testgame game) => Show(game, new WidgetSheet(), seconds: 6).FocusedKey.Focus(NavigationMethod.Tab);
+
+    [Scene("kit-pieces")]
+    static void Pieces(Testgame game) => Show(game, new PieceSheet());
+
+    [Scene("kit-room")]
+    static void Room(Testgame game)
+    {
+        var rows = new Rows();
+        rows.Show(Enumerable.Range(1, 500), place => new ListRow
+        {
+            Place = $"{place}",
+            Lead = FaceOf(place),
+            Text = Say($"Player {place}", $"اللاعب {place}"),
+            Content = new Amount { Picture = Art.Picture("star"), Text = $"{50_000 - place * 97:N0}" },
+        });
+        var help = new Kit.Key { Classes = { "round" }, Icon = Art.Icon("question"), [ToolTip.TipProperty] = "How it works" };
+        Show(game, new Kit.Room { Title = Say("Rankings", "الترتيب"), House = House.Honour, Action = help, Content = rows });
+    }
+
+    [Scene("kit-tab-page")]
+    static void TabPage(Testgame game)
+    {
+        string[] pictures = ["coins-1", "coins-2", "pot", "chest", "chest-open", "vault"];
+        var rows = new Rows { Columns = 3, Spacing = 14 };
+        rows.Show(Enumerable.Range(0, 12), number => new Kit.Package
+        {
+            Picture = Art.Picture(pictures[number % pictures.Length]),
+            Text = $"{5 + number * 23}K",
+            Price = $"${number * 5}.99",
+            Label = number == 4 ? Say("Best value", "أفضل قيمة") : null,
+            IsBusy = number == 2,
+        });
+        var bar = new TabStrip { Classes = { "bar" } };
+        foreach (var (word, picture) in new[] { (Say("Shop", "المتجر"), "shop"), (Say("Dice", "النرد"), "die-hero"), (Say("Social", "الأصدقاء"), "speech") })
+            bar.Items.Add(new TabStripItem { Content = word, [Shows.PictureProperty] = Art.Picture(picture) });
+        var purse = new Purse { Margin = new(160, 22), Picture = Art.Picture("coin"), Text = "128.5K", PlusTip = "Buy coins" };
+        Show(game, new Kit.TabPage { House = House.Shop, TopBar = purse, BottomBar = bar, Content = rows });
+    }
+
+    [Scene("kit-tray")]
+    static void Tray(Testgame game)
+    {
+        var rows = new Rows { Columns = 7, Height = 300, Padding = default };
+        string[] names = [.. Enumerable.Range(0, 8).Select(i => $"gift-{i}"), .. Enumerable.Range(0, 20).Select(i => $"emoji-{i}")];
+        rows.Show(names, name => new Image { Height = 60, Source = Art.Picture(name) });
+        Show(game, Dimmed(new Kit.Tray { Header = Say("Gifts", "الهدايا"), Ribbon = Tone.Gold, Content = rows }));
+    }
+
+    [Scene("kit-question")]
+    static void Question(Testgame game) => Show(game, Dimmed(new Kit.Question
+    {
+        Picture = Art.Picture("door"),
+        Text = Say("Leave the game? Your bet of 2,500 coins is lost.", "هل تغادر اللعبة؟ ستخسر رهانك."),
+        NoText = Say("Leave", "غادر"),
+        YesText = Say("Stay", "ابق"),
+    }));
+
+    [Scene("kit-cover")]
+    static void Cover(Testgame game) => Show(game, new Kit.Cover { Text = Say("Connecting, please wait", "جار الاتصال") });
+
+    [Scene("kit-banner")]
+    static void Banner(Testgame game) => Show(game, new Kit.Banner
+    {
+        Lead = FaceOf(1),
+        Title = Say("Omar", "عمر"),
+        Text = Say("challenges you to a game of Blitz", "يتحداك في لعبة سريعة"),
+        NoText = Say("Later", "لاحقاً"),
+        YesText = Say("Play", "العب"),
+    });
+
+    [Scene("kit-triumph")]
+    static void Triumph(Testgame game)
+    {
+        var collect = new Kit.Key { Classes = { "main" }, Content = Say("Collect", "اجمع") };
+        var triumph = new Kit.Triumph { Title = Say("Big chest!", "صندوق كبير!"), Picture = Art.Picture("vault"), Text = "+20K", Keys = collect };
+        Show(game, triumph, seconds: 3);
+    }
+
+    static string Say(string english, string arabic) => Testgame.FirstLanguage == Language.arabic ? arabic : english;
+
+    static Face FaceOf(int number) => new() { PlayerId = $"{number}", Picture = Art.Picture($"head-{Heads[number % Heads.Length]}") };
+
+    static Border Dimmed(Control popup) => new() { Background = Glass.Scrim, Child = popup };
+}

@@ -1,0 +1,214 @@
+using Avalonia;
+using Avalonia.Automation;
+using Avalonia.Automation.Peers;
+using Avalonia.Controls;
+using Avalonia.Headless;
+using Avalonia.Input;
+using Avalonia.VisualTree;
+using Key = Kit.Key;
+
+namespace Game.Tests;
+
+public class WidgetTests
+{
+    [AvaloniaFact]
+    public void A_screen_reader_hears_each_widget_once_by_name_and_role_and_nothing_of_pictures()
+    {
+        using var game = new Testgame();
+        var page = KitScenes.Show(game, new StackPanel
+        {
+            Children =
+            {
+                new Key { Content = "Start", Icon = Art.Icon("play"), Badge = "3" },
+                new Key { Icon = Art.Icon("gear"), [ToolTip.TipProperty] = "Settings" },
+                new Kit.Package { Picture = Art.Picture("pot"), Text = "60K", Price = "$9.99" },
+                new Field { PlaceholderText = "Your name" },
+                new Face(),
+            },
+        });
+
+        string[] heard = ["Button Start", "Button Settings", "Text 60K", "Button 60K, $9.99", "Edit Your name"];
+        Assert.Equal(heard, Heard(ControlAutomationPeer.CreatePeerForElement(page)));
+    }
+
+    [AvaloniaFact]
+    public void A_screen_reader_is_told_when_the_words_on_a_key_change()
+    {
+        using var game = new Testgame();
+        var price = new Lettering { Text = "2" };
+        var key = KitScenes.Show(game, new Key { Content = new StackPanel { Children = { new Lettering { Text = "Undo" }, price } } });
+        List<object?> names = [];
+        ControlAutomationPeer.CreatePeerForElement(key).PropertyChanged += (_, change) =>
+            names.AddRange(change.Property == AutomationElementIdentifiers.NameProperty ? [change.NewValue] : []);
+
+        price.Text = "4";
+
+        Assert.Contains("Undo 4", names);
+    }
+
+    [AvaloniaFact]
+    public void A_busy_key_keeps_its_width_and_ignores_taps()
+    {
+        using var game = new Testgame();
+        var key = KitScenes.Show(game, new Key { Content = "OK", HorizontalAlignment = Avalonia.Layout.HorizontalAlignment.Center });
+        double width = key.Bounds.Width;
+        int taps = 0;
+        key.Click += (_, _) => (taps, key.IsBusy) = (taps + 1, true);
+
+        game.Tap("OK");
+        game.Tap("OK");
+        Assert.Equal((1, width), (taps, key.Bounds.Width));
+
+        key.IsBusy = false;
+        game.Tap("OK");
+        Assert.Equal(2, taps);
+    }
+
+    [AvaloniaTheory]
+    [InlineData("Play again now")]
+    [InlineData("ضاعف عملاتي الآن")]
+    public void Words_a_little_too_long_for_their_key_shrink_and_are_not_cut(string words)
+    {
+        using var game = new Testgame();
+        var key = KitScenes.Show(game, new Key { Content = words, Width = 150 });
+        var letters = key.FindDescendantOfType<Lettering>()!;
+
+        Assert.True(letters.TextLayout.Width > letters.Bounds.Width);
+        Assert.False(letters.TextLayout.TextLines.Single().HasCollapsed);
+    }
+
+    [AvaloniaFact]
+    public void An_unknown_picture_is_reported_and_the_page_is_still_drawn()
+    {
+        using var game = new Testgame();
+        KitScenes.Show(game, new Chip { Picture = Art.Picture("../no such: picture"), Text = "" });
+
+        Assert.NotNull(game.Window.CaptureRenderedFrame());
+        Assert.Single(game.TakeFaults());
+    }
+
+    [AvaloniaFact]
+    public void A_long_list_builds_only_the_rows_in_view_and_keeps_its_place_when_shown_again()
+    {
+        using var game = new Testgame();
+        var rows = KitScenes.Show(game, new Rows { Columns = 2 });
+        int built = 0;
+        void Fill() => rows.Show(Enumerable.Range(0, 5000), number => new ListRow { Text = $"Row {number}.", Tag = built++ });
+
+        Fill();
+        Assert.True(game.Sees("Row 1."));
+        rows.ScrollTo(3000);
+        Assert.True(game.Sees("Row 3000."));
+        Fill();
+
+        Assert.True(game.Sees("Row 3000."));
+        Assert.InRange(built, 1, 200);
+    }
+
+    [AvaloniaFact]
+    public void A_talk_follows_new_lines_until_the_reader_scrolls_up_and_older_lines_move_nothing()
+    {
+        using var game = new Testgame();
+        var rows = KitScenes.Show(game, new Rows { StaysAtEnd = true });
+        static Control Line(int number) => new TextBlock { Text = $"Line {number}.", Height = 40 + number % 3 * 25 };
+        double HeightOf(string text) => rows.GetVisualDescendants().OfType<TextBlock>().Single(line => line.Text == text).TranslatePoint(default, rows)!.Value.Y;
+
+        rows.Show(Enumerable.Range(100, 100), Line);
+        Assert.True(game.Sees("Line 199."));
+        rows.Append([200, 201, 202], Line);
+        Assert.True(game.Sees("Line 202."));
+
+        rows.ScrollTo(20);
+        Assert.True(game.Sees("Line 122."));
+        double before = HeightOf("Line 122.");
+        rows.Append([203], Line);
+        Assert.False(game.Sees("Line 203."));
+        rows.Prepend(Enumerable.Range(50, 50), Line);
+        Assert.True(game.Sees("Line 122."));
+        Assert.Equal(before, HeightOf("Line 122."), 1.0);
+    }
+
+    [AvaloniaFact]
+    public void Pulling_a_list_with_the_mouse_scrolls_it_and_taps_no_key()
+    {
+        using var game = new Testgame();
+        var rows = new Rows();
+        int taps = 0;
+        rows.AddHandler(Button.ClickEvent, (_, _) => taps++);
+        rows.Show(Enumerable.Range(0, 50), number => new Key { Content = $"{number}", Height = 300 });
+        KitScenes.Show(game, rows);
+
+        game.Window.MouseDown(new(200, 250), MouseButton.Left);
+        game.Window.MouseMove(new(200, 150), RawInputModifiers.LeftMouseButton);
+        game.Window.MouseUp(new(200, 150), MouseButton.Left);
+        Assert.Equal((0, 100), (taps, rows.FindDescendantOfType<ScrollViewer>()!.Offset.Y));
+
+        game.Window.MouseDown(new(200, 150), MouseButton.Left);
+        game.Window.MouseUp(new(200, 150), MouseButton.Left);
+        Assert.Equal(1, taps);
+    }
+
+    [AvaloniaTheory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Every_coin_of_a_flight_lands_once_and_none_stays_behind(bool isTargetGone)
+    {
+        using var game = new Testgame();
+        Control from = new Face(), to = new Purse();
+        var page = KitScenes.Show(game, new StackPanel { Children = { from, to } });
+        int sheets = game.Window.layers.Children.Count;
+        List<int> landed = [];
+        if (isTargetGone)
+            page.Children.Remove(to);
+
+        var flight = Flight.Coins(from, to, count: 5, landed.Add);
+        game.Pass(1);
+
+        Assert.True(flight.IsCompletedSuccessfully);
+        Assert.Equal([1, 2, 3, 4, 5], landed);
+        Assert.Equal(sheets, game.Window.layers.Children.Count);
+    }
+
+    [AvaloniaFact]
+    public void A_newer_count_takes_over_and_ends_on_its_exact_number()
+    {
+        using var game = new Testgame();
+        var purse = KitScenes.Show(game, new Purse());
+
+        purse.Count(0, 1000, coins => purse.Text = $"{coins}", seconds: 2);
+        purse.Count(0, 777, coins => purse.Text = $"{coins}");
+        game.Pass(3);
+
+        Assert.Equal("777", purse.Text);
+    }
+
+    [AvaloniaFact]
+    public void Idle_motion_rests_while_hidden_covered_or_gone()
+    {
+        using var game = new Testgame();
+        var lamp = new Border();
+        int steps = 0;
+        Idle.WhileSeen(lamp, _ => steps++);
+        var page = KitScenes.Show(game, new Panel { Children = { lamp } });
+        var cover = new Kit.Cover();
+        bool MovesAfter(Action change)
+        {
+            change();
+            steps = 0;
+            game.Pass(.2);
+            return steps > 0;
+        }
+
+        Assert.False(MovesAfter(() => page.IsVisible = false));
+        Assert.True(MovesAfter(() => page.IsVisible = true));
+        Assert.False(MovesAfter(() => game.Window.layers.Show(cover, Level.Alert)));
+        Assert.True(MovesAfter(() => game.Window.layers.Hide(cover)));
+        Assert.False(MovesAfter(page.Children.Clear));
+    }
+
+    static IEnumerable<string> Heard(AutomationPeer parent) => parent.GetChildren()
+        .Where(peer => peer is ControlAutomationPeer { Owner.IsEffectivelyVisible: true })
+        .SelectMany(peer => peer.GetName() is { Length: > 0 } name && peer.GetAutomationControlType() is not AutomationControlType.None and var role
+            ? Heard(peer).Prepend($"{role} {name}")
+            : Heard(peer));
+}
