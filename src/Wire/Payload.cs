@@ -24,6 +24,12 @@ public readonly struct Payload(JsonElement element)
         _ => null,
     };
 
+    /// <summary>A text that came as one.</summary>
+    public string? OnlyText => element.ValueKind == JsonValueKind.String ? StringOrNull() : null;
+
+    /// <summary>The texts of a list.</summary>
+    public List<string>? Texts => ListOf(item => item.Text);
+
     /// <summary>A number, also when it came as text.</summary>
     public double? Number => (double?)Exact;
 
@@ -65,6 +71,9 @@ public readonly struct Payload(JsonElement element)
     }
 
     public bool Has(string key) => this[key].Exists;
+
+    /// <summary>The entries of a list that can be read; null when it is no list.</summary>
+    public List<T>? ListOf<T>(Func<Payload, T?> read) where T : class => IsList ? [.. Items.Select(read).OfType<T>()] : null;
 
     /// <summary>For a key without which the message makes no sense: its absence ends the handler, and the log says why.</summary>
     public Payload Need(string key) => Has(key) ? this[key] : throw Missing(key);

@@ -5,4 +5,8 @@ namespace Game;
 /// <summary>Every record that is written as JSON. Their writers are made by the compiler, as the native form needs.</summary>
 [JsonSourceGenerationOptions(IncludeFields = true)]
 [JsonSerializable(typeof(Fetchprofile))]
+[JsonSerializable(typeof(LoadlobbyOnStart))]
+[JsonSerializable(typeof(simpleLogin))]
+[JsonSerializable(typeof(Issue))]
+[JsonSerializable(typeof(Maintancedata))]
 partial class Records : JsonSerializerContext;

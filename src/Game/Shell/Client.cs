@@ -2,7 +2,11 @@ namespace Game;
 
 /// <summary>What the program's start tells the client.</summary>
 /// <param name="serverAddress">The game server's base address. The local server is still starting while the window opens.</param>
-public sealed record Clientsettings(Task<string> serverAddress);
+public sealed record Clientsettings(Task<string> serverAddress)
+{
+    /// <summary>Without one, no problem report is sent.</summary>
+    public Logservice? logService { get; init; }
+}
 
 /// <summary>The client as a whole: what it is started with, and the order in which it comes to life.</summary>
 public static class Client
@@ -18,6 +22,9 @@ public static class Client
         Words.showIn(Device.Preferences.GetInt(Words.preference) == 1 ? Language.arabic : Language.english);
         Sounds.sounds = GameLoop.AddForRun(new Sounds());
         Genericbanner.banner = GameLoop.AddForRun(new Genericbanner());
+        Analytics.analytics = GameLoop.AddForRun(new Analytics());
+        Checkinternetconnectivity.instance = GameLoop.AddForRun(new Checkinternetconnectivity());
+        Socketevenetstracker.instance = GameLoop.AddForRun(new Socketevenetstracker());
         createManagers();
         Scenemanager.openAtOnce(Scene.lobby);
     }
@@ -25,5 +32,8 @@ public static class Client
     /// <summary>The managers of the signed-in player. They outlive scenes, and a restart in place makes them anew.</summary>
     public static void createManagers()
     {
+        Multiplayersettings.instance = GameLoop.AddForRun(new Multiplayersettings());
+        Socketconnection.connection = GameLoop.AddForRun(new Socketconnection());
+        Reward.rewards = GameLoop.AddForRun(new Reward());
     }
 }

@@ -1,0 +1,56 @@
+using System.Globalization;
+
+namespace Game;
+
+/// <summary>What players do, counted in a file of the data folder, a line for each event. Nothing leaves the machine.</summary>
+public sealed class Analytics : Component
+{
+    public const string fileName = "analytics.log";
+
+    const string olderFileName = "analytics.older.log";
+    const long largestFile = 1_000_000;
+
+    public static Analytics analytics = null!;
+
+    public string userId = "";
+
+    readonly DataFolder files = Device.Files;
+    readonly List<string> unwritten = [];
+    Task writing = Task.CompletedTask;
+
+    public void logEvent(string eventName, string paramName, int val) =>
+        unwritten.Add(string.Create(CultureInfo.InvariantCulture, $"{Issue.timeNow}\t{userId}\t{eventName}\t{paramName}\t{val}"));
+
+    protected override void Update(float seconds)
+    {
+        if (unwritten.Count == 0 || !writing.IsCompleted)
+            return;
+        string lines = takeLines();
+        writing = GameLoop.Current.Background(() => Task.FromResult(write(lines)));
+    }
+
+    protected override void Destroyed()
+    {
+        writing.Wait();
+        if (unwritten.Count > 0)
+            write(takeLines());
+    }
+
+    string takeLines()
+    {
+        string lines = string.Join('\n', unwritten);
+        unwritten.Clear();
+        return lines;
+    }
+
+    bool write(string lines)
+    {
+        if (new FileInfo(files.PathOf(fileName)) is { Exists: true, Length: > largestFile } && files.Read(fileName) is { } full)
+        {
+            files.Write(olderFileName, full);
+            files.Delete(fileName);
+        }
+
+        return files.AppendLine(fileName, lines);
+    }
+}

@@ -1,0 +1,38 @@
+namespace Game;
+
+// The signed-in player's profile, possessions and running times.
+public sealed partial class Multiplayersettings
+{
+    /// <summary>The flag of a player whose profile names none.</summary>
+    public const int usualFlagIndex = 3;
+
+    public readonly Users users = new();
+
+    /// <summary>Other players' profiles that the server has sent, by user id.</summary>
+    public readonly Dictionary<string, Users> genericRanksUserInstance = [];
+
+    /// <summary>The own picture's address.</summary>
+    public string userImageURLTxt = "";
+
+    public int myFlagIndex = usualFlagIndex;
+    public int currentUploadProfilePictureCost;
+    public bool firstInAppPurchaseStatus;
+    public List<string> playerPurchasedDices = [], boardsSkins = [];
+    public Countdown subscribtionTime, totalvidoCreditsTime, xpBoosterTimeRemaning, imageUpdatePendingTime;
+
+    public bool userHaveXpBooster => xpBoosterTimeRemaning.IsRunning;
+
+    /// <summary>No snapshot takes the VIP mark away; the end of its time does.</summary>
+    void endExpiredMembership()
+    {
+        if (subscribtionTime != default && !subscribtionTime.IsRunning)
+            (subscribtionTime, users.hasMembership) = (default, false);
+    }
+
+    void forgetProfile()
+    {
+        (users.serverspecificId, users.hasMembership, users.nuzoPoints) = ("", false, 0);
+        subscribtionTime = totalvidoCreditsTime = xpBoosterTimeRemaning = imageUpdatePendingTime = default;
+        (userImageURLTxt, firstInAppPurchaseStatus) = ("", false);
+    }
+}

@@ -1,0 +1,135 @@
+namespace Game;
+
+// The one way out to the game server: in order, and only while the server has accepted the token and is not in maintenance.
+public sealed partial class Multiplayersettings
+{
+    const double spacing = 1;
+
+    public readonly List<EventEmiter> eventqueue = [];
+
+    bool queueWorkingStatus;
+    Countdown pauseBeforeSpacedEvent, ackDeadline;
+
+    /// <summary>A spaced event has gone out and waits for its release.</summary>
+    public event Action? spacedEventSent;
+
+    /// <summary>A gameplay event was answered and has left the queue. On a board, the listener decides whether the queue runs on.</summary>
+    public event Action<EventEmiter>? released;
+
+    public event Action? queueRanEmpty;
+
+    static bool maySend => Socketconnection.connection.isAuthenticated && !Socketevenetstracker.instance.dontMakeConection;
+
+    EventEmiter? waitingHead => eventqueue is [{ isFired: true } head, ..] ? head : null;
+
+    public void addeventtoList(string eventname, string eventdata) => eventqueue.Add(new(eventname, eventdata));
+
+    public void executeQueueevents()
+    {
+        if (queueWorkingStatus || !maySend)
+            return;
+        queueWorkingStatus = true;
+        Run(executeQueueWithDelay);
+    }
+
+    public bool checkPawnMoveAndDiceRollExist() => isQueued("movePawn") || isQueued("rollDice");
+
+    public bool checkLeaveBoardExist() => isQueued("leaveBoard");
+
+    public bool checkupdateAutoExist() => isQueued("updateAutoPlay");
+
+    public bool isQueued(string eventname) => eventqueue.Exists(entry => entry.eventName == eventname);
+
+    public void deleteInstanceIfAlreadyExist(string eventname)
+    {
+        var oldest = eventqueue.Find(entry => entry.eventName == eventname);
+        removeFromQueue(entry => entry == oldest);
+    }
+
+    public void removepawnMoveDiceRollLeaveBoardAndUpdateAutoFromExecutionQueue() => removeFromQueue(entry => entry.isGameplay);
+
+    public void removeUpdateAutoFromQueue() => removeFromQueue(entry => entry.eventName == "updateAutoPlay");
+
+    public void removeLeaveBoardFromQueue() => removeFromQueue(entry => entry.eventName == "leaveBoard");
+
+    /// <summary>"updateAutoPlay" is released by the server's "autoPlayUpdated": its acknowledgement releases nothing.</summary>
+    public void disableAutoAndRemoveEventFromQueue()
+    {
+        if (waitingHead is { eventName: "updateAutoPlay" } head)
+            release(head);
+    }
+
+    /// <summary>
+    /// Ends a wait for an answer that will not come. A collect goes out once more, since the server pays it only once.
+    /// A roll or a move never does: the board is rebuilt from the server's state instead.
+    /// </summary>
+    public void giveUpWaitingHead()
+    {
+        if (waitingHead is not { } head)
+            return;
+        if (head.isGameplay || head.wasSentAgain)
+            eventqueue.Remove(head);
+        else
+            (head.isFired, head.wasSentAgain) = (false, true);
+    }
+
+    async Task executeQueueWithDelay()
+    {
+        // The queue may change during the pause, so each round looks at the head anew.
+        while (maySend && eventqueue is [{ isFired: false } head, ..])
+        {
+            if (head.isSpaced && pauseBeforeSpacedEvent.IsRunning)
+                await NextFrame();
+            else if (!emitHead(head))
+                break;
+        }
+
+        queueWorkingStatus = false;
+        if (eventqueue.Count == 0)
+            queueRanEmpty?.Invoke();
+    }
+
+    bool emitHead(EventEmiter head)
+    {
+        if (!Socketconnection.connection.emit(head.eventName, head.data, _ => onAcknowledged(head)))
+            return false;
+        if (!head.isSpaced)
+            return eventqueue.Remove(head);
+        head.isFired = true;
+        (pauseBeforeSpacedEvent, ackDeadline) = (Countdown.Of(spacing), Countdown.Of(ackTimeFromServer));
+        Log.Guard(() => spacedEventSent?.Invoke());
+        return true;
+    }
+
+    void onAcknowledged(EventEmiter entry)
+    {
+        if (entry.eventName != "updateAutoPlay")
+            release(entry);
+    }
+
+    void release(EventEmiter entry)
+    {
+        if (!eventqueue.Remove(entry))
+            return;
+        if (entry.isGameplay && Scenemanager.onBoard && released is not null)
+            released(entry);
+        else
+            executeQueueevents();
+    }
+
+    /// <summary>In a running game the board's watchdog has the deadline. Anywhere else a lost answer would hold the queue for ever.</summary>
+    void watchUnansweredHead()
+    {
+        if (waitingHead is not { } head || ackDeadline.IsRunning || (head.isGameplay && Scenemanager.onBoard))
+            return;
+        giveUpWaitingHead();
+        executeQueueevents();
+    }
+
+    /// <summary>What stood behind a removed entry goes on by itself, once the caller has finished its own work.</summary>
+    void removeFromQueue(Predicate<EventEmiter> which)
+    {
+        if (eventqueue.RemoveAll(which) > 0 && eventqueue.Count > 0)
+            After(0, executeQueueevents);
+    }
+}

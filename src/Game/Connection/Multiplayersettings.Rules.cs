@@ -1,0 +1,19 @@
+namespace Game;
+
+// The server's rules for the game itself. What they say of other features lies with those.
+public sealed partial class Multiplayersettings
+{
+    public readonly Prizes twoplayersprize = new(), threeplayersprize = new(), fourplayersprize = new(), teamprize = new();
+
+    public bool rulesRequested, userhaveGameRules;
+
+    /// <summary>The bets of public and of VIP boards, in the server's order.</summary>
+    public List<int> bestAmountList = [], betsAmountVip = [];
+
+    public List<string> avatarsURLs = [];
+
+    /// <summary>Seconds that a spaced event may wait for its acknowledgement.</summary>
+    public float ackTimeFromServer = 8;
+
+    void forgetRules() => rulesRequested = userhaveGameRules = false;
+}

@@ -1,0 +1,76 @@
+using System.Security.Cryptography;
+
+namespace Game;
+
+// Who the player is, kept from one start to the next.
+public sealed partial class Socketconnection
+{
+    public const string noToken = "no token";
+    public const string noUserId = "id not found";
+
+    const int deviceIdDigits = 32;
+
+    static Preferences stored => Device.Preferences;
+
+    /// <summary>It opens the guest account, so it is as secret as the token.</summary>
+    public string deviceId
+    {
+        get
+        {
+            if (stored.GetSecret("deviceId") == "")
+                stored.SetSecret("deviceId", RandomNumberGenerator.GetHexString(deviceIdDigits, lowercase: true));
+            return stored.GetSecret("deviceId");
+        }
+    }
+
+    public string getToken() => stored.GetSecret("token", noToken);
+
+    public void setToken(string token) => stored.SetSecret("token", token);
+
+    public string getuserId() => stored.GetText("id", noUserId);
+
+    public void setuserId(string id) => stored.SetText("id", id);
+
+    public string getuserName() => stored.GetText("username");
+
+    public void setuserName(string name) => stored.SetText("username", name);
+
+    public string getGuestLoginState() => stored.GetText("guestlogin", "no");
+
+    public void setGuestLoginState(string state) => stored.SetText("guestlogin", state);
+
+    public string getgetSelectedice() => stored.GetText("dice");
+
+    public void setSelectedice(string id) => stored.SetText("dice", id);
+
+    public void setSelectedBoardSkin(string id) => stored.SetText("boardskin", id);
+
+    /// <summary>The last level that the player has seen; -1: none yet.</summary>
+    public int getuserCurrentLevel() => stored.GetInt("level", -1);
+
+    public void setuserCurrentLevel(int level) => stored.SetInt("level", level);
+
+    /// <summary>Counts an event. Without a parameter of its own, the event's name stands for it.</summary>
+    public void CallFireBase(string eventName, string? paramName = null, int val = 0) =>
+        Analytics.analytics.logEvent(eventName, paramName ?? eventName, val);
+
+    /// <summary>Counts an event only the first time in a run.</summary>
+    public void callOnce(string eventName)
+    {
+        if (Socketevenetstracker.instance.isFirstTime(eventName))
+            CallFireBase(eventName);
+    }
+
+    /// <summary>What waits in the queue was the old identity's wish: it goes out only if the new token names the same player.</summary>
+    void clearDataOnRemakeConnection(bool isAnotherPlayer)
+    {
+        lobbyRequest?.Stop();
+        resetRulesMechansim();
+        isLobbyLoaded = false;
+        Multiplayersettings.instance.forgetIdentity();
+        if (!isAnotherPlayer)
+            return;
+        Multiplayersettings.instance.eventqueue.Clear();
+        setuserCurrentLevel(-1);
+    }
+}

@@ -1,0 +1,77 @@
+namespace Game;
+
+// Making the lobby ready, and what it shows until then.
+public sealed partial class Socketconnection
+{
+    const double askAgainAfter = 5;
+    const double connectingBannerEvery = 20;
+
+    const string lobbyFields = "id _id username name image gender bio countryId stats assets hasPurchased timeBasedAssets timeBasedRewards "
+        + "apple dice dailyReward dailyMembershipReward levelUpReward rankReward ramadanRankReward imageUpdatePendingTime imageUpdateCost";
+
+    /// <summary>The first own profile of this identity has arrived.</summary>
+    public bool isLobbyLoaded;
+
+    Routine? lobbyRequest, rulesRequest;
+    double connectingtime;
+
+    public bool isReconnecting => userOnceConnected && !isAuthenticated && !isSignedInElsewhere;
+
+    /// <summary>Whether the connecting overlay is up. It follows from what is being waited for, so it can't outlast the wait.</summary>
+    public bool coversLobby => (isSigningIn && !isLobbyLoaded) || isReconnecting;
+
+    /// <summary>The lobby is ready: the login screen gives way to the home screen.</summary>
+    public void hideconnectionestablish()
+    {
+    }
+
+    /// <summary>Asks for the rules now, and again until they are there.</summary>
+    public void requestRules()
+    {
+        rulesRequest?.Stop();
+        rulesRequest = Run(() => askUntil(() => false, "sendRules", Json.empty, () => true));
+    }
+
+    public void resetRulesMechansim()
+    {
+        rulesRequest?.Stop();
+        Multiplayersettings.instance.deleteInstanceIfAlreadyExist("sendRules");
+    }
+
+    /// <summary>Only the lobby takes the answer in, so a token that was renewed at a board asks once the player is back.</summary>
+    void requestLoadLobby()
+    {
+        lobbyRequest?.Stop();
+        string request = Json.write(new LoadlobbyOnStart(lobbyFields, []));
+        lobbyRequest = Run(() => askUntil(() => isLobbyLoaded, "loadLobby", request, () => Scenemanager.inLobby));
+    }
+
+    /// <summary>No second copy is queued while the first still waits, so that a long outage ends with one request.</summary>
+    async Task askUntil(Func<bool> isAnswered, string eventname, string data, Func<bool> mayAsk)
+    {
+        var settings = Multiplayersettings.instance;
+        while (true)
+        {
+            await Until(mayAsk);
+            if (isAnswered())
+                return;
+            if (!settings.isQueued(eventname))
+                settings.addeventtoList(eventname, data);
+            settings.executeQueueevents();
+            await Seconds(askAgainAfter);
+        }
+    }
+
+    void updateConnectingTimer(float seconds)
+    {
+        bool isConnecting = isSigningIn && !isAuthenticated && !Socketevenetstracker.instance.dontMakeConection;
+        connectingtime = isConnecting && Scenemanager.inLobby ? connectingtime + seconds : 0;
+        if (connectingtime < connectingBannerEvery)
+            return;
+        connectingtime = 0;
+        Genericbanner.banner.hideNotificationBanner("Check Your Internet Connection");
+    }
+}
+
+/// <param name="fields">The wanted parts of the profile, with blanks between them.</param>
+public sealed record LoadlobbyOnStart(string fields, List<string> fbFriends);

@@ -1,0 +1,132 @@
+namespace Game;
+
+// From the wish to sign in to the server's acceptance, and back there after every refusal.
+public sealed partial class Socketconnection
+{
+    const double longestWaitForAcceptance = 10;
+
+    Routine? login, authTimer;
+    int refusals;
+    bool atteptingConnection, loginwithGuestEvenetRecored;
+
+    /// <summary>The server has accepted this player at least once since the start or the last restart in place.</summary>
+    public bool userOnceConnected { get; private set; }
+
+    /// <summary>The account was opened on another machine. This one stays away, or the two would drive each other out for ever.</summary>
+    public bool isSignedInElsewhere { get; private set; }
+
+    bool isSigningIn => login is { IsRunning: true } || Manager is not null;
+
+    /// <summary>Signs in as soon as that is possible. While a login is under way or has succeeded, it does nothing.</summary>
+    public void logintoServer()
+    {
+        if (!isSigningIn)
+            startLogin(pause: 0, needsToken: false);
+    }
+
+    /// <summary>Gives up a line that may be dead, and signs in on a new one.</summary>
+    public void reconnect()
+    {
+        if (Manager is not null)
+            startLogin(pause: 0, needsToken: false);
+    }
+
+    void checkuserGuestLoginState()
+    {
+        if (getGuestLoginState() == "yes")
+            logintoServer();
+    }
+
+    void startLogin(double pause, bool needsToken)
+    {
+        disconnectSocket();
+        login?.Stop();
+        if (!isSignedInElsewhere)
+            login = Run(() => loginAfter(pause, needsToken));
+    }
+
+    async Task loginAfter(double pause, bool needsToken)
+    {
+        if (pause > 0)
+            await Seconds(pause);
+        await Until(() => Checkinternetconnectivity.instance.isInternetActive && defaultURL != "");
+        if (!mayLogIn())
+            return;
+        await waitOutMaintenance();
+        if (needsToken || getToken() == noToken)
+            await fetchToken(replacesOne: needsToken);
+        CallFireBase("inside_conn_all_ok");
+        connecttoServer();
+    }
+
+    bool mayLogIn()
+    {
+        if (Device.Preferences.GetInt("PrivacyCheck", 1) != 1)
+        {
+            Genericbanner.banner.hideNotificationBanner("Please Check Privacy Policy First");
+            return false;
+        }
+
+        if (!atteptingConnection)
+            CallFireBase("trying_to_conn_socket");
+        atteptingConnection = true;
+        return true;
+    }
+
+    async Task waitOutMaintenance()
+    {
+        var tracker = Socketevenetstracker.instance;
+        if (tracker.dontMakeConection)
+            CallFireBase("inside_conn_b_dis_by_ser");
+        await Until(() => !tracker.dontMakeConection);
+    }
+
+    async Task fetchToken(bool replacesOne)
+    {
+        if (!replacesOne)
+            CallFireBase("inside_conn_no_token");
+        string userBefore = getuserId();
+        var answer = await Gettokenforconnection.fetchTokenFromServer(this);
+        if (replacesOne)
+            clearDataOnRemakeConnection(isAnotherPlayer: answer["id"].Text != userBefore);
+        Gettokenforconnection.getTokenAndLoginRewards(answer);
+        CallFireBase("got_new_token_no_connect");
+    }
+
+    /// <summary>The server said goodbye, or let the socket in and then kept silent. The socket would not try again by itself.</summary>
+    void loginAgainAfterRefusal() => startLogin(Retries.pauseAfter(++refusals), needsToken: false);
+
+    /// <summary>The first new token is fetched at once; a server that rejects those too is not stormed.</summary>
+    void onTokenRejected(Payload _)
+    {
+        callOnce("token_rejected");
+        startLogin(Retries.pauseAfter(refusals++), needsToken: true);
+    }
+
+    void onTokenAuthenticated(Payload answer)
+    {
+        if (connected != Connected.Connected)
+            return;
+        callOnce("token_auth_auth_success");
+        authTimer?.Stop();
+        (isAuthenticated, userOnceConnected, refusals) = (true, true, 0);
+        Log.Guard(() => authenticated?.Invoke(answer["notInGame"].Flag == true));
+        if (isLobbyLoaded)
+            hideconnectionestablish();
+        else
+            requestLoadLobby();
+        Multiplayersettings.instance.executeQueueevents();
+        Device.Preferences.SetInt("guestBenifit", 1);
+        if (!loginwithGuestEvenetRecored)
+            CallFireBase("singin_guest_success_start");
+        loginwithGuestEvenetRecored = true;
+        Analytics.analytics.userId = getuserId();
+    }
+
+    void onMultipleConnectionsDetected(Payload _)
+    {
+        isSignedInElsewhere = true;
+        login?.Stop();
+        disconnectSocket();
+    }
+}

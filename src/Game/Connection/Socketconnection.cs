@@ -1,0 +1,117 @@
+namespace Game;
+
+public enum Connected
+{
+    NotConnected,
+    Connected,
+}
+
+/// <summary>The one connection to the game server. Every login makes a new connection object, and only one of them is ever open.</summary>
+public sealed partial class Socketconnection : Component
+{
+    public const string deviceOS = "android";
+    public const string version = "1.0.0";
+
+    public static Socketconnection connection = null!;
+
+    readonly List<(string name, Action<Payload> handler)> handlers = [];
+    SocketIoClient? Manager;
+
+    /// <summary>The server has accepted the token; true: it also said that the player sits at no board.</summary>
+    public event Action<bool>? authenticated;
+
+    public event Action? disconnected;
+
+    /// <summary>The game server's base address, without a slash at its end. Empty while the local server is still starting.</summary>
+    public string defaultURL => Client.settings.serverAddress is { IsCompletedSuccessfully: true } address ? address.Result.TrimEnd('/') : "";
+
+    public Connected connected => Manager is { IsConnected: true } ? Connected.Connected : Connected.NotConnected;
+
+    /// <summary>The socket is up and the server has accepted the token on it.</summary>
+    public bool isAuthenticated { get; private set; }
+
+    /// <summary>Puts a hub's handlers on this and every later connection object, once each, for as long as the hub lives.</summary>
+    public void listen(Component hub, IEnumerable<(string name, Action<Payload> handler)> table)
+    {
+        foreach (var row in table)
+        {
+            handlers.Add(row);
+            Manager?.On(row.name, row.handler);
+            hub.WhenDestroyed(() =>
+            {
+                handlers.Remove(row);
+                Manager?.Off(row.name, row.handler);
+            });
+        }
+    }
+
+    /// <summary>Sends at once, past the queue. False when the server would not hear it: nothing is kept then.</summary>
+    public bool emit(string eventname, string data, Action<Payload>? onAck = null) => isAuthenticated && Manager!.Emit(eventname, data, onAck);
+
+    public void requestBoardState()
+    {
+        Multiplayersettings.instance.addeventtoList("sendBoardState", Json.empty);
+        Multiplayersettings.instance.executeQueueevents();
+    }
+
+    public void disconnectSocket()
+    {
+        Manager?.Dispose();
+        Manager = null;
+        authTimer?.Stop();
+    }
+
+    protected override void Created() => listen(this,
+    [
+        ("tokenRejected", onTokenRejected),
+        ("tokenAuthenticated", onTokenAuthenticated),
+        ("multipleConnectionsDetected", onMultipleConnectionsDetected),
+    ]);
+
+    protected override void Started() => checkuserGuestLoginState();
+
+    protected override void Update(float seconds) => updateConnectingTimer(seconds);
+
+    /// <summary>A line to another machine can die during sleep without either end being told.</summary>
+    protected override void Resumed()
+    {
+        if (!Checkinternetconnectivity.isServerOnThisMachine)
+            reconnect();
+    }
+
+    protected override void Destroyed()
+    {
+        // The listeners go with the connection, and must not hear of its end any more.
+        disconnected = null;
+        disconnectSocket();
+    }
+
+    void connecttoServer()
+    {
+        disconnectSocket();
+        Manager = Device.Web.SocketTo(defaultURL, [("accessToken", getToken()), ("deviceOS", deviceOS), ("deviceId", deviceId), ("version", version)]);
+        Manager.Connected += onConnect;
+        Manager.Disconnected += onDisconnect;
+        Manager.Error += (kind, _) => Socketevenetstracker.instance.OnError(kind);
+        Manager.GaveUp += loginAgainAfterRefusal;
+        handlers.ForEach(row => Manager.On(row.name, row.handler));
+        Manager.Open();
+    }
+
+    void onConnect()
+    {
+        callOnce("socket_connected");
+        Socketevenetstracker.instance.onConnect();
+        authTimer?.Stop();
+        authTimer = After(longestWaitForAcceptance, loginAgainAfterRefusal);
+    }
+
+    void onDisconnect(string reason)
+    {
+        isAuthenticated = false;
+        authTimer?.Stop();
+        Socketevenetstracker.instance.disconnectOccureInSocket = true;
+        Multiplayersettings.instance.giveUpWaitingHead();
+        disconnected?.Invoke();
+    }
+}

@@ -1,0 +1,79 @@
+using System.Globalization;
+using System.Net.NetworkInformation;
+
+namespace Game;
+
+/// <summary>What is remembered of the connection for the whole run, through every restart in place.</summary>
+public sealed class Socketevenetstracker : Component
+{
+    const double reconnectReportAfter = 8;
+    const int longestPing = 2000;
+
+    public static Socketevenetstracker instance = null!;
+
+    /// <summary>The server has announced maintenance: nothing is sent, and nobody signs in.</summary>
+    public bool dontMakeConection;
+
+    /// <summary>The soft restart for this maintenance has been done.</summary>
+    public bool dataResetWhenMaintanceRecieved;
+
+    public bool issueAtGameStart, issueAtMaintance, gameOnceLoadedForMaintanceCheck, onlyOnceAutoEnabled, disconnectOccureInSocket;
+
+    /// <summary>The log service's id of a stored report that is not yet marked as reconnected.</summary>
+    public string? _id;
+
+    readonly HashSet<string> happened = [];
+    bool socketOnceConnected;
+    Routine? reconnectTimer;
+
+    public bool isFirstSession { get; private set; }
+
+    public bool isFirstTime(string what) => happened.Add(what);
+
+    public void onConnect()
+    {
+        (socketOnceConnected, disconnectOccureInSocket) = (true, false);
+        reconnectTimer?.Stop();
+    }
+
+    public void OnError(SocketErrorKind kind)
+    {
+        if (!socketOnceConnected)
+            GetPingTime("1stSocketNotConnected", kind);
+        else
+            reconnectTimer ??= After(reconnectReportAfter, () => GetPingTime("socket2ndRetryFailed", kind));
+        if (disconnectOccureInSocket)
+            GetPingTime("socketDisconnected", kind);
+        (socketOnceConnected, disconnectOccureInSocket) = (true, false);
+    }
+
+    protected override void Started()
+    {
+        string key = Socketconnection.connection.getuserName() + "firstsession";
+        isFirstSession = !Device.Preferences.Has(key);
+        Device.Preferences.SetText(key, "no");
+    }
+
+    /// <summary>Reports a problem together with the time that an echo takes; with none, if there is no echo.</summary>
+    void GetPingTime(string evenetName, SocketErrorKind kind) => Run(async () =>
+    {
+        if (Client.settings.logService is not { } service)
+            return;
+        string ping = service.pingURL == "" ? "" : await GameLoop.Current.Background(() => echoTime(service.pingURL));
+        Multiplayersettings.instance.InformServerAboutProblem(evenetName, kind.ToString(), kind.ToString(), ping);
+    });
+
+    static async Task<string> echoTime(string host)
+    {
+        try
+        {
+            using var ping = new Ping();
+            var reply = await ping.SendPingAsync(host, longestPing);
+            return reply.Status == IPStatus.Success ? reply.RoundtripTime.ToString(CultureInfo.InvariantCulture) : "";
+        }
+        catch (Exception fault) when (fault is PingException or PlatformNotSupportedException)
+        {
+            return "";
+        }
+    }
+}

@@ -1,0 +1,87 @@
+namespace Game;
+
+/// <summary>What the client knows of one player: the own profile and wallet, a seat at the board, or a profile that is looked at.</summary>
+public sealed class Users
+{
+    public string serverspecificId = "";
+
+    /// <summary>The name that other players see.</summary>
+    public string username = "";
+
+    /// <summary>The level.</summary>
+    public int number;
+
+    /// <summary>The level's title.</summary>
+    public string name = "";
+
+    public string bio = "";
+
+    /// <summary>0: not told, 1: male, 2: female.</summary>
+    public int geneder;
+
+    /// <summary>Index in the table of flags; -1: none.</summary>
+    public int countryId = -1;
+
+    public bool hasMembership;
+
+    public long coins, nuzoPoints;
+    public int diamonds, xps, xpBoosters, chests;
+
+    public int gamePlayed, gameWon, twoPlayerWon, fourPlayerWon, privateWon, teamWon, tournamentWon;
+    public int pawnKilled, winRate, winStreak, globalRank, legendPoints;
+    public string currentLeagueID = "", heighestLeagueID = "";
+    public List<string> badges = [];
+
+    /// <summary>The player's seat; only the records of a board carry it.</summary>
+    public int actualidinGame;
+
+    /// <summary>Takes what a profile snapshot says of its player. A key that is absent or unusable changes nothing.</summary>
+    public Users fill(Payload profile)
+    {
+        serverspecificId = profile["id"].Text ?? serverspecificId;
+        countryId = profile["countryId"].Int ?? countryId;
+        hasMembership |= profile["timeBasedAssets"].Has("Membership");
+        fillPerson(profile);
+        fillWallet(profile["assets"]);
+        fillStatistics(profile["stats"]);
+        return this;
+    }
+
+    public void fillPerson(Payload person)
+    {
+        username = person["name"].OnlyText ?? username;
+        geneder = person["gender"].Int ?? geneder;
+        bio = person["bio"].OnlyText ?? bio;
+    }
+
+    public void fillWallet(Payload assets)
+    {
+        coins = assets["coins"].Long ?? coins;
+        nuzoPoints = assets["nuzoPoints"].Long ?? nuzoPoints;
+        diamonds = assets["diamonds"].Int ?? diamonds;
+        xps = assets["xps"].Int ?? xps;
+        xpBoosters = assets["xpBoosters"].Int ?? xpBoosters;
+        chests = assets["chests"].Int ?? chests;
+    }
+
+    void fillStatistics(Payload stats)
+    {
+        number = stats["level"]["number"].Int ?? number;
+        name = stats["level"]["name"].OnlyText ?? name;
+        gamePlayed = stats["gamePlayed"].Int ?? gamePlayed;
+        gameWon = stats["gameWon"].Int ?? gameWon;
+        twoPlayerWon = stats["twoPlayerWon"].Int ?? twoPlayerWon;
+        fourPlayerWon = stats["fourPlayerWon"].Int ?? fourPlayerWon;
+        privateWon = stats["privateWon"].Int ?? privateWon;
+        teamWon = stats["teamWon"].Int ?? teamWon;
+        tournamentWon = stats["tournamentWon"].Int ?? tournamentWon;
+        pawnKilled = stats["pawnKilled"].Int ?? pawnKilled;
+        winRate = stats["winRate"].Int ?? winRate;
+        winStreak = stats["winStreak"].Int ?? winStreak;
+        globalRank = stats["globalRank"].Int ?? globalRank;
+        currentLeagueID = stats["league"]["division"].Text ?? currentLeagueID;
+        heighestLeagueID = stats["league"]["highestDivision"].Text ?? heighestLeagueID;
+        legendPoints = stats["league"]["legendPoints"].Int ?? legendPoints;
+        badges = stats["badges"].Texts ?? [];
+    }
+}
