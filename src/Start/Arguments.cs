@@ -1,0 +1,72 @@
+using System.Net;
+using Engine;
+
+namespace Start;
+
+/// <summary>What was asked for on the command line.</summary>
+sealed record Arguments
+{
+    public const string Help = """
+        ./play                          play, against the game's own server and its bots
+        ./play --player 2               a second player on this machine, with preferences and files of their own
+        ./play --server ADDRESS         join another server, such as http://192.0.2.7:4580
+        ./play --serve [ADDRESS] [PORT] the server alone; 127.0.0.1 and 4580 unless they are given
+        ./play --data FOLDER            keep all files there instead of in the user's folder
+        ./play --timings                print when the first frame and the home screen came, and how long frames take
+        """;
+
+    public int Player { get; init; } = 1;
+
+    public Uri? Server { get; init; }
+
+    public bool Serves { get; init; }
+
+    public IPEndPoint ServeAt { get; init; } = new(IPAddress.Loopback, 4580);
+
+    public string Data { get; init; } = Path.Combine(
+        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "ZoziNuzo");
+
+    public bool PrintsTimings { get; init; }
+
+    public bool WantsHelp { get; init; }
+
+    public string? Complaint { get; init; }
+
+    /// <summary>Each server has its own folder, so that none is ever shown the sign-in of another.</summary>
+    public string PlayerFolder => Server is null
+        ? Path.Combine(Data, $"player-{Player}")
+        : Path.Combine(Data, $"player-{Player}-at-{Uri.EscapeDataString(Server.IdnHost)}-{Server.Port}");
+
+    public static Arguments Read(ReadOnlySpan<string> words)
+    {
+        var read = new Arguments();
+        while (!words.IsEmpty && read.Complaint is null)
+        {
+            (read, int used) = read.With(words[0], words.Length > 1 ? words[1] : "");
+            words = words[used..];
+        }
+
+        return read;
+    }
+
+    static Uri? AddressOf(string text) => (text.Contains("://") ? text : $"http://{text}") is var full && Web.IsHttp(full) ? new(full) : null;
+
+    (Arguments Read, int WordsUsed) With(string word, string next) => word switch
+    {
+        "--help" or "-h" => (this with { WantsHelp = true }, 1),
+        "--timings" => (this with { PrintsTimings = true }, 1),
+        "--serve" => (this with { Serves = true }, 1),
+        "--player" when int.TryParse(next, out int player) && player > 0 => (this with { Player = player }, 2),
+        "--player" => Refuse("--player needs a number from 1 up."),
+        "--server" when AddressOf(next) is { } server => (this with { Server = server }, 2),
+        "--server" => Refuse("--server needs an address such as http://192.0.2.7:4580."),
+        "--data" when next != "" => (this with { Data = next }, 2),
+        "--data" => Refuse("--data needs a folder."),
+        _ when Serves && ushort.TryParse(word, out ushort port) => (this with { ServeAt = new(ServeAt.Address, port) }, 1),
+        _ when Serves && word.Any(".:".Contains) && IPAddress.TryParse(word, out var address) =>
+            (this with { ServeAt = new(address, ServeAt.Port) }, 1),
+        _ => Refuse($"The game does not know \"{word}\": --help lists what it knows."),
+    };
+
+    (Arguments, int) Refuse(string complaint) => (this with { Complaint = complaint }, 1);
+}

@@ -1,0 +1,91 @@
+using Avalonia;
+using Avalonia.Controls;
+using Avalonia.Controls.ApplicationLifetimes;
+using Avalonia.Threading;
+using Engine;
+using Game;
+using Kit;
+
+namespace Start;
+
+/// <summary>The game in its window.</summary>
+static class Desktop
+{
+    const string HeightPreference = "windowHeight";
+
+    /// <summary>Of the screen's height, what a title bar leaves.</summary>
+    const double MostOfTheScreen = .94;
+
+    public static int Run(Arguments arguments)
+    {
+        var files = new DataFolder(arguments.PlayerFolder);
+        using var ownership = FolderLock.Take(files);
+        if (ownership is null)
+        {
+            Log.Line($"Player {arguments.Player} is playing already: --player {arguments.Player + 1} opens another.");
+            return 1;
+        }
+
+        var server = arguments.Server is null ? new HouseServer(arguments.Data) : null;
+        if (server is not null)
+            _ = Task.Run(server.RunAsync);
+
+        using var lifetime = new ClassicDesktopStyleApplicationLifetime { ShutdownMode = ShutdownMode.OnMainWindowClose };
+        if (!OpenDisplay(lifetime))
+            return 1;
+
+        using (var loop = new GameLoop(new GameThread(), TimeProvider.System))
+        {
+            var speaker = new Loudspeaker();
+            Device.Open(new(files) { Speaker = speaker });
+            var window = OpenWindow(arguments.Player);
+            Client.start(window, new(server?.Address ?? Task.FromResult(arguments.Server!.ToString())));
+            if (arguments.PrintsTimings)
+                GameLoop.AddForRun(new Timings());
+            window.Opened += (_, _) => speaker.Open();
+            window.drive(loop.Step);
+            lifetime.MainWindow = window;
+            lifetime.Start();
+        }
+
+        Task.Run(() => server?.DisposeAsync().AsTask() ?? Task.CompletedTask).Wait(TimeSpan.FromSeconds(3));
+        return 0;
+    }
+
+    static bool OpenDisplay(ClassicDesktopStyleApplicationLifetime lifetime)
+    {
+        // Trying OpenGL on a machine without a graphics card costs 60 MB and a tenth of a second, and ends in software anyway.
+        var x11 = new X11PlatformOptions { UseRetainedFramebuffer = true, OverlayPopups = true };
+        if (!Directory.Exists("/dev/dri"))
+            x11.RenderingMode = [X11RenderingMode.Software];
+        try
+        {
+            App.builder().UsePlatformDetect().With(x11).SetupWithLifetime(lifetime);
+        }
+        catch (Exception fault)
+        {
+            Log.Line($"The game can't open a window ({fault.GetBaseException().Message.Split('\n')[0]}): start it with ./play.");
+            return false;
+        }
+
+        Dispatcher.UIThread.UnhandledException += (_, unhandled) =>
+        {
+            Log.Fault(unhandled.Exception);
+            unhandled.Handled = true;
+        };
+        return true;
+    }
+
+    /// <summary>As high as yesterday, and never higher than the screen.</summary>
+    static GameWindow OpenWindow(int player)
+    {
+        var window = new GameWindow();
+        if (player > 1)
+            window.Title += $" {player}";
+        double room = window.Screens.Primary is { } screen ? screen.WorkingArea.Height / screen.Scaling * MostOfTheScreen : window.Height;
+        window.Height = Math.Round(Math.Max(window.MinHeight, Math.Min(room, Device.Preferences.GetReal(HeightPreference, window.Height))));
+        window.Width = Math.Round(window.Height * Layers.PageWidth / Layers.PageHeight);
+        window.Closing += (_, _) => Device.Preferences.SetReal(HeightPreference, window.ClientSize.Height);
+        return window;
+    }
+}

@@ -1,0 +1,49 @@
+using System.Net;
+using System.Runtime.InteropServices;
+using Server;
+
+namespace Start;
+
+/// <summary>The server without a window, so that players on several machines can meet.</summary>
+static class LoneServer
+{
+    public static async Task<int> RunAsync(Arguments arguments)
+    {
+        var folder = HouseServer.FolderIn(arguments.Data);
+        await using var ownership = FolderLock.Take(folder);
+        if (ownership is null)
+            return Fail("The server of this machine is running already, inside a game or alone: end that one first.");
+
+        var ended = new TaskCompletionSource();
+        using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
+        using var termination = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
+        try
+        {
+            var settings = new ServerSettings { DataFolder = folder.Root, Log = Console.Error.WriteLine };
+            await using var host = await LocalHost.StartAsync(settings, arguments.ServeAt.Address, arguments.ServeAt.Port);
+            bool listensEverywhere = arguments.ServeAt.Address.GetAddressBytes().All(part => part == 0);
+            var reachable = new IPEndPoint(listensEverywhere ? IPAddress.Loopback : arguments.ServeAt.Address, host.Address.Port);
+            HouseServer.Announce(folder, $"http://{reachable}/");
+            Console.WriteLine(host.Address);
+            _ = Task.Run(() => host.RunConsoleAsync(Console.In, Console.Out));
+            await ended.Task;
+            return 0;
+        }
+        catch (ServerStartException fault)
+        {
+            return Fail(fault.Message);
+        }
+
+        void End(PosixSignalContext signal)
+        {
+            signal.Cancel = true;
+            ended.TrySetResult();
+        }
+    }
+
+    static int Fail(string sentence)
+    {
+        Console.Error.WriteLine(sentence);
+        return 1;
+    }
+}
