@@ -17,7 +17,7 @@ static class Program
             case { Serves: true } arguments:
                 return LoneServer.RunAsync(arguments).GetAwaiter().GetResult();
             case var arguments:
-                return Desktop.Run(arguments);
+                return WindowedGame.Run(arguments);
         }
     }
 }

@@ -9,7 +9,7 @@ using Kit;
 namespace Start;
 
 /// <summary>The game in its window.</summary>
-static class Desktop
+static class WindowedGame
 {
     const string HeightPreference = "windowHeight";
 

@@ -1,0 +1,16 @@
+using System.Diagnostics;
+using Rules;
+
+// Prints how many whole two-player classic games one core plays in a second, by the rules alone. The first round warms up.
+var chance = new Random(1);
+GamesASecond();
+Console.WriteLine(GamesASecond());
+
+int GamesASecond()
+{
+    int games = 0;
+    var watch = Stopwatch.StartNew();
+    for (; watch.Elapsed.TotalSeconds < 2; games++)
+        Bot.PlayOut(new Match(Mode.Classic, false, [0, 2]), chance);
+    return (int)(games / watch.Elapsed.TotalSeconds);
+}

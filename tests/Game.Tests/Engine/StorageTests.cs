@@ -1,0 +1,65 @@
+namespace Game.Tests;
+
+public sealed class StorageTests : IDisposable
+{
+    readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("zozi-");
+
+    public StorageTests() => Log.Output = TextWriter.Null;
+
+    public void Dispose() => _folder.Delete(recursive: true);
+
+    [Fact]
+    public void Values_are_on_the_disk_a_frame_later_and_secrets_not_in_the_clear()
+    {
+        var preferences = Open();
+        preferences.SetText("name", "ليلى");
+        preferences.SetInt("level", -1);
+        preferences.SetReal("height", 812.5);
+        preferences.SetSecret("token", "open-sesame");
+        GameLoop.Current.Step();
+
+        var afterCrash = Open();
+        Assert.Equal(("ليلى", -1, 812.5), (afterCrash.GetText("name"), afterCrash.GetInt("level"), afterCrash.GetReal("height")));
+        Assert.Equal(("open-sesame", 7), (afterCrash.GetSecret("token"), afterCrash.GetInt("name", 7)));
+        Assert.All(_folder.GetFiles("*", SearchOption.AllDirectories), file => Assert.DoesNotContain("sesame", File.ReadAllText(file.FullName)));
+    }
+
+    [Theory]
+    [InlineData("preferences.json", 7, "restored")]
+    [InlineData("preferences*.json", 0, "fresh settings")]
+    public void A_broken_file_is_said_and_its_copy_used(string broken, int level, string sentence)
+    {
+        Open().SetInt("level", 7);
+        GameLoop.Current.Dispose();
+        foreach (var file in _folder.GetFiles(broken))
+            File.WriteAllText(file.FullName, "{\"level\":");
+
+        Assert.Equal(level, Open().GetInt("level"));
+        Assert.Contains(sentence, Log.TakeTrouble());
+    }
+
+    [Fact]
+    public void A_disk_that_takes_nothing_is_said_once_and_values_last_for_the_run()
+    {
+        File.WriteAllText(Path.Combine(_folder.FullName, "file"), "");
+        var preferences = Open("file/folder");
+        preferences.SetSecret("token", "open-sesame");
+        preferences.SetInt("level", 7);
+        GameLoop.Current.Step();
+
+        Assert.Equal(("open-sesame", 7), (preferences.GetSecret("token"), preferences.GetInt("level")));
+        Assert.Contains("nothing is saved", Log.TakeTrouble());
+        Assert.Null(Log.TakeTrouble());
+    }
+
+    [Theory]
+    [InlineData("../outside")]
+    [InlineData("/etc/passwd")]
+    public void No_name_leads_out_of_the_folder(string name) => Assert.Throws<ArgumentException>(() => new DataFolder(_folder.FullName).Read(name));
+
+    Preferences Open(string folder = "")
+    {
+        _ = new GameLoop(new GameThread(), TimeProvider.System) { KeepsWorkOnItsThread = true };
+        return GameLoop.AddForRun(new Preferences(new DataFolder(Path.Combine(_folder.FullName, folder))));
+    }
+}

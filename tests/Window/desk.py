@@ -1,0 +1,138 @@
+"""A virtual screen on which the real program is played as a person would: read through accessibility, clicked with a real mouse."""
+import os
+import shutil
+import signal
+import subprocess
+import tempfile
+import time
+from collections import namedtuple
+
+Thing = namedtuple('Thing', 'name x y can_tap')
+
+KEYS = {'push button', 'toggle button', 'check box', 'radio button', 'page tab', 'list item', 'entry'}
+WINDOW_STEP = 600
+
+
+class Desk:
+    """The screen, a message bus and a data folder. All that it starts, it ends."""
+
+    def __init__(self, program):
+        self.program = os.path.abspath(program)
+        self.folder = tempfile.mkdtemp(prefix='zozi-desk-')
+        self._processes = []
+        self.games = []
+
+    def __enter__(self):
+        os.environ['XDG_RUNTIME_DIR'] = self.folder
+        os.environ['DISPLAY'] = ':' + self._first_line('Xvfb', '-displayfd', '1', '-screen', '0', '2400x1024x24', '-nolisten', 'tcp', '-noreset')
+        os.environ['DBUS_SESSION_BUS_ADDRESS'] = self._first_line('dbus-daemon', '--session', '--nofork', '--print-address')
+        subprocess.run(['dbus-send', '--session', '--print-reply', '--dest=org.a11y.Bus', '/org/a11y/bus', 'org.freedesktop.DBus.Properties.Set',
+                        'string:org.a11y.Status', 'string:IsEnabled', 'variant:boolean:true'], check=True, stdout=subprocess.DEVNULL)
+        global pyatspi
+        import pyatspi  # It connects when it is imported, so the bus must be there first.
+        return self
+
+    def __exit__(self, *_):
+        for process in reversed(self._processes):
+            if process.poll() is None:
+                os.killpg(process.pid, signal.SIGTERM)
+                process.wait()
+        shutil.rmtree(self.folder, ignore_errors=True)
+
+    def start(self, command, **options):
+        self._processes.append(subprocess.Popen(command, stdin=subprocess.DEVNULL, start_new_session=True, text=True, **options))
+        return self._processes[-1]
+
+    def open(self, data, *words, player=1, **options):
+        """Starts the game on the data folder of that name."""
+        log = os.path.join(self.folder, f'game-{len(self.games)}.log')
+        with open(log, 'w') as errors:
+            command = [self.program, '--data', os.path.join(self.folder, data), '--player', str(player), *words]
+            self.games.append(Game(self.start(command, stderr=errors, **options), log, player))
+        return self.games[-1]
+
+    def _first_line(self, *command):
+        return self.start(command, stdout=subprocess.PIPE, stderr=subprocess.DEVNULL).stdout.readline().strip()
+
+
+class Game:
+    """One window. A name is found by its beginning."""
+
+    def __init__(self, process, log, player):
+        self.process, self._log, self._player = process, log, player
+        self._window = None
+
+    def log(self):
+        with open(self._log) as file:
+            return file.read()
+
+    def kill(self):
+        self.process.kill()
+        self.process.wait()
+
+    def things(self):
+        found = []
+        for application in pyatspi.Registry.getDesktop(0):
+            try:
+                if application and application.get_process_id() == self.process.pid:
+                    self._place_window()
+                    for window in application:
+                        _collect(window, found)
+            except Exception:
+                pass  # What was being read has just left the screen.
+        return found
+
+    def wait(self, *names, seconds=30, to_tap=False):
+        """The first thing that has one of the names."""
+        end = time.monotonic() + seconds
+        while True:
+            things = self.things()
+            if thing := find(things, *names, to_tap=to_tap):
+                return thing
+            if time.monotonic() > end or self.process.poll() is not None:
+                raise AssertionError(f'{names} did not come. On the screen: {[thing.name for thing in things]}')
+            time.sleep(.1)
+
+    def tap(self, name, seconds=30):
+        """Waits until the key is there and has stopped moving."""
+        before, thing = None, self.wait(name, seconds=seconds, to_tap=True)
+        while thing != before:
+            time.sleep(.15)
+            before, thing = thing, self.wait(name, to_tap=True)
+        self.click(thing)
+
+    def click(self, thing):
+        _xdotool('mousemove', thing.x, thing.y, 'sleep', .03, 'mousedown', 1, 'sleep', .03, 'mouseup', 1)
+
+    def press(self, key):
+        _xdotool('windowfocus', '--sync', self._window, 'key', key)
+
+    def type(self, text):
+        _xdotool('windowfocus', '--sync', self._window, 'type', text)
+
+    def _place_window(self):
+        """There is no window manager that would put the players side by side."""
+        if self._window is None:
+            self._window = _xdotool('search', '--onlyvisible', '--pid', self.process.pid).split()[0]
+            _xdotool('windowmove', self._window, (self._player - 1) * WINDOW_STEP, 0)
+
+
+def find(things, *names, to_tap=False):
+    fitting = [thing for name in names for thing in things if thing.name.startswith(name) and (thing.can_tap or not to_tap)]
+    return min(fitting, key=lambda thing: thing.name not in names, default=None)
+
+
+def _collect(accessible, found):
+    state = accessible.getState()
+    if not state.contains(pyatspi.STATE_VISIBLE):
+        return
+    if name := accessible.name:
+        box = accessible.queryComponent().getExtents(pyatspi.DESKTOP_COORDS)
+        can_tap = accessible.getRoleName() in KEYS and state.contains(pyatspi.STATE_ENABLED)
+        found.append(Thing(name, box.x + box.width // 2, box.y + box.height // 2, can_tap))
+    for child in accessible:
+        _collect(child, found)
+
+
+def _xdotool(*words):
+    return subprocess.run(['xdotool', *map(str, words)], check=True, capture_output=True, text=True).stdout
