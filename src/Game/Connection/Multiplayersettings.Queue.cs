@@ -120,7 +120,7 @@ public sealed partial class Multiplayersettings
     /// <summary>In a running game the board's watchdog has the deadline. Anywhere else a lost answer would hold the queue for ever.</summary>
     void watchUnansweredHead()
     {
-        if (waitingHead is not { } head || ackDeadline.IsRunning || (head.isGameplay && Scenemanager.onBoard))
+        if (waitingHead is not { } head || ackDeadline.IsRunning || (head.isGameplay && Scenemanager.onBoard && gamestatus == 1))
             return;
         giveUpWaitingHead();
         executeQueueevents();

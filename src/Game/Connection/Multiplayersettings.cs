@@ -11,14 +11,16 @@ public sealed partial class Multiplayersettings : Component
     /// <summary>The reset after a game, and whenever the player leaves a scene for the lobby.</summary>
     public void clearEverything()
     {
-        partiallyClearData();
+        forgetGame();
+        gameEndDispalyed = iResumedGame = false;
         Socketevenetstracker.instance.onlyOnceAutoEnabled = false;
     }
 
     /// <summary>The lighter reset after the server has refused or ended what the player was about to join.</summary>
     public void partiallyClearData()
     {
-        eventqueue.Clear();
+        forgetGame();
+        userHaveFreeSix = false;
     }
 
     /// <summary>Forgets what was built for the player who was signed in until now.</summary>
@@ -33,5 +35,11 @@ public sealed partial class Multiplayersettings : Component
     {
         watchUnansweredHead();
         endExpiredMembership();
+    }
+
+    void forgetGame()
+    {
+        eventqueue.Clear();
+        forgetBoard();
     }
 }

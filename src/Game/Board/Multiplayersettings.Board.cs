@@ -1,0 +1,46 @@
+namespace Game;
+
+// The board that is being joined or played, as far as the lobby, the rules and the screen all need it.
+public sealed partial class Multiplayersettings
+{
+    public const int usualBet = 500;
+
+    public string boardId = "";
+    public string modeType = "classic";
+    public bool isTeam, isPrivate;
+    public int currentBestAmount = usualBet;
+
+    /// <summary>The number of seats that the player has asked for.</summary>
+    public int maxPlayer;
+
+    public int totalplayersinGame;
+
+    /// <summary>The own seat.</summary>
+    public int locationId;
+
+    public int teamCode, privateGameCode;
+
+    /// <summary>-1: no board; 1: the game runs; any other: it has not begun, or is over.</summary>
+    public int gamestatus = -1;
+
+    /// <summary>The player has pressed start for this game, or has come back to it from the lobby.</summary>
+    public bool iStartedGame, iResumedGame;
+
+    public bool gameStarted, returningUser, gameEndDispalyed;
+
+    /// <summary>The board ignores the other seats' events until a board state has been applied.</summary>
+    public bool isPaused;
+
+    /// <summary>Seconds that a seat has for its turn.</summary>
+    public float timetorollDice;
+
+    public int undoCounterInGame;
+    public bool userHaveFreeUndo, userHaveFreeSix;
+
+    void forgetBoard()
+    {
+        (boardId, modeType, currentBestAmount, gamestatus) = ("", "classic", usualBet, -1);
+        timetorollDice = maxPlayer = totalplayersinGame = locationId = teamCode = privateGameCode = undoCounterInGame = 0;
+        isTeam = isPrivate = iStartedGame = gameStarted = returningUser = isPaused = userHaveFreeUndo = false;
+    }
+}
