@@ -13,7 +13,7 @@ public static class KitScenes
     public static T Show<T>(Testgame game, T view, double seconds = .15) where T : Control
     {
         game.Launch();
-        game.Window.layers.Show(new Panel { Children = { new Wall(), view } }, Level.Alert);
+        game.Window.layers.Show(new Panel { Children = { new Wall(), view }, [Layers.IsStillProperty] = true }, Level.Alert);
         game.Window.Show();
         game.Window.UpdateLayout();
         game.Pass(seconds);
@@ -70,20 +70,20 @@ public static class KitScenes
         var rows = new Rows { Columns = 7, Height = 300, Padding = default };
         string[] names = [.. Enumerable.Range(0, 8).Select(i => $"gift-{i}"), .. Enumerable.Range(0, 20).Select(i => $"emoji-{i}")];
         rows.Show(names, name => new Image { Height = 60, Source = Art.Picture(name) });
-        Show(game, Dimmed(new Kit.Tray { Header = Say("Gifts", "الهدايا"), Ribbon = Tone.Gold, Content = rows }));
+        ShowOverPage(game, new Kit.Tray { Header = Say("Gifts", "الهدايا"), Ribbon = Tone.Gold, Content = rows });
     }
 
     [Scene("kit-question")]
-    static void Question(Testgame game) => Show(game, Dimmed(new Kit.Question
+    static void Question(Testgame game) => ShowOverPage(game, new Kit.Question
     {
         Picture = Art.Picture("door"),
         Text = Say("Leave the game? Your bet of 2,500 coins is lost.", "هل تغادر اللعبة؟ ستخسر رهانك."),
         NoText = Say("Leave", "غادر"),
         YesText = Say("Stay", "ابق"),
-    }));
+    });
 
     [Scene("kit-cover")]
-    static void Cover(Testgame game) => Show(game, new Kit.Cover { Text = Say("Connecting, please wait", "جار الاتصال") });
+    static void Cover(Testgame game) => ShowOverPage(game, new Kit.Cover { Text = Say("Connecting, please wait", "جار الاتصال") });
 
     [Scene("kit-banner")]
     static void Banner(Testgame game) => Show(game, new Kit.Banner
@@ -94,6 +94,14 @@ public static class KitScenes
         NoText = Say("Later", "لاحقاً"),
         YesText = Say("Play", "العب"),
     });
+
+    [Scene("kit-toast")]
+    static void Toast(Testgame game)
+    {
+        Show(game, new Terrace());
+        Genericbanner.banner.hideNotificationBanner(Say("Not enough coins for this bet", "عملاتك لا تكفي لهذا الرهان"), picture: "coin");
+        game.Pass(1);
+    }
 
     [Scene("kit-triumph")]
     static void Triumph(Testgame game)
@@ -107,5 +115,9 @@ public static class KitScenes
 
     static Face FaceOf(int number) => new() { PlayerId = $"{number}", Picture = Art.Picture($"head-{Heads[number % Heads.Length]}") };
 
-    static Border Dimmed(Control popup) => new() { Background = Glass.Scrim, Child = popup };
+    static void ShowOverPage(Testgame game, Control popup)
+    {
+        Show(game, new PieceSheet());
+        game.Window.layers.Show(popup, Level.Alert);
+    }
 }

@@ -1,5 +1,4 @@
 using Avalonia;
-using Avalonia.Controls;
 using Avalonia.Layout;
 
 namespace Game;
@@ -11,12 +10,11 @@ public sealed class Genericbanner : Component
 
     public static Genericbanner banner = null!;
 
-    readonly PanelAnimManager<ContentControl> panel;
+    readonly PanelAnimManager<Toast> panel;
     Routine? hiding;
 
-    public Genericbanner() => panel = new(this, Level.Banner, () => new ContentControl
+    public Genericbanner() => panel = new(this, Level.Banner, () => new Toast
     {
-        Classes = { "toast" },
         Margin = new Thickness(12, 96, 12, 0),
         VerticalAlignment = VerticalAlignment.Top,
     });
@@ -24,8 +22,8 @@ public sealed class Genericbanner : Component
     /// <summary>Shows the message, in the player's language where the word list has it.</summary>
     public void hideNotificationBanner(string message, double seconds = usualSeconds, string picture = "speech")
     {
-        panel.view.say(ContentControl.ContentProperty, () => Words.of(message));
-        Shows.SetPicture(panel.view, Art.Picture(picture));
+        panel.view.say(Widget.TextProperty, () => Words.of(message));
+        panel.view.Picture = Art.Picture(picture);
         panel.open();
         hiding?.Stop();
         hiding = After(seconds, panel.close);

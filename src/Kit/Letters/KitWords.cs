@@ -1,3 +1,6 @@
+using Avalonia;
+using Avalonia.Controls;
+
 namespace Kit;
 
 /// <summary>The few words that widgets say by themselves. The Kit knows no language: the game gives it the translation.</summary>
@@ -8,11 +11,7 @@ public static class KitWords
     public const string Less = "Less";
     public const string More = "More";
 
-    /// <summary>From the English word to that in the player's language.</summary>
-    public static Func<string, string> Translate { get; set; } = english => english;
-
-    /// <summary>For templates, which read it each time they are built.</summary>
-    public static string BackTip => Of(Back);
-
-    internal static string Of(string english) => Translate(english);
+    /// <summary>Puts an English word into a property of a control. The game's own way translates it and follows the language.</summary>
+    public static Action<Control, AvaloniaProperty, string> Say { get; set; } =
+        (control, property, english) => control.SetValue(property, english);
 }

@@ -1,4 +1,5 @@
 using Avalonia;
+using Avalonia.Controls;
 using Avalonia.Controls.Primitives;
 using Avalonia.Interactivity;
 
@@ -21,5 +22,7 @@ public class Head : Widget
     {
         base.OnApplyTemplate(e);
         OnTap(e, "PART_BackKey", tap => Back?.Invoke(this, tap));
+        if (e.NameScope.Find<Key>("PART_BackKey") is { } back)
+            KitWords.Say(back, ToolTip.TipProperty, KitWords.Back);
     }
 }

@@ -1,7 +1,8 @@
+using Avalonia;
 using Avalonia.Automation.Peers;
 using Avalonia.Controls;
 using Avalonia.Input;
-using Avalonia.Media;
+using Avalonia.VisualTree;
 
 namespace Kit;
 
@@ -28,8 +29,11 @@ public enum Level
 }
 
 /// <summary>All that is on the screen, ordered by level and within a level by arrival.</summary>
-public sealed class Layers : Panel
+public sealed partial class Layers : Panel
 {
+    /// <summary>For a page on which little moves: behind a tray it is blurred. Each change of a blurred page costs a whole frame.</summary>
+    public static readonly AttachedProperty<bool> IsStillProperty = AvaloniaProperty.RegisterAttached<Layers, Control, bool>("IsStill");
+
     public const double PageWidth = 540;
     public const double PageHeight = 960;
 
@@ -44,6 +48,10 @@ public sealed class Layers : Panel
 
     IEnumerable<Sheet> Sheets => Children.OfType<Sheet>();
 
+    public static bool GetIsStill(Control view) => view.GetValue(IsStillProperty);
+
+    public static void SetIsStill(Control view, bool isStill) => view.SetValue(IsStillProperty, isStill);
+
     /// <summary>Puts a view on the screen, unless it is there already.</summary>
     public Sheet Show(Control view, Level level, Action? onEscape = null)
     {
@@ -52,6 +60,7 @@ public sealed class Layers : Panel
         var sheet = new Sheet(view, level) { OnEscape = onEscape };
         Children.Insert(Sheets.Count(other => other.Level <= level), sheet);
         Cover();
+        TakeKeyboard();
         return sheet;
     }
 
@@ -62,82 +71,51 @@ public sealed class Layers : Panel
         Children.Remove(shown);
         shown.Release();
         Cover();
+        TakeKeyboard();
     }
 
     /// <summary>Escape belongs to the highest view within reach that wants it.</summary>
     public void Escape() => Sheets.LastOrDefault(sheet => !sheet.IsCovered && sheet.OnEscape is not null)?.OnEscape!();
 
+    /// <summary>Default keys listen at the window too, covered or not. This handler is there before them and leaves them nothing.</summary>
+    protected override void OnAttachedToVisualTree(VisualTreeAttachmentEventArgs e)
+    {
+        base.OnAttachedToVisualTree(e);
+        TopLevel.GetTopLevel(this)?.KeyDown += OnWindowKey;
+    }
+
+    /// <summary>Enter belongs to the default key of the highest view within reach that has one.</summary>
+    void OnWindowKey(object? window, KeyEventArgs e)
+    {
+        if (e.Key != Avalonia.Input.Key.Enter)
+            return;
+
+        e.Handled = true;
+        var key = Sheets.Where(sheet => !sheet.IsCovered && sheet.View.IsHitTestVisible)
+            .SelectMany(sheet => sheet.GetVisualDescendants().OfType<Button>())
+            .LastOrDefault(key => key is { IsDefault: true, IsEffectivelyVisible: true, IsEffectivelyEnabled: true });
+        if (key is not null)
+            ((ButtonAutomationPeer)ControlAutomationPeer.CreatePeerForElement(key)).Invoke();
+    }
+
+    void TakeKeyboard()
+    {
+        if (Top is { IsKeyboardFocusWithin: false } holder)
+            holder.Focus();
+    }
+
     void Cover()
     {
         int top = Top is { } holder ? Children.IndexOf(holder) : 0;
         int wall = Sheets.LastOrDefault(sheet => sheet is { Level: Level.Room, IsInPlace: true }) is { } room ? Children.IndexOf(room) : 0;
+        int dusk = Sheets.LastOrDefault(sheet => sheet is { Holds: true, Level: not Level.Room, IsLeaving: false }) is { } tray
+            ? Children.IndexOf(tray)
+            : 0;
         foreach (var (index, sheet) in Sheets.Index())
         {
             sheet.IsCovered = index < top;
             sheet.IsVisible = index >= wall;
+            sheet.IsBlurred = index >= wall && index < dusk && (sheet.Level == Level.Room || GetIsStill(sheet.View));
         }
-    }
-
-    /// <summary>One view in its place, with the scrim that it lays over all below.</summary>
-    public sealed class Sheet : Panel
-    {
-        static readonly IBrush Dusk = Fill.Solid("#B812053A");
-
-        internal Sheet(Control view, Level level)
-        {
-            (View, Level) = (view, level);
-            IsHitTestVisible = level != Level.Effects;
-            if (Holds)
-                Scrim.Background = level == Level.Room ? Brushes.Transparent : Dusk;
-            Children.AddRange([Scrim, view]);
-        }
-
-        public Control View { get; }
-
-        public Level Level { get; }
-
-        public Border Scrim { get; } = new();
-
-        public Action? OnEscape { get; set; }
-
-        public bool Holds => Level is >= Level.Room and <= Level.Alert;
-
-        /// <summary>False while the view moves in or out. What lies behind a room that stands is not drawn.</summary>
-        public bool IsInPlace
-        {
-            get;
-            set
-            {
-                field = value;
-                (Parent as Layers)?.Cover();
-            }
-        }
-
-        public bool IsCovered
-        {
-            get;
-            internal set
-            {
-                if (field == value)
-                    return;
-                field = value;
-                KeyboardNavigation.SetTabNavigation(this, value ? KeyboardNavigationMode.None : KeyboardNavigationMode.Continue);
-                Idle.SetIsPaused(this, value);
-                if (value && IsKeyboardFocusWithin)
-                    TopLevel.GetTopLevel(this)?.FocusManager?.Focus(null);
-                (ControlAutomationPeer.FromElement(this) as SheetPeer)?.Refresh();
-            }
-        }
-
-        internal void Release() => Children.Clear();
-
-        protected override AutomationPeer OnCreateAutomationPeer() => new SheetPeer(this);
-    }
-
-    sealed class SheetPeer(Sheet sheet) : NoneAutomationPeer(sheet)
-    {
-        public void Refresh() => InvalidateChildren();
-
-        protected override IReadOnlyList<AutomationPeer>? GetChildrenCore() => sheet.IsCovered ? null : base.GetChildrenCore();
     }
 }

@@ -72,11 +72,11 @@ public partial class Key
         Replace(_line, ref _sign, sign, isFirst: true);
     }
 
-    void ShowBadge() => Replace(_frame, ref _badge, Badge is null ? null : new Badge { Text = Badge, Margin = new Thickness(-40, -9, -7, -20) });
+    void ShowBadge() => Replace(_frame, ref _badge, Badge is null ? null : new Badge { Text = Badge, Margin = new Thickness(0, -9, -7, 0) });
 
     void ShowWaiting()
     {
-        double ball = Math.Min(FontSize / 2, (double.IsNaN(Width) ? double.MaxValue : Width) / 7);
-        Replace(_frame, ref _waiting, IsBusy ? new Waiting { BallSize = ball, Margin = new Thickness(-40, 0) } : null);
+        double ball = Math.Min(FontSize / 2, (Bounds.Width > 0 ? Bounds.Width : double.IsNaN(Width) ? double.MaxValue : Width) / 7);
+        Replace(_frame, ref _waiting, IsBusy ? new Waiting { BallSize = ball } : null);
     }
 }

@@ -19,8 +19,8 @@ public class Stepper : Widget
 
     public Stepper()
     {
-        LowerTip = KitWords.Of(KitWords.Less);
-        RaiseTip = KitWords.Of(KitWords.More);
+        KitWords.Say(this, LowerTipProperty, KitWords.Less);
+        KitWords.Say(this, RaiseTipProperty, KitWords.More);
     }
 
     public event EventHandler<RoutedEventArgs>? Lowered;

@@ -206,6 +206,30 @@ public class WidgetTests
         Assert.False(MovesAfter(page.Children.Clear));
     }
 
+    [AvaloniaFact]
+    public void Enter_answers_only_the_highest_view_and_never_a_question_that_costs_something()
+    {
+        using var game = new Testgame();
+        List<string> answers = [];
+        var start = KitScenes.Show(game, new Key { Classes = { "main" }, Content = "Start" });
+        var leave = new Kit.Question { YesText = "Leave", YesTone = Tone.Rose };
+        var retry = new Kit.Question { YesText = "Retry" };
+        start.Click += (_, _) => answers.Add("start");
+        leave.Accepted += (_, _) => answers.Add("leave");
+        retry.Accepted += (_, _) => answers.Add("retry");
+        start.Focus();
+
+        foreach (var question in new[] { leave, retry })
+        {
+            game.Window.layers.Show(question, Level.Alert);
+            game.Press(PhysicalKey.Enter);
+            game.Window.layers.Hide(question);
+        }
+
+        game.Press(PhysicalKey.Enter);
+        Assert.Equal(["retry", "start"], answers);
+    }
+
     static IEnumerable<string> Heard(AutomationPeer parent) => parent.GetChildren()
         .Where(peer => peer is ControlAutomationPeer { Owner.IsEffectivelyVisible: true })
         .SelectMany(peer => peer.GetName() is { Length: > 0 } name && peer.GetAutomationControlType() is not AutomationControlType.None and var role

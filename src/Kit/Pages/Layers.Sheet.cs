@@ -1,0 +1,89 @@
+using Avalonia.Automation.Peers;
+using Avalonia.Controls;
+using Avalonia.Input;
+using Avalonia.Media;
+
+namespace Kit;
+
+public sealed partial class Layers
+{
+    /// <summary>One view in its place, with the scrim that it lays over all below.</summary>
+    public sealed class Sheet : Panel
+    {
+        static readonly IEffect Blur = new ImmutableBlurEffect(7);
+
+        readonly Decorator _holder;
+
+        internal Sheet(Control view, Level level)
+        {
+            (View, Level) = (view, level);
+            IsHitTestVisible = level != Level.Effects;
+            if (Holds)
+                Scrim.Background = level == Level.Room ? Brushes.Transparent : Glass.Scrim;
+            (Focusable, IsTabStop, FocusAdorner) = (Holds, false, null);
+            _holder = new Decorator { Child = view };
+            Children.AddRange([Scrim, _holder]);
+        }
+
+        public Control View { get; }
+
+        public Level Level { get; }
+
+        public Border Scrim { get; } = new();
+
+        public Action? OnEscape { get; set; }
+
+        public bool Holds => Level is >= Level.Room and <= Level.Alert;
+
+        /// <summary>False while the view moves in or out. What lies behind a room that stands is not drawn.</summary>
+        public bool IsInPlace
+        {
+            get;
+            set
+            {
+                IsLeaving = field && !value;
+                field = value;
+                (Parent as Layers)?.Cover();
+            }
+        }
+
+        public bool IsCovered
+        {
+            get;
+            internal set
+            {
+                if (field == value)
+                    return;
+                field = value;
+                KeyboardNavigation.SetTabNavigation(this, value ? KeyboardNavigationMode.None : KeyboardNavigationMode.Continue);
+                Idle.SetIsPaused(this, value);
+                if (value && IsKeyboardFocusWithin)
+                    TopLevel.GetTopLevel(this)?.FocusManager?.Focus(null);
+                (ControlAutomationPeer.FromElement(this) as SheetPeer)?.Refresh();
+            }
+        }
+
+        internal bool IsLeaving { get; private set; }
+
+        /// <summary>The blurred view is kept as a picture, so that a tray moves over it at little cost.</summary>
+        internal bool IsBlurred
+        {
+            set
+            {
+                _holder.Effect = value ? Blur : null;
+                Sharp.SetIsCached(this, value);
+            }
+        }
+
+        internal void Release() => _holder.Child = null;
+
+        protected override AutomationPeer OnCreateAutomationPeer() => new SheetPeer(this);
+    }
+
+    sealed class SheetPeer(Sheet sheet) : NoneAutomationPeer(sheet)
+    {
+        public void Refresh() => InvalidateChildren();
+
+        protected override IReadOnlyList<AutomationPeer>? GetChildrenCore() => sheet.IsCovered ? null : base.GetChildrenCore();
+    }
+}
