@@ -10,7 +10,7 @@ public sealed class FrameLine(GameServer server) : ILine
 
     async Task ILine.ServeAsync(Uri address, WebSocket socket, CancellationToken stop)
     {
-        var owner = new TaskCompletionSource<Account?>();
+        var owner = new TaskCompletionSource<Account?>(TaskCreationOptions.RunContinuationsAsynchronously);
         using var stopping = stop.Register(() => owner.TrySetResult(null));
         server.Post(() => owner.TrySetResult(server.Tokens.Owner(address.Parameter("accessToken"))));
         try

@@ -1,0 +1,124 @@
+using System.Net;
+using System.Net.WebSockets;
+using System.Text;
+
+namespace Server.Tests;
+
+/// <summary>Over real sockets, with the real clock.</summary>
+public sealed class LocalHostTests : IDisposable
+{
+    const string DeviceId = "5f0c9d2e7a1b4c3d";
+
+    readonly string _folder = Directory.CreateTempSubdirectory("zozi-").FullName;
+    readonly HttpClient _http = new(new SocketsHttpHandler { UseProxy = false });
+    readonly CancellationTokenSource _patience = new(TimeSpan.FromSeconds(60));
+
+    public void Dispose()
+    {
+        _http.Dispose();
+        _patience.Dispose();
+        Directory.Delete(_folder, recursive: true);
+    }
+
+    [Fact]
+    public async Task Yesterdays_token_works_at_todays_address_and_the_disk_holds_no_secret()
+    {
+        Payload identity;
+        await using (var yesterday = await StartAsync())
+            identity = await CreateTokenAsync(yesterday);
+        string stored = string.Concat(Directory.GetFiles(_folder).Select(file => File.ReadAllText(file, Encoding.Latin1)));
+
+        await using var today = await StartAsync();
+        using var socket = await SignInAsync(today, identity);
+        await SayAsync(socket, """420["sendRules","{}"]""");
+        string dice = (await HearAsync(socket, "rulesSent"))["s3Urls"]["dice"].NeedText("url");
+
+        Assert.StartsWith(today.Address.ToString(), dice);
+        Assert.NotEmpty(Payload.Parse(await _http.GetStringAsync(dice)).Items);
+        Assert.Contains(identity.NeedText("id"), stored);
+        Assert.DoesNotContain([DeviceId, identity.NeedText("accessToken")], stored.Contains);
+    }
+
+    [Fact]
+    public async Task A_port_in_use_is_told_in_one_sentence()
+    {
+        await using var first = await StartAsync();
+
+        var fault = await Assert.ThrowsAsync<ServerStartException>(() => StartAsync(first.Address.Port));
+
+        Assert.EndsWith($"port {first.Address.Port}: another program uses that port.", fault.Message);
+    }
+
+    [Fact]
+    public async Task The_console_reaches_a_connected_client_and_the_end_does_not_wait_for_it()
+    {
+        var host = await StartAsync();
+        using var socket = await SignInAsync(host, await CreateTokenAsync(host));
+
+        await host.RunConsoleAsync(new StringReader("say مساء الخير\nquit\nsay too late"), TextWriter.Null);
+        var panel = await HearAsync(socket, "errorMessageSent");
+        await host.DisposeAsync().AsTask().WaitAsync(TimeSpan.FromSeconds(10));
+
+        Assert.Equal("مساء الخير", panel["message"].Text);
+        await Assert.ThrowsAsync<WebSocketException>(() => HearAsync(socket, "errorMessageSent"));
+    }
+
+    [Theory]
+    [InlineData("/chat")]
+    [InlineData("/voice")]
+    public async Task A_plain_line_admits_a_token_only_under_its_own_user_id(string path)
+    {
+        await using var host = await StartAsync();
+        var identity = await CreateTokenAsync(host);
+        var sender = new TaskCompletionSource<string>(TaskCreationOptions.RunContinuationsAsynchronously);
+        var line = await host.AskAsync(server => path == "/chat" ? server.Chat : server.Voice);
+        line.Received += (account, _) => sender.SetResult(account.Id);
+        string address = $"{path}?accessToken={identity["accessToken"].Text}&userId=";
+
+        using var impostor = await OpenAsync(host, address + "somebody");
+        using var owner = await OpenAsync(host, address + identity["id"].Text);
+        await SayAsync(owner, "{}");
+
+        Assert.Null(await new FrameReader(impostor).ReadAsync(_patience.Token));
+        Assert.Equal(identity["id"].Text, await sender.Task.WaitAsync(_patience.Token));
+    }
+
+    Task<LocalHost> StartAsync(int port = 0) => LocalHost.StartAsync(new() { DataFolder = _folder }, IPAddress.Loopback, port);
+
+    async Task<Payload> CreateTokenAsync(LocalHost host)
+    {
+        string json = $$"""{"deviceId":"{{DeviceId}}","referralId":"","image":"{{new string('+', 400_000)}}"}""";
+        using var body = new StringContent(Uri.EscapeDataString(json), Encoding.ASCII, "application/x-www-form-urlencoded");
+        using var answer = await _http.PostAsync(new Uri(host.Address, "/users/createToken"), body);
+        return Payload.Parse(await answer.Content.ReadAsStringAsync());
+    }
+
+    async Task<ClientWebSocket> OpenAsync(LocalHost host, string pathAndQuery)
+    {
+        var socket = new ClientWebSocket { Options = { Proxy = null } };
+        await socket.ConnectAsync(new($"ws://{host.Address.Authority}{pathAndQuery}"), _patience.Token);
+        return socket;
+    }
+
+    async Task<ClientWebSocket> SignInAsync(LocalHost host, Payload identity)
+    {
+        var socket = await OpenAsync(host, $"/socket.io/?EIO=4&transport=websocket&accessToken={identity["accessToken"].Text}");
+        await SayAsync(socket, "40");
+        await HearAsync(socket, "tokenAuthenticated");
+        return socket;
+    }
+
+    Task SayAsync(WebSocket socket, string frame) => socket.SendAsync(Encoding.UTF8.GetBytes(frame), WebSocketMessageType.Text, true, _patience.Token);
+
+    async Task<Payload> HearAsync(WebSocket socket, string name)
+    {
+        var reader = new FrameReader(socket);
+        while (await reader.ReadAsync(_patience.Token) is { } frame)
+        {
+            if (Packets.Read(frame.Span).Body is var body && body[0].Text == name)
+                return body[1];
+        }
+
+        throw new WebSocketException("The server has hung up.");
+    }
+}

@@ -1,0 +1,89 @@
+namespace Server.Tests;
+
+public sealed class DatabaseTests : IDisposable
+{
+    readonly string _folder = Directory.CreateTempSubdirectory("zozi-").FullName;
+    readonly List<string> _log = [];
+
+    public void Dispose() => Directory.Delete(_folder, recursive: true);
+
+    [Fact]
+    public void A_transaction_that_fails_writes_nothing_not_even_its_inner_ones()
+    {
+        using var database = WithNotes(_folder);
+
+        Assert.Throws<FormatException>(() => database.Transaction(() =>
+        {
+            database.Transaction(() => Write(database, "inner"));
+            throw new FormatException();
+        }));
+        database.Transaction(() => Write(database, "next"));
+
+        Assert.Equal(["next"], Notes(database));
+    }
+
+    [Theory]
+    [InlineData("PRAGMA max_page_count = 2", "the disk is full")]
+    [InlineData("PRAGMA query_only = ON", "can't be written to")]
+    public void When_the_disk_fails_in_a_transaction_all_of_it_goes_on_in_memory(string failure, string reason)
+    {
+        using var database = WithNotes(_folder);
+        string large = new('x', 50_000);
+        Write(database, "yesterday");
+        database.Execute(failure);
+
+        database.Transaction(() =>
+        {
+            Write(database, "small");
+            Write(database, large);
+        });
+        Write(database, "later");
+
+        Assert.Equal(["yesterday", "small", large, "later"], Notes(database));
+        Assert.Contains(reason, Assert.Single(_log));
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(4096)]
+    public void A_broken_file_is_put_aside_and_a_new_one_keeps_what_follows(int brokenFrom)
+    {
+        string file = Path.Combine(_folder, Database.FileName);
+        WithNotes(_folder).Dispose();
+        byte[] broken = File.ReadAllBytes(file);
+        broken.AsSpan(brokenFrom).Fill(0x5A);
+        File.WriteAllBytes(file, broken);
+
+        using (var database = WithNotes(_folder))
+            Write(database, "today");
+        using var tomorrow = WithNotes(_folder);
+
+        Assert.Equal(["today"], Notes(tomorrow));
+        Assert.Contains("broken", Assert.Single(_log));
+        Assert.Equal(broken, File.ReadAllBytes(Assert.Single(Directory.GetFiles(_folder, "*.broken-*"))));
+    }
+
+    [Fact]
+    public void Without_a_usable_folder_the_server_says_so_and_works()
+    {
+        string notAFolder = Path.Combine(_folder, "file");
+        File.WriteAllText(notAFolder, "");
+
+        using var database = WithNotes(notAFolder);
+        Write(database, "today");
+
+        Assert.Equal(["today"], Notes(database));
+        Assert.Contains("only until it ends", Assert.Single(_log));
+    }
+
+    static void Write(Database database, string note) => database.Execute("INSERT INTO notes VALUES (?1)", note);
+
+    static List<string> Notes(Database database) => database.Query("SELECT note FROM notes", row => row.GetString(0));
+
+    Database WithNotes(string folder)
+    {
+        var database = Database.Open(folder, _log.Add);
+        database.Execute("CREATE TABLE IF NOT EXISTS notes (note TEXT)");
+        return database;
+    }
+}
