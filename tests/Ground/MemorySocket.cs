@@ -74,7 +74,8 @@ sealed class MemorySocket(Action<Frame> send) : WebSocket
     public override Task CloseOutputAsync(WebSocketCloseStatus status, string? text, CancellationToken stop) =>
         SendAsync(ArraySegment<byte>.Empty, WebSocketMessageType.Close, true, stop);
 
-    public override Task CloseAsync(WebSocketCloseStatus status, string? text, CancellationToken stop) => CloseOutputAsync(status, text, stop);
+    public override Task CloseAsync(WebSocketCloseStatus status, string? text, CancellationToken stop) =>
+        CloseOutputAsync(status, text, stop);
 
     public override void Abort()
     {

@@ -12,7 +12,8 @@ public sealed class Tokens
     {
         _database = database;
         _accounts = accounts;
-        database.Execute("CREATE TABLE IF NOT EXISTS tokens (number INTEGER PRIMARY KEY, hash TEXT NOT NULL UNIQUE, account TEXT NOT NULL)");
+        database.Execute(
+            "CREATE TABLE IF NOT EXISTS tokens (number INTEGER PRIMARY KEY, hash TEXT NOT NULL UNIQUE, account TEXT NOT NULL)");
         accounts.Deleting += RevokeAll;
     }
 

@@ -9,7 +9,8 @@ sealed class Alarm : IDisposable
     public Alarm(GameServer server, double seconds, Action action)
     {
         _action = action;
-        _timer = server.Time.CreateTimer(_ => server.Post(Ring), null, TimeSpan.FromSeconds(Math.Max(0, seconds)), Timeout.InfiniteTimeSpan);
+        var wait = TimeSpan.FromSeconds(Math.Max(0, seconds));
+        _timer = server.Time.CreateTimer(_ => server.Post(Ring), null, wait, Timeout.InfiniteTimeSpan);
     }
 
     public void Dispose()

@@ -7,7 +7,7 @@ namespace Server;
 
 public sealed record ProblemReport(string Time, string Kind, string UserId, string Response, bool HasReconnected);
 
-/// <summary>Takes the clients' reports of connection trouble. The device id that comes with each opens an account and is not kept.</summary>
+/// <summary>Takes reports of connection trouble. The device id that comes with each opens an account and is not kept.</summary>
 public sealed class ProblemReports
 {
     const int Kept = 1000;
@@ -36,8 +36,8 @@ public sealed class ProblemReports
         _database.Query("SELECT report, reconnected FROM reports ORDER BY number DESC LIMIT ?1", row =>
         {
             var report = Payload.Parse(row.GetString(0));
-            return new ProblemReport(
-                Clean(report["timestamp"]), Clean(report["eventType"]), Clean(report["userId"]), Clean(report["response"]), !row.IsDBNull(1));
+            string Value(string key) => report.NeedText(key);
+            return new ProblemReport(Value("timestamp"), Value("eventType"), Value("userId"), Value("response"), !row.IsDBNull(1));
         }, count);
 
     WebAnswer? Refusal(WebCall call)

@@ -28,7 +28,8 @@ public sealed class SignIn
             return WebAnswer.Failure(400, "The request names no device.");
 
         var account = _server.Accounts.OfDevice(deviceId) ?? _server.Accounts.AddGuest(deviceId, GiveGift);
-        var answer = new JsonObject { ["username"] = account.Username, ["id"] = account.Id, ["accessToken"] = _server.Tokens.Issue(account) };
+        string token = _server.Tokens.Issue(account);
+        var answer = new JsonObject { ["username"] = account.Username, ["id"] = account.Id, ["accessToken"] = token };
         if (!account.HasConnected)
             answer["rewards"] = Reward.List(Gift);
         return WebAnswer.Json(answer);

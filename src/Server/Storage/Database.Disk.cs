@@ -13,15 +13,34 @@ public sealed partial class Database
     /// <summary>Never fails: a broken file is put aside, and where no file can be had the data lives in memory.</summary>
     public static Database Open(string? folder, Action<string> log)
     {
+        if (folder is null)
+            return new(Connect(InMemory), log);
         try
         {
-            return new(folder is null ? Connect(InMemory) : OpenOrReplace(folder, log), log);
+            return new(OpenOrReplace(folder, log), log);
         }
         catch (Exception fault) when (fault is SqliteException or IOException or UnauthorizedAccessException)
         {
             log($"The server can't keep its accounts in {folder} ({Reason(fault)}), so progress lasts only until it ends.");
-            return new(Connect(InMemory), log);
+            return new(CopyInMemory(Path.GetFullPath(Path.Combine(folder, FileName))), log);
         }
+    }
+
+    /// <summary>Yesterday's accounts from a folder in which not even a lock can be written; failing that, none.</summary>
+    static SqliteConnection CopyInMemory(string file)
+    {
+        var memory = Connect(InMemory);
+        try
+        {
+            using var disk = Connect($"{new Uri(file).AbsoluteUri}?immutable=1");
+            disk.BackupDatabase(memory);
+        }
+        catch (SqliteException)
+        {
+            // There is nothing to be read either, and that has been told.
+        }
+
+        return memory;
     }
 
     static SqliteConnection OpenOrReplace(string folder, Action<string> log)

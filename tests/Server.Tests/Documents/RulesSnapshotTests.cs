@@ -40,7 +40,8 @@ public sealed class RulesSnapshotTests : WorldTests
 
         Assert.All(dice, die => AssertHas(die, "_id name level price.name price.quantity fileName"));
         AssertHas(skins[0], "_id name price fileName");
-        Assert.All(store["bundles"].Items, bundle => AssertHas(bundle, "_id storeId imageId isBestSeller isDefault price.quantity product"));
+        Assert.All(store["bundles"].Items, bundle =>
+            AssertHas(bundle, "_id storeId imageId isBestSeller isDefault price.quantity product"));
         AssertHas(store["memberships"][0], "_id name storeId price freeTrial benefit");
         Assert.Empty(named.OfType<string>().Except(dice.Select(die => die.NeedText("_id"))));
     }
@@ -60,10 +61,12 @@ public sealed class RulesSnapshotTests : WorldTests
     public void Every_resident_and_every_avatar_has_a_picture()
     {
         var avatars = Rules()["avatars"].Items.Select(address => Get(address.Text).Body).ToList();
-        var faces = World.Server.Residents.All.Select(resident => Convert.FromBase64String(Encoding.ASCII.GetString(Get(resident.Picture).Body)));
+        var faces = World.Server.Residents.All
+            .Select(resident => Convert.FromBase64String(Encoding.ASCII.GetString(Get(resident.Picture).Body)));
 
         Assert.NotEmpty(avatars);
-        Assert.All(avatars.Concat(faces), bytes => Assert.Equal(SKEncodedImageFormat.Jpeg, SKCodec.Create(SKData.CreateCopy(bytes)).EncodedFormat));
+        Assert.All(avatars.Concat(faces), bytes =>
+            Assert.Equal(SKEncodedImageFormat.Jpeg, SKCodec.Create(SKData.CreateCopy(bytes)).EncodedFormat));
     }
 
     [Theory]

@@ -108,7 +108,8 @@ public sealed class LocalHostTests : IDisposable
         return socket;
     }
 
-    Task SayAsync(WebSocket socket, string frame) => socket.SendAsync(Encoding.UTF8.GetBytes(frame), WebSocketMessageType.Text, true, _patience.Token);
+    Task SayAsync(WebSocket socket, string frame) =>
+        socket.SendAsync(Encoding.UTF8.GetBytes(frame), WebSocketMessageType.Text, true, _patience.Token);
 
     async Task<Payload> HearAsync(WebSocket socket, string name)
     {

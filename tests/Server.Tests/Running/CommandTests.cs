@@ -122,9 +122,9 @@ public sealed class CommandTests : WorldTests
     {
         using var server = new GameServer(new() { ReportsLogin = "game:right" }, action => action());
 
-        var answer = server.Answer(new("POST", new(World.Address, "/analytics/_doc/"), """{"eventType":"boardNotJoined"}""", authorization));
+        var report = new WebCall("POST", new(World.Address, "/analytics/_doc/"), """{"eventType":"boardNotJoined"}""", authorization);
 
-        Assert.Equal(status, answer.Status);
+        Assert.Equal(status, server.Answer(report).Status);
     }
 
     string Type(string line)

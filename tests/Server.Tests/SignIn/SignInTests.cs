@@ -65,7 +65,7 @@ public sealed class SignInTests : WorldTests
         player.SendFrame("""421["deleteAccount","{}"]""");
         World.Pass(6);
 
-        Assert.Equal(["tokenRejected"], player.Link.Delivered.Where(message => message.Way == Way.ToClient).Select(message => message.Name));
+        Assert.Equal("tokenRejected", Assert.Single(player.Link.Delivered, message => message.Way == Way.ToClient).Name);
         Assert.False(player.Link.IsOpen);
         Assert.NotNull(World.Server.Accounts.Find(player.Id));
     }
