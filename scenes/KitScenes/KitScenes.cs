@@ -58,7 +58,8 @@ public static class KitScenes
             IsBusy = number == 2,
         });
         var bar = new TabStrip { Classes = { "bar" } };
-        foreach (var (word, picture) in new[] { (Say("Shop", "المتجر"), "shop"), (Say("Dice", "النرد"), "die-hero"), (Say("Social", "الأصدقاء"), "speech") })
+        string[] words = [Say("Shop", "المتجر"), Say("Dice", "النرد"), Say("Social", "الأصدقاء")];
+        foreach (var (word, picture) in words.Zip(["shop", "die-hero", "speech"]))
             bar.Items.Add(new TabStripItem { Content = word, [Shows.PictureProperty] = Art.Picture(picture) });
         var purse = new Purse { Margin = new(160, 22), Picture = Art.Picture("coin"), Text = "128.5K", PlusTip = "Buy coins" };
         Show(game, new Kit.TabPage { House = House.Shop, TopBar = purse, BottomBar = bar, Content = rows });
@@ -107,8 +108,8 @@ public static class KitScenes
     static void Triumph(Testgame game)
     {
         var collect = new Kit.Key { Classes = { "main" }, Content = Say("Collect", "اجمع") };
-        var triumph = new Kit.Triumph { Title = Say("Big chest!", "صندوق كبير!"), Picture = Art.Picture("vault"), Text = "+20K", Keys = collect };
-        Show(game, triumph, seconds: 3);
+        string title = Say("Big chest!", "صندوق كبير!");
+        Show(game, new Kit.Triumph { Title = title, Picture = Art.Picture("vault"), Text = "+20K", Keys = collect }, seconds: 3);
     }
 
     static string Say(string english, string arabic) => Testgame.FirstLanguage == Language.arabic ? arabic : english;

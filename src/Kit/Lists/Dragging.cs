@@ -10,7 +10,8 @@ namespace Kit;
 /// <summary>Lets the mouse pull a list as a finger would. The key under it is let go, so a pull is never a tap.</summary>
 public sealed class Dragging
 {
-    public static readonly AttachedProperty<bool> IsAllowedProperty = AvaloniaProperty.RegisterAttached<Dragging, ScrollViewer, bool>("IsAllowed");
+    public static readonly AttachedProperty<bool> IsAllowedProperty =
+        AvaloniaProperty.RegisterAttached<Dragging, ScrollViewer, bool>("IsAllowed");
 
     /// <summary>A hand that only means to tap still moves this far.</summary>
     const double Tremble = 10;

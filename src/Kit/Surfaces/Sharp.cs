@@ -8,11 +8,13 @@ namespace Kit;
 /// <summary>Keeps what a control draws as a picture, at the scale of its window, so that it stays sharp when that is enlarged.</summary>
 public static class Sharp
 {
-    public static readonly AttachedProperty<bool> IsCachedProperty = AvaloniaProperty.RegisterAttached<Control, bool>("IsCached", typeof(Sharp));
+    public static readonly AttachedProperty<bool> IsCachedProperty =
+        AvaloniaProperty.RegisterAttached<Control, bool>("IsCached", typeof(Sharp));
 
     static readonly Size Page = new(540, 960);
 
-    static readonly AttachedProperty<bool> IsFollowedProperty = AvaloniaProperty.RegisterAttached<TopLevel, bool>("IsFollowed", typeof(Sharp));
+    static readonly AttachedProperty<bool> IsFollowedProperty =
+        AvaloniaProperty.RegisterAttached<TopLevel, bool>("IsFollowed", typeof(Sharp));
 
     static Sharp() => IsCachedProperty.Changed.AddClassHandler<Control>((control, _) => Apply(control));
 

@@ -11,6 +11,7 @@ public partial class Key
     const double IconPerLetter = 1.2;
     const double PicturePerLetter = 1.4;
     const double Gap = 7;
+    const double WidthInBalls = 7;
 
     Panel? _frame;
     Panel? _line;
@@ -72,11 +73,13 @@ public partial class Key
         Replace(_line, ref _sign, sign, isFirst: true);
     }
 
-    void ShowBadge() => Replace(_frame, ref _badge, Badge is null ? null : new Badge { Text = Badge, Margin = new Thickness(0, -9, -7, 0) });
+    void ShowBadge() =>
+        Replace(_frame, ref _badge, Badge is null ? null : new Badge { Text = Badge, Margin = new Thickness(0, -9, -7, 0) });
 
     void ShowWaiting()
     {
-        double ball = Math.Min(FontSize / 2, (Bounds.Width > 0 ? Bounds.Width : double.IsNaN(Width) ? double.MaxValue : Width) / 7);
+        double width = Bounds.Width > 0 ? Bounds.Width : Width;
+        double ball = double.MinNumber(FontSize / 2, width / WidthInBalls);
         Replace(_frame, ref _waiting, IsBusy ? new Waiting { BallSize = ball } : null);
     }
 }

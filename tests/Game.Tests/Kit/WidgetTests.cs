@@ -111,7 +111,8 @@ public class WidgetTests
         using var game = new Testgame();
         var rows = KitScenes.Show(game, new Rows { StaysAtEnd = true });
         static Control Line(int number) => new TextBlock { Text = $"Line {number}.", Height = 40 + number % 3 * 25 };
-        double HeightOf(string text) => rows.GetVisualDescendants().OfType<TextBlock>().Single(line => line.Text == text).TranslatePoint(default, rows)!.Value.Y;
+        double HeightOf(string text) =>
+            rows.GetVisualDescendants().OfType<TextBlock>().Single(line => line.Text == text).TranslatePoint(default, rows)!.Value.Y;
 
         rows.Show(Enumerable.Range(100, 100), Line);
         Assert.True(game.Sees("Line 199."));
@@ -232,7 +233,7 @@ public class WidgetTests
 
     static IEnumerable<string> Heard(AutomationPeer parent) => parent.GetChildren()
         .Where(peer => peer is ControlAutomationPeer { Owner.IsEffectivelyVisible: true })
-        .SelectMany(peer => peer.GetName() is { Length: > 0 } name && peer.GetAutomationControlType() is not AutomationControlType.None and var role
-            ? Heard(peer).Prepend($"{role} {name}")
+        .SelectMany(peer => peer.GetName() is { Length: > 0 } name && peer.GetAutomationControlType() != AutomationControlType.None
+            ? Heard(peer).Prepend($"{peer.GetAutomationControlType()} {name}")
             : Heard(peer));
 }
