@@ -31,6 +31,7 @@ public sealed class GameServer : IDisposable
         _lines = new() { ["/socket.io"] = Main, ["/club/socket.io"] = Club, ["/chat"] = Chat, ["/voice"] = Voice };
         Profiles = new Profiles(this);
         Commands = new Commands(this);
+        Boards = new BoardHall(this);
         AddFeatures();
     }
 
@@ -56,6 +57,8 @@ public sealed class GameServer : IDisposable
     public Profiles Profiles { get; }
 
     public Commands Commands { get; }
+
+    public BoardHall Boards { get; }
 
     public Routes Web { get; } = new();
 
@@ -121,6 +124,9 @@ public sealed class GameServer : IDisposable
     void AddFeatures()
     {
         _features.Add(new SignIn(this));
+        _features.Add(new PublicBoards(this));
+        _features.Add(new PublicTeams(this));
+        _features.Add(new PrivateBoards(this));
         _features.Add(new AccountDeletion(this));
         _features.Add(new Avatars(this));
         _features.Add(new RulesSnapshot(this));

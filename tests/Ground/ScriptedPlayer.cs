@@ -23,6 +23,7 @@ public sealed class ScriptedPlayer
         TokenAnswer = Payload.Parse(world.Server.Answer(new("POST", new(world.Address, "/users/createToken"), request)).Body);
         Id = TokenAnswer.NeedText("id");
         Token = TokenAnswer.NeedText("accessToken");
+        Seat = new(world, this);
     }
 
     public event Action<Message>? Hears;
@@ -38,6 +39,9 @@ public sealed class ScriptedPlayer
 
     public FaultyWire Wire { get; }
 
+    /// <summary>What this player knows of its board, and its hands there.</summary>
+    public ScriptedSeat Seat { get; }
+
     public Link Link => _link ?? throw new InvalidOperationException("The player has not reached the server.");
 
     /// <summary>The server's own record of this player.</summary>
@@ -52,6 +56,10 @@ public sealed class ScriptedPlayer
 
     public Payload Last(string name) => _heard.FindLast(message => message.Name == name)?.Body
         ?? throw new InvalidOperationException($"No \"{name}\" among: {string.Join(", ", _heard.Select(message => message.Name))}");
+
+    /// <summary>Asks for a public board.</summary>
+    public void Seek(string mode = "classic", int players = 2, int bet = 500) =>
+        Emit("joinPublicBoard", new JsonObject { ["playerType"] = players, ["modeType"] = mode, ["betAmount"] = bet });
 
     public void Forget() => _heard.Clear();
 

@@ -11,6 +11,7 @@ public sealed class EventLine(GameServer server) : ILine
 
     readonly Dictionary<string, List<Action<Session, Payload>>> _handlers = [];
     readonly Dictionary<string, Session> _sessions = [];
+    readonly HashSet<string> _acknowledgedLast = [];
     Queue<Action>? _held;
 
     /// <summary>Right after "tokenAuthenticated", on every connect.</summary>
@@ -41,6 +42,13 @@ public sealed class EventLine(GameServer server) : ILine
     {
         _handlers.TryAdd(name, []);
         _handlers[name].Add(handler);
+    }
+
+    /// <summary>For an event whose acknowledgement makes the client show something: a refusal has to get there first.</summary>
+    public void OnBeforeAcknowledging(string name, Action<Session, Payload> handler)
+    {
+        On(name, handler);
+        _acknowledgedLast.Add(name);
     }
 
     public Session? SessionOf(string accountId) => _sessions.GetValueOrDefault(accountId);
@@ -115,12 +123,26 @@ public sealed class EventLine(GameServer server) : ILine
     {
         if (session is null || SessionOf(session.Account.Id) != session)
             return;
+        string name = packet.Body[0].Text ?? "";
+        bool isAcknowledgedLast = _acknowledgedLast.Contains(name);
+        if (!isAcknowledgedLast)
+            Acknowledge(session, packet);
+        if (packet.Id is not { } id || session.IsFirstDelivery(id, name))
+            Dispatch(session, name, packet.Body[1]);
+        if (isAcknowledgedLast)
+            Acknowledge(session, packet);
+    }
+
+    void Acknowledge(Session session, Packet packet)
+    {
         if (packet.Id is { } id)
             session.Peer.Acknowledge(id, new() { ["receivedAt"] = server.Now.ToString("O"), ["sentAt"] = server.Now.ToString("O") });
+    }
 
-        var argument = packet.Body[1];
+    void Dispatch(Session session, string name, Payload argument)
+    {
         var payload = argument.IsObject ? argument : Payload.Parse(argument.Text);
-        foreach (var handler in _handlers.GetValueOrDefault(packet.Body[0].Text ?? "") ?? [])
+        foreach (var handler in _handlers.GetValueOrDefault(name) ?? [])
             server.Guard(() => handler(session, payload));
     }
 

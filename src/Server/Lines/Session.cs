@@ -5,7 +5,10 @@ namespace Server;
 /// <summary>A signed-in account on one connection: the sender of whatever arrives there.</summary>
 public sealed class Session
 {
+    const int RememberedDeliveries = 32;
+
     readonly Uri _address;
+    readonly Queue<(int Id, string Name)> _delivered = [];
 
     internal Session(Account account, Uri address, SocketIoPeer peer)
     {
@@ -27,6 +30,17 @@ public sealed class Session
     public void ShowError(string message, bool canClose = true) => SendErrorPanel(message, canClose, isVisible: true);
 
     public void HideError() => SendErrorPanel("", canClose: true, isVisible: false);
+
+    /// <summary>Two sixes in a row read alike; only the number of its acknowledgement tells an event from its double.</summary>
+    internal bool IsFirstDelivery(int id, string name)
+    {
+        if (_delivered.Contains((id, name)))
+            return false;
+        _delivered.Enqueue((id, name));
+        if (_delivered.Count > RememberedDeliveries)
+            _delivered.Dequeue();
+        return true;
+    }
 
     internal bool IsSameDevice(Session other) => _address.Parameter("deviceId") == other._address.Parameter("deviceId");
 

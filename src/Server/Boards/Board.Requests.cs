@@ -1,0 +1,81 @@
+using Rules;
+using Wire;
+
+namespace Server;
+
+/// <summary>The client draws its own dice and reports its own path: nothing of it is believed before it is checked here.</summary>
+public sealed partial class Board
+{
+    const int Refused = 0;
+    const int TakenOver = 2;
+
+    internal void RequestRoll(Player player, Payload request)
+    {
+        int value = request["number"].Int ?? 0;
+        bool isUndo = request["undoCount"].Int > 0;
+        bool mayAct = MayAct(player) && request["locationId"].Int == player.Seat;
+        bool canPay = player.Account.Diamonds >= Dice.UndoPrice(player.UndoCount);
+        bool isRepeat = player.LastRequest == request.Json;
+        if (mayAct && !isUndo && Turn.AllowsRoll(value))
+            Accept(player, request, () => Roll(value));
+        else if (mayAct && isUndo && !isRepeat && canPay && Turn.AllowsUndo(value))
+            Accept(player, request, () => Undo(value));
+        else if (!isRepeat)
+            RefuseRoll(player, request, isShortOfGems: isUndo && !canPay);
+    }
+
+    internal void RequestMove(Player player, Payload request)
+    {
+        if (MayAct(player) && ReadMove(request) is { } move)
+            Accept(player, request, () => Move(move));
+        else if (player.LastRequest != request.Json)
+            RefuseMove(player);
+    }
+
+    internal void SwitchAutoPlayOff(Player player)
+    {
+        player.IsAutoPlay = false;
+        Save();
+        Send(player, "autoPlayUpdated");
+    }
+
+    static void Accept(Player player, Payload request, Action step)
+    {
+        player.LastRequest = request.Json;
+        step();
+    }
+
+    bool MayAct(Player player) => IsStarted && !IsOver && player == OnTurn && !_isTakenOver;
+
+    bool IsPlayedByServer(Player player) => player.IsAutoPlay || _isTakenOver && player == OnTurn;
+
+    Move? ReadMove(Payload request)
+    {
+        if (request["locationId"].Int is not { } owner || request["pawnId"].Int is not { } pawn || request["diceNumberUsed"].Ints is not [int value])
+            return null;
+        var move = new Move(owner, pawn, value);
+        return Turn.Allows(Position, move) && Moves.Path(Position, move).SequenceEqual(request["pawnPath"].Ints ?? []) ? move : null;
+    }
+
+    void RefuseRoll(Player player, Payload request, bool isShortOfGems)
+    {
+        var refusal = Refusal(player, IsPlayedByServer(player) ? TakenOver : Refused);
+        refusal["requestData"] = RollRequest(request);
+        Send(player, "rollDiceError", refusal);
+        if (isShortOfGems)
+            After(Pace.BeforeTrueGems, () => Send(player, "undoError", UndoError(player)));
+        if (player.Seat != Turn.Seat)
+            SetRight(player);
+    }
+
+    void RefuseMove(Player player)
+    {
+        if (IsPlayedByServer(player))
+            Send(player, "movePawnError", Refusal(player, TakenOver));
+        else
+            SetRight(player);
+    }
+
+    /// <summary>Only after the acknowledgement: while its request is still waiting for that, the client puts no pawn back.</summary>
+    void SetRight(Player player) => _server.Post(() => Send(player, "boardStateLiteSent", Snapshot));
+}

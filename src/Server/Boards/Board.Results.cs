@@ -1,0 +1,102 @@
+using Rules;
+
+namespace Server;
+
+/// <summary>A place is paid at the moment it is decided; the clients hear of it when their pawns have come to rest.</summary>
+public sealed partial class Board
+{
+    const int XpForWin = 5;
+    const int Percent = 100;
+
+    readonly List<(Player Player, int Xp)> _unannouncedWins = [];
+
+    /// <summary>The seats by place as far as the places are decided.</summary>
+    public IReadOnlyList<int> Places => IsOver ? Match.Ranking() : Terms.IsTeam ? [] : _match?.Finishers ?? [];
+
+    IReadOnlyList<int> Shares => Tables.PrizeShares(_players.Count, Terms.IsTeam);
+
+    void Finish(Player mover, double landed)
+    {
+        if (IsOver)
+            SettleAll();
+        else if (!Terms.IsTeam)
+        {
+            Settle(mover, Match.Finishers.Count - 1);
+            After(landed, () => AnnounceFinish(mover));
+        }
+    }
+
+    void Forfeit(Player leaver)
+    {
+        var before = Turn;
+        Match.Leave(leaver.Seat);
+        _hall.Exit(leaver.Account, this);
+        Settle(leaver, place: null);
+        if (IsOver)
+            SettleAll();
+        if (IsOver || leaver == OnTurn || Turn != before)
+            GoOn(Pace.AfterLeaving);
+        else
+            Save();
+    }
+
+    void SettleAll()
+    {
+        foreach (var (place, seat) in Match.Ranking().Index())
+        {
+            if (PlayerAt(seat) is { IsSettled: false } player)
+                Settle(player, Terms.IsTeam ? place / 2 : place);
+        }
+    }
+
+    /// <param name="place">From 0; partners share one. Who leaves has none.</param>
+    void Settle(Player player, int? place)
+    {
+        player.IsSettled = true;
+        long pot = (long)Terms.Bet * _players.Count;
+        long prize = pot * Shares.ElementAtOrDefault(place ?? Seats.Count) / Percent / (Terms.IsTeam ? 2 : 1);
+        Change(player, account =>
+        {
+            account.Coins += prize;
+            Count(account.Stats, isWon: place == 0);
+        });
+        if (place == 0)
+            _unannouncedWins.Add((player, GiveXp(player, XpForWin)));
+    }
+
+    void Count(Stats stats, bool isWon)
+    {
+        stats.GamesPlayed++;
+        stats.WinStreak = isWon ? stats.WinStreak + 1 : 0;
+        if (!isWon)
+            return;
+        stats.GamesWon++;
+        stats.TeamWon += Terms.IsTeam ? 1 : 0;
+        stats.PrivateWon += Terms.IsPrivate ? 1 : 0;
+        stats.TwoPlayerWon += Terms.IsSearch && _players.Count == 2 ? 1 : 0;
+        stats.FourPlayerWon += Terms.IsSearch && _players.Count == Seats.Count ? 1 : 0;
+    }
+
+    void AnnounceFinish(Player finisher)
+    {
+        if (IsOver)
+            return;
+        AnnounceWins();
+        Send(finisher, "gameEndedForWinner", Result());
+        finisher.IsWatching = true;
+    }
+
+    void AnnounceEnd()
+    {
+        AnnounceWins();
+        SendToAll("gameEnded", Result());
+        _hall.OnEnded(this);
+        Close();
+    }
+
+    void AnnounceWins()
+    {
+        _unannouncedWins.ForEach(win => SendToAll("xpsUpdated", XpsUpdated(win.Player, win.Xp)));
+        _unannouncedWins.Clear();
+    }
+}

@@ -1,0 +1,211 @@
+using System.Text.Json.Nodes;
+using Rules;
+
+namespace Server;
+
+public sealed partial class Board
+{
+    const int XpForCapture = 2;
+    const int XpForHome = 1;
+
+    readonly List<int> _rolledInTurn = [];
+    Match? _match;
+    DateTimeOffset _startedAt;
+    DateTimeOffset _quietUntil;
+
+    /// <summary>The server plays this turn to its end, even if its owner switches auto play off meanwhile.</summary>
+    bool _isTakenOver;
+
+    /// <summary>The running clock has been started anew for a player who came back; that is granted once a step.</summary>
+    bool _isClockRenewed;
+
+    /// <summary>Read from the disk and not yet missed by anybody: no clock runs until one of its people is back.</summary>
+    bool _isAsleep;
+
+    public Position Position => _match?.Position ?? Position.Start(Terms.Mode, Terms.IsTeam, _players.Select(player => player.Seat));
+
+    public Turn Turn => _match?.Turn ?? new(0);
+
+    public bool IsOver => _match?.IsOver == true;
+
+    /// <summary>Started, and nobody has rolled yet.</summary>
+    public bool IsUntouched { get; private set; }
+
+    Match Match => _match ?? throw new InvalidOperationException($"Board {Id} has not started.");
+
+    Player OnTurn => PlayerAt(Turn.Seat)!;
+
+    bool IsServerOnTurn => _isTakenOver || !OnTurn.IsPerson;
+
+    double QuietSeconds => (_quietUntil - _server.Now).TotalSeconds;
+
+    public bool HasLeft(Player player) => _match?.Leavers.Contains(player.Seat) == true;
+
+    /// <summary>
+    /// Starts the game with those who are seated. Clients can show two players only on seats 0 and 2, and three only on 0, 1 and 2:
+    /// where somebody left a gap in the waiting room, a resident sits down.
+    /// </summary>
+    public void Start() => Start(latecomer: null);
+
+    /// <param name="latecomer">Somebody whose client knows nothing of this board: it needs the whole snapshot instead.</param>
+    internal void Start(Player? latecomer)
+    {
+        if (!IsWaiting)
+            throw new InvalidOperationException($"Board {Id} can't start again.");
+        while (_players.Count < (Terms.IsTeam ? Seats.Count : 2) || Seats.InPlay(_players.Count).Any(seat => PlayerAt(seat) is null))
+            SeatResident();
+        _match = new Match(Terms.Mode, Terms.IsTeam, [.. _players.Select(player => player.Seat)]);
+        _startedAt = _server.Now;
+        _quietUntil = _startedAt.AddSeconds(IsServerOnTurn ? Pace.OpeningForBot : Pace.Opening);
+        IsUntouched = true;
+        foreach (var player in _players.Where(player => player.Extras.Mystery is not null))
+            Change(player, account => account.Credit(player.Extras.Mystery!, _startedAt));
+        GoOn(0, Pace.FirstStep);
+        foreach (var player in People)
+            Send(player, player == latecomer ? "boardStateSent" : "gameStarted", player == latecomer ? Snapshot : Started);
+        _hall.OnStarted(this);
+    }
+
+    /// <summary>Goes on from another position and turn, and shows that to everybody.</summary>
+    public void Arrange(Position position, Turn turn)
+    {
+        _match = new Match(position, turn, Match.SeatsInPlay, Match.SeatsInPlay.Where(position.HasFinished), Match.Leavers);
+        BeginTurn();
+        _rolledInTurn.AddRange(turn.Hand.ToArray());
+        IsUntouched = false;
+        GoOn(Pace.AfterLeaving);
+        SendToAll("boardStateLiteSent", Snapshot);
+    }
+
+    /// <summary>A person of this board has signed in: their client starts its ring anew, and so does the server.</summary>
+    internal void WelcomeBack(Player player)
+    {
+        if (_isAsleep)
+            _quietUntil = _server.Now.AddSeconds(Pace.Returning);
+        else if (player != OnTurn || IsServerOnTurn || Turn.Due == Due.Pass || _isClockRenewed)
+            return;
+        bool isOwnClock = player == OnTurn && !_isAsleep;
+        _isAsleep = false;
+        GoOn(0, Pace.FirstStep);
+        _isClockRenewed = isOwnClock;
+    }
+
+    /// <summary>Writes the last step down and plans the next.</summary>
+    /// <param name="shown">The seconds until the clients have shown the last step.</param>
+    /// <param name="allowed">The seconds that a person has for the next one.</param>
+    void GoOn(double shown, double allowed = Pace.Step)
+    {
+        double pause = Math.Max(shown, QuietSeconds);
+        _isClockRenewed = false;
+        if (IsOver)
+            Plan(pause, AnnounceEnd);
+        else if (Turn.Due == Due.Pass)
+            Plan(pause, Pass);
+        else if (IsServerOnTurn)
+            Plan(pause + Pace.Thinking(Turn, _server.Chance), PlayStep);
+        else
+            Plan(allowed, TimeOut);
+        Save();
+    }
+
+    void TimeOut()
+    {
+        OnTurn.IsAutoPlay = _isTakenOver = true;
+        PlayStep();
+    }
+
+    void PlayStep()
+    {
+        if (Turn.Due == Due.Roll)
+            Roll(Dice.Roll(_server.Chance, Turn.Sixes, Turn.Hand.Count, OnTurn.HasFreeSix));
+        else
+            Move(Bot.Choose(Position, Turn));
+    }
+
+    void Pass()
+    {
+        int last = Turn.Seat;
+        Match.Pass();
+        BeginTurn();
+        GoOn(0);
+        SendToAll("turnPassed", TurnPassed(last));
+    }
+
+    void BeginTurn()
+    {
+        _rolledInTurn.Clear();
+        _isTakenOver = OnTurn.IsAutoPlay;
+        OnTurn.LastRequest = null;
+    }
+
+    void Roll(int value)
+    {
+        Match.Roll(value);
+        OnTurn.HasFreeSix = IsUntouched = false;
+        _rolledInTurn.Add(value);
+        GoOn(Pace.AfterRoll(Turn, isByHand: !IsServerOnTurn));
+        Relay("diceRolled", DiceRolled(isUndo: false));
+    }
+
+    void Undo(int newValue)
+    {
+        Match.Undo(newValue);
+        int price = Dice.UndoPrice(OnTurn.UndoCount++);
+        Change(OnTurn, wallet => wallet.Diamonds -= price);
+        _rolledInTurn[^1] = newValue;
+        GoOn(Pace.AfterRoll(Turn, isByHand: true));
+        Send(OnTurn, "undoSuccess");
+        Relay("diceRolled", DiceRolled(isUndo: true));
+    }
+
+    void Move(Move move)
+    {
+        var mover = OnTurn;
+        int[] path = Moves.Path(Position, move);
+        var result = Match.Move(move);
+        double landed = Pace.Walk(path);
+        RewardCapture(mover, move.Seat, result.Captured, landed);
+        RewardCapture(mover, move.Seat, result.CapturedAtHead, landed + Pace.Walk(result.ArrowPath));
+        if (result.CameHome)
+            RewardHome(mover, landed);
+        if (result.Finished)
+            Finish(mover, landed);
+        GoOn(Pace.AfterMove(path, result));
+        Relay("pawnMoved", PawnMoved(move, path));
+    }
+
+    /// <summary>A client that hears of its own roll or move takes that to mean that the server plays for it.</summary>
+    void Relay(string name, JsonObject step)
+    {
+        if (IsServerOnTurn)
+            SendToAll(name, step);
+        else
+            SendToOthers(OnTurn, name, step);
+    }
+
+    void RewardCapture(Player mover, int owner, int? victim, double landed)
+    {
+        if (victim is not { } pawnId)
+            return;
+        Change(mover, account => account.AddCaptures(1));
+        int xp = GiveXp(mover, XpForCapture);
+        After(landed, () =>
+        {
+            SendToAll("pawnKilled", PawnKilled(mover, owner, pawnId, xp));
+            _hall.OnCaptured(this, mover, PlayerAt(Seats.SeatOf(pawnId))!);
+        });
+    }
+
+    void RewardHome(Player mover, double landed)
+    {
+        int xp = GiveXp(mover, XpForHome);
+        After(landed, () => SendToAll("xpsUpdated", XpsUpdated(mover, xp)));
+    }
+
+    int GiveXp(Player player, int points)
+    {
+        int xp = player.Account.HasXpBooster(_server.Now) ? 2 * points : points;
+        Change(player, account => account.AddXp(xp, _server.Now));
+        return xp;
+    }
+}

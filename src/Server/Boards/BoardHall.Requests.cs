@@ -1,0 +1,72 @@
+using Wire;
+
+namespace Server;
+
+public sealed partial class BoardHall
+{
+    /// <summary>Handles an event of those who sit at a board. The seat comes from the connection, never from the payload.</summary>
+    public void On(string name, Action<Board, Player, Payload> handler) => _server.Main.On(name, AtBoard(handler, _ => { }));
+
+    /// <summary>Leads a client to where its board stands: into the game, the waiting room, or the wait for a partner.</summary>
+    public void LeadBack(Session session, Board board)
+    {
+        if (board.IsStarted || board.Terms.IsPrivate)
+            session.Send("boardStateSent", board.Snapshot(session));
+        Returned?.Invoke(board, board.PlayerOf(session.Account)!);
+    }
+
+    static void SayNotInGame(Session session) => session.Send("notInGame");
+
+    void Listen()
+    {
+        var line = _server.Main;
+        line.IsInGame = account => StakeOf(account) is { } board && (board.IsStarted || !board.Terms.IsSearch);
+        line.SignedIn += SignedIn;
+        line.Gone += session => Dismiss(session.Account);
+        line.OnBeforeAcknowledging("rollDice", AtBoard((board, player, request) => board.RequestRoll(player, request), SayNotInGame));
+        line.OnBeforeAcknowledging("movePawn", AtBoard((board, player, request) => board.RequestMove(player, request), SayNotInGame));
+        line.On("updateAutoPlay", AtBoard((board, player, _) => board.SwitchAutoPlayOff(player), RefuseAutoPlay));
+        line.On("leaveBoard", AtBoard((board, player, _) => board.Leave(player), RefuseLeaving));
+        line.On("sendBoardState", (session, _) => SendSnapshot(session, "boardStateSent"));
+        line.On("sendBoardStateLite", (session, _) => SendSnapshot(session, "boardStateLiteSent"));
+        line.On("sendProfile", NoticeLobby);
+        _server.Accounts.Deleting += account => Of(account)?.Leave(Of(account)!.PlayerOf(account)!);
+
+        static void RefuseAutoPlay(Session session) => session.Send("updateAutoPlayError", new() { ["message"] = "The game has ended" });
+        static void RefuseLeaving(Session session) => session.Send("leaveBoardError", new() { ["message"] = "already left" });
+    }
+
+    Action<Session, Payload> AtBoard(Action<Board, Player, Payload> handler, Action<Session> otherwise) => (session, request) =>
+    {
+        if (Of(session.Account) is { } board)
+            handler(board, board.PlayerOf(session.Account)!, request);
+        else
+            otherwise(session);
+    };
+
+    void SignedIn(Session session)
+    {
+        Dismiss(session.Account);
+        if (Of(session.Account) is not { } board)
+            return;
+        if (board.IsStarted)
+            board.WelcomeBack(board.PlayerOf(session.Account)!);
+        LeadBack(session, board);
+    }
+
+    /// <summary>A public board that is still filling has no picture that a client could show; its start follows anyway.</summary>
+    void SendSnapshot(Session session, string name)
+    {
+        if (Of(session.Account) is not { } board)
+            SayNotInGame(session);
+        else if (board.IsStarted || board.Terms.IsPrivate)
+            session.Send(name, board.Snapshot(session));
+    }
+
+    /// <summary>An early finisher goes home without a word; the first thing their client does there is ask for its own profile.</summary>
+    void NoticeLobby(Session session, Payload request)
+    {
+        if (request["id"].Text == session.Account.Id && Of(session.Account)?.PlayerOf(session.Account) is { IsWatching: true })
+            Dismiss(session.Account);
+    }
+}

@@ -1,0 +1,103 @@
+namespace Server;
+
+/// <summary>All open boards, and who sits at which.</summary>
+public sealed partial class BoardHall
+{
+    const int IdLength = 8;
+    const int FirstCode = 100_000;
+    const int CodesEnd = 1_000_000;
+
+    readonly GameServer _server;
+    readonly List<Board> _boards;
+    readonly Dictionary<Account, Board> _boardOf = [];
+
+    internal BoardHall(GameServer server)
+    {
+        _server = server;
+        _boards = Board.LoadAll(server, this);
+        foreach (var board in _boards)
+        {
+            foreach (var player in board.Players.Where(player => player is { IsPerson: true, IsSettled: false }))
+                _boardOf[player.Account] = board;
+        }
+
+        Listen();
+    }
+
+    public event Action<Board>? Started;
+
+    /// <summary>A pawn has been seen to land on another: who moved it, and whose pawn goes home.</summary>
+    public event Action<Board, Player, Player>? Captured;
+
+    /// <summary>After "userLeft", before or after the start. A board that has no person left closes right after this.</summary>
+    public event Action<Board, Player>? Left;
+
+    /// <summary>A person who sits at a board has signed in again.</summary>
+    public event Action<Board, Player>? Returned;
+
+    /// <summary>The result has been sent.</summary>
+    public event Action<Board>? Ended;
+
+    public event Action<Board>? Closed;
+
+    /// <summary>The oldest first.</summary>
+    public IReadOnlyList<Board> All => [.. _boards];
+
+    /// <summary>The board whose events a person hears: they wait there, play, or watch after finishing early.</summary>
+    public Board? Of(Account account) => _boardOf.GetValueOrDefault(account);
+
+    /// <summary>The board on which a person has a bet. While there is one they can't sit down at another.</summary>
+    public Board? StakeOf(Account account) => Of(account) is { } board && board.PlayerOf(account) is { IsSettled: false } ? board : null;
+
+    public Board? WithCode(int? code) => code > 0 ? _boards.Find(board => board.Code == code) : null;
+
+    /// <summary>An empty board. It closes by itself when its last person leaves.</summary>
+    public Board Open(BoardTerms terms)
+    {
+        string id;
+        int code;
+        do
+        {
+            id = _server.Chance.GetHexString(IdLength, lowercase: true);
+            code = terms.IsSearch ? 0 : _server.Chance.Next(FirstCode, CodesEnd);
+        }
+        while (WithCode(code) is not null || _boards.Any(board => board.Id == id));
+        _boards.Add(new Board(_server, this, id, code, terms));
+        return _boards[^1];
+    }
+
+    internal void Enter(Account account, Board board)
+    {
+        Dismiss(account);
+        _boardOf[account] = board;
+    }
+
+    internal void Exit(Account account, Board board)
+    {
+        if (Of(account) == board)
+            _boardOf.Remove(account);
+    }
+
+    internal void Remove(Board board)
+    {
+        _boards.Remove(board);
+        foreach (var player in board.Players)
+            Exit(player.Account, board);
+        _server.Guard(() => Closed?.Invoke(board));
+    }
+
+    internal void OnStarted(Board board) => _server.Guard(() => Started?.Invoke(board));
+
+    internal void OnCaptured(Board board, Player mover, Player victim) => _server.Guard(() => Captured?.Invoke(board, mover, victim));
+
+    internal void OnLeft(Board board, Player player) => _server.Guard(() => Left?.Invoke(board, player));
+
+    internal void OnEnded(Board board) => _server.Guard(() => Ended?.Invoke(board));
+
+    /// <summary>Ends the watching of somebody whose own game is decided.</summary>
+    void Dismiss(Account account)
+    {
+        if (Of(account) is { } board && board.PlayerOf(account) is { IsSettled: true } player)
+            board.Release(player);
+    }
+}

@@ -1,0 +1,28 @@
+using System.Text.Json.Nodes;
+using Wire;
+
+namespace Server;
+
+/// <summary>What a player brings to one game. The mystery reward is paid when that game starts.</summary>
+public sealed record Extras(bool FreeUndo = false, bool FreeSix = false, Reward? Mystery = null)
+{
+    /// <summary>The client opens the mystery box and names the amount; it is never paid more than this.</summary>
+    static readonly Reward[] LargestMysteries =
+        [Reward.Coins(500), Reward.Diamonds(5), Reward.XpBooster(TimeSpan.FromHours(1)), Reward.VideoCredit(TimeSpan.FromHours(1))];
+
+    public static Extras Read(Payload request)
+    {
+        var largest = LargestMysteries.FirstOrDefault(reward => reward.Name == request["mysteryRewardName"].Text);
+        int claimed = request["mysteryRewardQuantity"].Int ?? 0;
+        var mystery = largest is not null && claimed > 0 ? largest with { Quantity = Math.Min(claimed, largest.Quantity) } : null;
+        return new(request["freeUndo"].Flag == true, request["freeSix"].Flag == true, mystery);
+    }
+
+    internal JsonObject ToJson() => new()
+    {
+        ["freeUndo"] = FreeUndo,
+        ["freeSix"] = FreeSix,
+        ["mysteryRewardName"] = Mystery?.Name,
+        ["mysteryRewardQuantity"] = Mystery?.Quantity,
+    };
+}

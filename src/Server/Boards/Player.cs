@@ -1,0 +1,34 @@
+using Rules;
+
+namespace Server;
+
+/// <summary>An account on one seat of one board.</summary>
+public sealed class Player(Account account, int seat, Extras extras)
+{
+    public Account Account => account;
+
+    public int Seat => seat;
+
+    public Extras Extras => extras;
+
+    public bool IsPerson => !account.IsResident;
+
+    /// <summary>A resident whom nobody invited: it gives up its seat in a waiting room when a person comes.</summary>
+    public bool IsStandIn { get; internal set; }
+
+    public int UndoCount { get; internal set; } = extras.FreeUndo ? Dice.FreeUndo : 0;
+
+    public bool HasFreeSix { get; internal set; } = extras.FreeSix;
+
+    /// <summary>The person let a clock run out, and the server plays for them until they switch that off.</summary>
+    public bool IsAutoPlay { get; internal set; }
+
+    /// <summary>The game is counted and paid: nothing is at stake for this player any more.</summary>
+    public bool IsSettled { get; internal set; }
+
+    /// <summary>Finished early, has seen the result, and still hears how the others play on.</summary>
+    public bool IsWatching { get; internal set; }
+
+    /// <summary>What the last accepted roll or move of this player's latest turn looked like, to know a second delivery of it.</summary>
+    internal string? LastRequest { get; set; }
+}

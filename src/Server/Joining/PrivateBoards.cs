@@ -1,0 +1,165 @@
+using System.Text.Json.Nodes;
+using Rules;
+using Wire;
+
+namespace Server;
+
+/// <summary>
+/// Boards that friends join by code, alone or in teams. Anybody at the table may start. For a player who is alone on the server
+/// residents keep seats warm, and give them up when a person comes.
+/// </summary>
+sealed class PrivateBoards
+{
+    const double SecondsUntilFirstStandIn = 8;
+    const double SecondsForResident = 2;
+
+    /// <summary>The last player's client opens the board two seconds after it has joined.</summary>
+    const double SecondsUntilFullBoardStarts = 3;
+
+    readonly GameServer _server;
+    readonly BoardHall _hall;
+
+    public PrivateBoards(GameServer server)
+    {
+        _server = server;
+        _hall = server.Boards;
+        OnUnlessVip("createPrivateBoard", (session, request) => Create(session, request, isTeam: false));
+        OnUnlessVip("createPrivateTeamBoard", (session, request) => Create(session, request, isTeam: true));
+        OnUnlessVip("joinPrivateBoard", Join);
+        server.Main.On("startGame", (session, _) => Start(session));
+        _hall.On("challengeFriend", Invite);
+        _hall.Left += (board, _) => ShowSeats(board);
+        _hall.Returned += (board, _) => PlanNext(board);
+    }
+
+    static bool IsOurs(Board board) => board.Terms is { IsPrivate: true, IsVip: false };
+
+    static int Needed(Board board) => board.Terms.IsTeam ? Seats.Count : 2;
+
+    void OnUnlessVip(string name, Action<Session, Payload> handler) => _server.Main.On(name, (session, request) =>
+    {
+        if (request["isVipBoard"].Flag != true)
+            handler(session, request);
+    });
+
+    void Create(Session session, Payload request, bool isTeam)
+    {
+        string errorEvent = isTeam ? "createPrivateTeamBoardError" : "createPrivateBoardError";
+        var door = new Doorway(_hall, session, request, errorEvent, showsMessage: false);
+        if (door.ReadTerms(Tables.Bets.Append(0), Seats.Count) is not { } asked)
+            return;
+        var terms = asked with { IsTeam = isTeam, IsPrivate = true };
+        if (!door.IsFree(board => board.Terms == terms, AnswerCreated) || !door.CanPay(terms))
+            return;
+        var board = _hall.Open(terms);
+        var host = board.Seat(session.Account, door.Extras);
+        AnswerCreated(board, host);
+        PlanNext(board);
+        Invite(board, host, request);
+    }
+
+    void AnswerCreated(Board board, Player host)
+    {
+        string name = board.Terms.IsTeam ? "privateTeamBoardCreated" : "privateBoardCreated";
+        board.Send(host, name, new JsonObject { ["locationId"] = host.Seat, ["code"] = board.Code, ["boardId"] = board.Id });
+        if (board.Terms.IsTeam || board.Players.Count > 1)
+            board.Send(host, "boardTotalPlayers", board.Seating);
+    }
+
+    void Join(Session session, Payload request)
+    {
+        var door = new Doorway(_hall, session, request, "joinPrivateBoardError", showsMessage: true);
+        var board = door.Named;
+        if (!door.IsFree(own => own == board, AnswerJoinedAgain))
+            return;
+        if (board is null || !IsOurs(board))
+            door.Refuse(Doorway.WrongCode);
+        else if (door.MayEnter(board))
+            Admit(board, session.Account, door.Extras);
+    }
+
+    void AnswerJoinedAgain(Board board, Player player)
+    {
+        board.Send(player, "boardJoined", Doorway.SeatOf(player));
+        board.Send(player, "boardTotalPlayers", board.Seating);
+    }
+
+    /// <summary>The stand-in who sat down first goes first: on a team board that is the host's partner.</summary>
+    void Admit(Board board, Account account, Extras? extras = null)
+    {
+        if (Seats.Order.ToArray().Select(board.PlayerAt).FirstOrDefault(player => player is { IsStandIn: true }) is { } standIn)
+            board.Leave(standIn);
+        var guest = board.Seat(account, extras);
+        board.Send(guest, "boardJoined", Doorway.SeatOf(guest));
+        ShowSeats(board);
+    }
+
+    void Invite(Board board, Player inviter, Payload request)
+    {
+        var invitee = _server.Accounts.Find(request["inviteeId"].Text ?? "");
+        bool HasRoom() => board.IsWaiting && board.PlayerOf(invitee) is null && (!board.IsFull || board.Players.Any(at => at.IsStandIn));
+        if (invitee is null || !IsOurs(board) || !HasRoom())
+            return;
+        _server.Main.Send(invitee.Id, "invitationSent", new JsonObject
+        {
+            ["code"] = board.Code,
+            ["inviter"] = inviter.Account.Id,
+            ["modeType"] = board.Terms.Mode.Name(),
+            ["betAmount"] = board.Terms.Bet,
+        });
+        if (!invitee.IsResident)
+            return;
+        board.After(SecondsForResident, () =>
+        {
+            if (HasRoom())
+                Admit(board, invitee);
+        });
+    }
+
+    /// <summary>Who presses Start in a running game has missed its beginning, or was a moment slower than another player.</summary>
+    void Start(Session session)
+    {
+        var board = _hall.StakeOf(session.Account);
+        if (board is { Terms.IsVip: true })
+            return;
+        if (board is { IsStarted: true })
+            _hall.LeadBack(session, board);
+        else if (board is not null && IsOurs(board) && board.Players.Count >= Needed(board))
+            board.Start();
+        else
+            session.Send("startGameError");
+    }
+
+    void ShowSeats(Board board)
+    {
+        if (!IsOurs(board) || !board.IsWaiting)
+            return;
+        board.SendToAll("boardTotalPlayers", board.Seating);
+        PlanNext(board);
+    }
+
+    /// <summary>With four players outside teams the clients' Start key stays off.</summary>
+    void PlanNext(Board board)
+    {
+        if (!IsOurs(board) || !board.IsWaiting)
+            return;
+        board.CancelPlan();
+        bool hasStandIn = board.Players.Any(player => player.IsStandIn);
+        if (board.IsFull && !board.Terms.IsTeam)
+            board.Plan(SecondsUntilFullBoardStarts, board.Start);
+        else if (board.Players.Count < Needed(board))
+            board.Plan(hasStandIn ? SecondsForResident : SecondsUntilFirstStandIn, () => SendStandIn(board));
+    }
+
+    void SendStandIn(Board board)
+    {
+        if (!Company.IsAlone(_server, board))
+        {
+            PlanNext(board);
+            return;
+        }
+
+        board.SeatStandIn();
+        ShowSeats(board);
+    }
+}

@@ -1,0 +1,168 @@
+using System.Text.Json.Nodes;
+using Rules;
+using Wire;
+
+namespace Server;
+
+/// <summary>Team-up: a team waits on seats 0 and 2 of a board of its own, first for the partner, then for another team.</summary>
+sealed class PublicTeams
+{
+    const int TeamSize = 2;
+    const double SecondsForPartnerAlone = 8;
+    const double SecondsForPartner = 60;
+    const double SecondsToMeetOpponents = 1.5;
+
+    readonly GameServer _server;
+    readonly BoardHall _hall;
+
+    public PublicTeams(GameServer server)
+    {
+        _server = server;
+        _hall = server.Boards;
+        server.Main.On("createTeam", Create);
+        server.Main.On("joinTeam", Join);
+        server.Main.On("removeTeam", (session, _) => Remove(session));
+        _hall.Returned += Resume;
+        _hall.Left += (board, _) => Disband(board);
+    }
+
+    static bool IsPublicTeam(Board board) => board.Terms is { IsTeam: true, IsPrivate: false };
+
+    static bool IsGathering(Board board) => IsPublicTeam(board) && board.IsWaiting;
+
+    static JsonObject CodeOf(Board board) => new() { ["code"] = board.Code };
+
+    static IEnumerable<Player> Side(Board board, int team) => board.Players.Where(player => Seats.Team(player.Seat) == team);
+
+    static void TellTeam(Board board, Player player) => board.Send(player, "teamJoined", viewer => new()
+    {
+        ["teamMembers"] = board.Entries(Side(board, Seats.Team(player.Seat)), viewer),
+        ["modeType"] = board.Terms.Mode.Name(),
+        ["betAmount"] = board.Terms.Bet,
+    });
+
+    static void Disband(Board board)
+    {
+        if (!IsGathering(board))
+            return;
+        board.SendToAll("teamRemoved");
+        board.Close();
+    }
+
+    /// <summary>A client finds its own seat in a team game by its name.</summary>
+    static bool AreStrangers(Board one, Board other) =>
+        !one.Players.Select(player => player.Account.Name).Intersect(other.Players.Select(player => player.Account.Name)).Any();
+
+    static void Introduce(Board board)
+    {
+        while (!board.IsFull)
+            board.SeatResident();
+        foreach (var player in board.People)
+        {
+            var opponents = Side(board, 1 - Seats.Team(player.Seat));
+            board.Send(player, "opponentTeamFound", viewer => new() { ["opponentTeamMembers"] = board.Entries(opponents, viewer) });
+        }
+
+        board.Plan(SecondsToMeetOpponents, board.Start);
+    }
+
+    void Create(Session session, Payload request)
+    {
+        var door = new Doorway(_hall, session, request, "createTeamError", showsMessage: false);
+        if (door.ReadTerms(Tables.Bets, Seats.Count) is not { } asked)
+            return;
+        var terms = asked with { IsTeam = true };
+        if (!door.IsFree(board => board.Terms == terms, AnswerAgain) || !door.CanPay(terms))
+            return;
+        var board = _hall.Open(terms);
+        board.Seat(session.Account, door.Extras);
+        session.Send("teamCreated", CodeOf(board));
+        AwaitPartner(board);
+    }
+
+    void AnswerAgain(Board board, Player player)
+    {
+        if (board.Players.Count < TeamSize)
+            board.Send(player, "teamCreated", CodeOf(board));
+        else
+            TellTeam(board, player);
+    }
+
+    void Join(Session session, Payload request)
+    {
+        var door = new Doorway(_hall, session, request, "joinTeamError", showsMessage: true);
+        var team = door.Named;
+        if (!door.IsFree(board => IsPublicTeam(board) && (board == team || board.IsFull), AnswerAgain))
+            return;
+        if (team is null || !IsPublicTeam(team))
+            door.Refuse(Doorway.WrongCode);
+        else if (door.MayEnter(team) && door.Check(team.Players.Count < TeamSize, Doorway.NoSeatLeft))
+        {
+            team.Seat(session.Account, door.Extras);
+            Complete(team);
+        }
+    }
+
+    /// <summary>The client waits behind a cover for the answer, so there is one even if the team is long gone.</summary>
+    void Remove(Session session)
+    {
+        if (_hall.StakeOf(session.Account) is not { } board)
+            session.Send("teamRemoved");
+        else if (IsGathering(board))
+            Disband(board);
+        else
+            _hall.LeadBack(session, board);
+    }
+
+    void Resume(Board board, Player player)
+    {
+        if (!IsGathering(board))
+            return;
+        if (board.Players.Count < TeamSize)
+        {
+            board.Send(player, "waitingForTeamMember", CodeOf(board));
+            AwaitPartner(board);
+            return;
+        }
+
+        board.Start(latecomer: player);
+    }
+
+    void AwaitPartner(Board board, double waited = 0) => board.Plan(SecondsForPartnerAlone, () =>
+    {
+        waited += SecondsForPartnerAlone;
+        if (!_server.Main.IsOnline(board.Players[0].Account.Id))
+            return;
+        if (waited < SecondsForPartner && !Company.IsAlone(_server, board))
+        {
+            AwaitPartner(board, waited);
+            return;
+        }
+
+        board.SeatResident();
+        Complete(board);
+    });
+
+    bool SeeksOpponents(Board team) =>
+        team is { IsWaiting: true, Players.Count: TeamSize } && team.People.Any(player => _server.Main.IsOnline(player.Account.Id));
+
+    void Complete(Board team)
+    {
+        foreach (var player in team.People)
+            TellTeam(team, player);
+        var host = _hall.All.FirstOrDefault(other => other.Terms == team.Terms && SeeksOpponents(other) && AreStrangers(other, team));
+        if (host is null)
+        {
+            team.Plan(Company.Patience(_server, team), () => Introduce(team));
+            return;
+        }
+
+        _server.Database.Transaction(() =>
+        {
+            team.Close();
+            foreach (var guest in team.Players)
+                host.Seat(guest.Account, guest.Extras);
+        });
+        Introduce(host);
+    }
+}
