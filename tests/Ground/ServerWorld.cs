@@ -127,10 +127,21 @@ public sealed class ServerWorld : IDisposable
 
     internal void After(double seconds, Action action)
     {
-        if (seconds > 0)
-            Time.CreateTimer(_ => Post(action), null, TimeSpan.FromSeconds(seconds), Timeout.InfiniteTimeSpan);
-        else
+        if (seconds <= 0)
+        {
             Post(action);
+            return;
+        }
+
+        // The callback keeps its timer alive: one that nobody holds is collected and never rings.
+        ITimer? timer = null;
+        timer = Time.CreateTimer(Ring, null, TimeSpan.FromSeconds(seconds), Timeout.InfiniteTimeSpan);
+
+        void Ring(object? _)
+        {
+            timer?.Dispose();
+            Post(action);
+        }
     }
 
     internal void Serve(Link link)

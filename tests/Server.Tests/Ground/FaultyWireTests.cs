@@ -31,7 +31,7 @@ public sealed class FaultyWireTests : WorldTests
         Faults[fault](player.Wire);
 
         foreach (char name in "aba")
-            player.Emit($"{name}");
+            player.SendFrame($"""42["{name}"]""");
         Assert.Equal(atOnce, got);
 
         World.Pass(3);
