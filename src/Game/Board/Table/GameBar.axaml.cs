@@ -1,0 +1,58 @@
+using Avalonia.Controls;
+using Avalonia.Controls.Primitives;
+
+namespace Game;
+
+/// <summary>The keys under the table.</summary>
+public sealed partial class GameBar : UserControl
+{
+    const double ringSteps = 50;
+
+    int? shownPrice;
+
+    public GameBar()
+    {
+        InitializeComponent();
+        autoSwitch.onTap(() => autoTapped?.Invoke());
+    }
+
+    public event Action? autoTapped;
+
+    /// <summary>The part of the time to undo that is left.</summary>
+    public double undoTimeLeft
+    {
+        get => undoRing.Value;
+        set => undoRing.Value = Math.Ceiling(value * ringSteps) / ringSteps;
+    }
+
+    /// <param name="price">In gems; 0 for a free one.</param>
+    public void showUndo(int price)
+    {
+        (undoKey.IsVisible, undoWell.IsVisible, undoGem.IsVisible) = (true, false, price > 0);
+        if (price == shownPrice)
+            return;
+        shownPrice = price;
+        if (price > 0)
+        {
+            undoPrice.say(TextBlock.TextProperty, () => $"{price}");
+            undoKey.sayName("Undo for {0} gems", price);
+        }
+        else
+        {
+            undoPrice.say("Free");
+            undoKey.sayName("Undo for free");
+        }
+    }
+
+    public void hideUndo() => (undoKey.IsVisible, undoWell.IsVisible) = (false, true);
+
+    public void showAuto(bool isOn, bool canTap) => (autoSwitch.IsChecked, autoSwitch.IsEnabled) = (isOn, canTap);
+}
+
+/// <summary>A switch that only asks: it moves when the answer has come.</summary>
+public sealed class Autoswitch : ToggleButton
+{
+    protected override Type StyleKeyOverride => typeof(ToggleButton);
+
+    protected override void Toggle() { }
+}

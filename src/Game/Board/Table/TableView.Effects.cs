@@ -1,0 +1,102 @@
+using Avalonia;
+using Avalonia.Animation.Easings;
+using Avalonia.Controls;
+using Rules;
+
+namespace Game;
+
+// Sparks, the star of a capture, and the locks of quick mode.
+public sealed partial class TableView
+{
+    const double burstSeconds = .5;
+    const double smallBurst = 34;
+    const double largeBurst = 56;
+    const double starSeconds = .7;
+    const double starSize = 40;
+    const double starArc = 70;
+    const double lockSize = 32;
+
+    static readonly Easing starEasing = new SineEaseInOut();
+
+    readonly Dictionary<int, Image> locks = [];
+
+    /// <summary>A pawn has come home.</summary>
+    public Wait burst(int id) => sparkle(boardCorner + pawn(id).At, Palette.ToneOf(pawn(id).Seat), largeBurst);
+
+    /// <summary>The experience of a capture flies to the player who earned it.</summary>
+    public Wait flyStar(int fromPawnId, int toSeat)
+    {
+        var (from, to) = (boardCorner + pawn(fromPawnId).At, seat(toSeat).faceMiddle);
+        var star = new Image { Source = Art.Picture("star") };
+        return showEffect(star, starSeconds, part =>
+        {
+            double arc = Math.Sin(part * Math.PI);
+            star.Width = star.Height = starSize * (.6 + .6 * arc);
+            centre(star, from + (to - from) * starEasing.Ease(part) - new Point(0, starArc * arc));
+            if (part >= 1)
+                clock.Run(() => seat(toSeat).face.Swell(1.15));
+        });
+    }
+
+    public bool isLocked(int seat) => locks.ContainsKey(seat);
+
+    public void showLock(int seat, bool isShown)
+    {
+        if (isShown == isLocked(seat))
+            return;
+        if (locks.Remove(seat, out var shown))
+        {
+            board.Children.Remove(shown);
+            return;
+        }
+
+        locks[seat] = new Image { Source = Art.Picture("lock"), Width = lockSize, Height = lockSize };
+        board.Children.Add(locks[seat]);
+        placeLocks();
+    }
+
+    /// <summary>The lock springs open and floats away.</summary>
+    public void unlock(int seat)
+    {
+        if (!isLocked(seat))
+            return;
+        showLock(seat, false);
+        var at = boardCorner + placeOfLock(seat);
+        var open = new Image { Source = Art.Picture("unlocked") };
+        sparkle(at, Palette.ToneOf((Seat)seat), largeBurst);
+        showEffect(open, 2 * burstSeconds, part =>
+        {
+            open.Width = open.Height = lockSize * (1 + .6 * spring.Ease(Math.Min(1, part * 3)));
+            open.Opacity = Math.Min(1, (1 - part) * 3);
+            centre(open, at - new Point(0, lockSize * part));
+        });
+    }
+
+    internal void placeLocks()
+    {
+        foreach (var (seat, picture) in locks)
+            centre(picture, placeOfLock(seat));
+    }
+
+    static void centre(Control thing, Point middle)
+    {
+        Canvas.SetLeft(thing, middle.X - thing.Width / 2);
+        Canvas.SetTop(thing, middle.Y - thing.Height / 2);
+    }
+
+    Point placeOfLock(int seat) => board.Layout.MiddleOf(Squares.FirstOfColumn(seat)) - new Point(0, 2);
+
+    Wait sparkle(Point at, Tone tone, double reach)
+    {
+        var sparks = new Burst(tone, reach) { Width = 1, Height = 1 };
+        centre(sparks, at);
+        return showEffect(sparks, burstSeconds, part => sparks.Part = part);
+    }
+
+    Wait showEffect(Control effect, double seconds, Action<double> show) => ended(clock.Run(async () =>
+    {
+        effects.Children.Add(effect);
+        await clock.Tween(seconds, show);
+        effects.Children.Remove(effect);
+    }));
+}
