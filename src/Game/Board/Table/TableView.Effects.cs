@@ -21,14 +21,14 @@ public sealed partial class TableView
     readonly Dictionary<int, Image> locks = [];
 
     /// <summary>A pawn has come home.</summary>
-    public Wait burst(int id) => sparkle(boardCorner + pawn(id).At, Palette.ToneOf(pawn(id).Seat), largeBurst);
+    public Wait burst(int id) => ended(sparkle(boardCorner + pawn(id).At, Palette.ToneOf(pawn(id).Seat), largeBurst));
 
     /// <summary>The experience of a capture flies to the player who earned it.</summary>
     public Wait flyStar(int fromPawnId, int toSeat)
     {
         var (from, to) = (boardCorner + pawn(fromPawnId).At, seat(toSeat).faceMiddle);
         var star = new Image { Source = Art.Picture("star") };
-        return showEffect(star, starSeconds, part =>
+        var flight = showEffect(star, starSeconds, part =>
         {
             double arc = Math.Sin(part * Math.PI);
             star.Width = star.Height = starSize * (.6 + .6 * arc);
@@ -36,6 +36,7 @@ public sealed partial class TableView
             if (part >= 1)
                 clock.Run(() => seat(toSeat).face.Swell(1.15));
         });
+        return ended(flight);
     }
 
     public bool isLocked(int seat) => locks.ContainsKey(seat);
@@ -86,17 +87,17 @@ public sealed partial class TableView
 
     Point placeOfLock(int seat) => board.Layout.MiddleOf(Squares.FirstOfColumn(seat)) - new Point(0, 2);
 
-    Wait sparkle(Point at, Tone tone, double reach)
+    Routine sparkle(Point at, Tone tone, double reach)
     {
         var sparks = new Burst(tone, reach) { Width = 1, Height = 1 };
         centre(sparks, at);
         return showEffect(sparks, burstSeconds, part => sparks.Part = part);
     }
 
-    Wait showEffect(Control effect, double seconds, Action<double> show) => ended(clock.Run(async () =>
+    Routine showEffect(Control effect, double seconds, Action<double> show) => clock.Run(async () =>
     {
         effects.Children.Add(effect);
         await clock.Tween(seconds, show);
         effects.Children.Remove(effect);
-    }));
+    });
 }
