@@ -10,30 +10,30 @@ public sealed class Residents
 
     static readonly Person[] Women =
     [
-        new("Layla", 3, "scarf-light"), new("Noor", 5, "woman-tan"), new("Salma", 4, "curls-light"),
-        new("Yasmin", 58, "woman-light"), new("Hana", 25, "girl-light"), new("Amira", 22, "scarf-tan"),
+        new("Layla", 3, "scarf-light"), new("Noor", 5, "woman-tan"), new("Salma", 4, "curls-pale"),
+        new("Yasmin", 58, "woman-pale"), new("Hana", 25, "girl-pale"), new("Amira", 22, "scarf-tan"),
         new("Zainab", 6, "scarf-pale"), new("Ayesha", 0, "woman-tan"), new("Priya", 1, "woman-dark"),
         new("Nusrat", 2, "scarf-tan"), new("Mariam", 16, "scarf-light"), new("Dana", 19, "curls-tan"),
-        new("Elif", 21, "woman-pale"), new("Sara", 27, "girl-tan"), new("Lina", 9, "curls-light"),
+        new("Elif", 21, "woman-pale"), new("Sara", 27, "girl-tan"), new("Lina", 9, "curls-pale"),
         new("Reem", 17, "scarf-dark"), new("Siti", 14, "scarf-light"), new("Amina", 41, "curls-dark"),
-        new("Chloe", 8, "blonde-pale"), new("Mia", 10, "blonde-light"), new("Sofia", 33, "woman-light"),
+        new("Chloe", 8, "blonde-pale"), new("Mia", 10, "blonde-light"), new("Sofia", 33, "woman-pale"),
         new("Farah", 15, "scarf-tan"), new("Huda", 29, "grandmother-light"), new("Rania", 51, "curls-pale"),
-        new("Anika", 1, "girl-dark"), new("Mahnoor", 0, "woman-tan"), new("Jana", 3, "girl-pale"),
+        new("Anika", 1, "girl-dark"), new("Mahnoor", 0, "woman-tan"), new("Jana", 3, "girl-tan"),
         new("Emma", 11, "redhead-pale"), new("Luana", 18, "curls-tan"), new("Dalia", 4, "grandmother-tan"),
     ];
 
     static readonly Person[] Men =
     [
-        new("Omar", 4, "beard-tan"), new("Khalid", 3, "beard-light"), new("Yusuf", 22, "man-tan"),
-        new("Tariq", 5, "man-light"), new("Bilal", 0, "beard-dark"), new("Karim", 58, "youth-light"),
+        new("Omar", 4, "beard-tan"), new("Khalid", 3, "beard-pale"), new("Yusuf", 22, "man-tan"),
+        new("Tariq", 5, "man-pale"), new("Bilal", 0, "beard-dark"), new("Karim", 58, "youth-pale"),
         new("Hassan", 6, "turban-tan"), new("Arjun", 1, "turban-dark"), new("Rafi", 2, "man-dark"),
         new("Sami", 25, "youth-tan"), new("Faisal", 19, "beard-pale"), new("Emre", 21, "man-pale"),
-        new("Zaid", 27, "boy-light"), new("Nabil", 9, "youth-pale"), new("Salim", 17, "turban-light"),
+        new("Zaid", 27, "boy-pale"), new("Nabil", 9, "youth-pale"), new("Salim", 17, "turban-light"),
         new("Budi", 14, "boy-tan"), new("Idris", 28, "man-dark"), new("Lucas", 18, "youth-dark"),
-        new("Jonas", 10, "man-pale"), new("Mateo", 46, "beard-light"), new("Hamza", 0, "boy-dark"),
-        new("Majid", 16, "grandfather-light"), new("Adam", 24, "boy-pale"), new("Rohan", 12, "man-tan"),
+        new("Jonas", 10, "man-light"), new("Mateo", 46, "beard-pale"), new("Hamza", 0, "boy-dark"),
+        new("Majid", 16, "grandfather-light"), new("Adam", 24, "boy-light"), new("Rohan", 12, "man-tan"),
         new("Moussa", 35, "youth-dark"), new("Walid", 23, "beard-tan"), new("Nasser", 3, "grandfather-tan"),
-        new("Ethan", 7, "youth-pale"), new("Marco", 31, "grandfather-pale"), new("Mostafa", 4, "man-light"),
+        new("Ethan", 7, "youth-light"), new("Marco", 31, "grandfather-pale"), new("Mostafa", 4, "man-tan"),
     ];
 
     readonly Random _chance;

@@ -11,6 +11,10 @@ public sealed class Avatars
     const int Quality = 90;
 
     static readonly SKRect HeadPlace = SKRect.Create(20, 22, 152, 152);
+
+    /// <summary>The scarf comes with shoulders, which must reach the lower edge.</summary>
+    static readonly SKRect BustPlace = SKRect.Create(-14, 4, 220, 220);
+
     static readonly uint[] Backdrops = [0xFF8FD3FF, 0xFFFFB3C7, 0xFF9BE8B5, 0xFFFFDC85, 0xFFC9B3FF, 0xFFFFC09A, 0xFF8BE6DD];
 
     static readonly string[] Heads =
@@ -43,7 +47,8 @@ public sealed class Avatars
         using var face = SKImage.FromEncodedData(file);
         using var surface = SKSurface.Create(new SKImageInfo(Side, Side));
         surface.Canvas.Clear(Backdrops[Array.IndexOf(Heads, head) % Backdrops.Length]);
-        surface.Canvas.DrawImage(face, HeadPlace, new SKSamplingOptions(SKCubicResampler.Mitchell));
+        var place = head.StartsWith("scarf", StringComparison.Ordinal) ? BustPlace : HeadPlace;
+        surface.Canvas.DrawImage(face, place, new SKSamplingOptions(SKCubicResampler.Mitchell));
         using var picture = surface.Snapshot();
         using var jpeg = picture.Encode(SKEncodedImageFormat.Jpeg, Quality);
         return jpeg.ToArray();

@@ -8,7 +8,7 @@ public sealed partial class Database
     public const string FileName = "server.db";
 
     const string InMemory = ":memory:";
-    const int SecondsToWaitForLock = 2;
+    const int SecondsToWaitForLock = 1;
 
     /// <summary>Never fails: a broken file is put aside, and where no file can be had the data lives in memory.</summary>
     public static Database Open(string? folder, Action<string> log)
@@ -62,6 +62,8 @@ public sealed partial class Database
         bool isSound = false;
         try
         {
+            // Two servers on one file would overwrite each other's wallets.
+            Run(connection, "PRAGMA locking_mode = EXCLUSIVE; BEGIN EXCLUSIVE; COMMIT");
             using var check = Command(connection, "PRAGMA quick_check(1)", []);
             isSound = check.ExecuteScalar() is "ok";
         }

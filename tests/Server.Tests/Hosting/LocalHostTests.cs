@@ -44,7 +44,7 @@ public sealed class LocalHostTests : IDisposable
     {
         await using var first = await StartAsync();
 
-        var fault = await Assert.ThrowsAsync<ServerStartException>(() => StartAsync(first.Address.Port));
+        var fault = await Assert.ThrowsAsync<ServerStartException>(() => LocalHost.StartAsync(new(), IPAddress.Loopback, first.Address.Port));
 
         Assert.EndsWith($"port {first.Address.Port}: another program uses that port.", fault.Message);
     }
@@ -83,7 +83,7 @@ public sealed class LocalHostTests : IDisposable
         Assert.Equal(identity["id"].Text, await sender.Task.WaitAsync(_patience.Token));
     }
 
-    Task<LocalHost> StartAsync(int port = 0) => LocalHost.StartAsync(new() { DataFolder = _folder }, IPAddress.Loopback, port);
+    Task<LocalHost> StartAsync() => LocalHost.StartAsync(new() { DataFolder = _folder }, IPAddress.Loopback, 0);
 
     async Task<Payload> CreateTokenAsync(LocalHost host)
     {

@@ -76,6 +76,23 @@ public sealed class DatabaseTests : IDisposable
         Assert.Contains("only until it ends", Assert.Single(_log));
     }
 
+    [Fact]
+    public void A_second_server_on_the_same_folder_leaves_the_file_to_the_first()
+    {
+        WithNotes(_folder).Dispose();
+        using (var first = WithNotes(_folder))
+        {
+            using var second = WithNotes(_folder);
+            Write(second, "second");
+            Write(first, "first");
+        }
+
+        using var tomorrow = WithNotes(_folder);
+
+        Assert.Equal(["first"], Notes(tomorrow));
+        Assert.Contains("another program", Assert.Single(_log));
+    }
+
     static void Write(Database database, string note) => database.Execute("INSERT INTO notes VALUES (?1)", note);
 
     static List<string> Notes(Database database) => database.Query("SELECT note FROM notes", row => row.GetString(0));
