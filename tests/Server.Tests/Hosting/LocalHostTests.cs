@@ -44,7 +44,8 @@ public sealed class LocalHostTests : IDisposable
     {
         await using var first = await StartAsync();
 
-        var fault = await Assert.ThrowsAsync<ServerStartException>(() => LocalHost.StartAsync(new(), IPAddress.Loopback, first.Address.Port));
+        var fault = await Assert.ThrowsAsync<ServerStartException>(() =>
+            LocalHost.StartAsync(new(), IPAddress.Loopback, first.Address.Port));
 
         Assert.EndsWith($"port {first.Address.Port}: another program uses that port.", fault.Message);
     }
