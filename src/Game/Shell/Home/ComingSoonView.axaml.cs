@@ -1,0 +1,43 @@
+using Avalonia.Controls;
+
+namespace Game;
+
+/// <summary>The page of a tab that has nothing to offer yet.</summary>
+public partial class ComingSoonView : UserControl
+{
+    public ComingSoonView() => InitializeComponent();
+
+    public static ComingSoonView of(Tab tab)
+    {
+        var view = new ComingSoonView();
+        switch (tab)
+        {
+            case Tab.dice:
+                view.dress(House.Play, "skin-ruby", "skin-gold", "skin-eid");
+                view.promise.say("Dice and boards to collect, each with a shine of its own.");
+                break;
+            case Tab.rewards:
+                view.dress(House.Honour, "chest-open", "gift", "trophy");
+                view.promise.say("Daily gifts, level prizes and the rankings of the best.");
+                break;
+            case Tab.shop:
+                view.dress(House.Shop, "pot", "gem", "crown");
+                view.promise.say("Coins, gems, boosters and the VIP crown.");
+                break;
+            default:
+                view.dress(House.Social, "speech", "head-scarf", "head-beard");
+                view.promise.say("Your friends and game buddies, and a place to talk with them.");
+                break;
+        }
+
+        return view;
+    }
+
+    void dress(House house, string middle, string near, string far)
+    {
+        page.House = house;
+        picture.Source = Art.Picture(middle);
+        nearPicture.Source = Art.Picture(near);
+        farPicture.Source = Art.Picture(far);
+    }
+}

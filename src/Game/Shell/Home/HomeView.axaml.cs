@@ -1,0 +1,8 @@
+using Avalonia.Controls;
+
+namespace Game;
+
+public partial class HomeView : UserControl
+{
+    public HomeView() => InitializeComponent();
+}

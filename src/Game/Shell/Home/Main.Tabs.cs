@@ -1,0 +1,110 @@
+using Avalonia.Controls;
+
+namespace Game;
+
+public enum Tab
+{
+    home,
+    dice,
+    rewards,
+    shop,
+    social,
+}
+
+// The five tabs, and the keys of the home page that belong to no other component.
+public sealed partial class Main
+{
+    readonly Dictionary<Tab, Control> allpanelsonbottomBar = [];
+
+    public Tab tab { get; private set; }
+
+    /// <summary>While the player sets up a game, no popup opens.</summary>
+    public bool gametypePanelIsOpen { get; set; }
+
+    public void openBottomNavBarButtonSelect(Tab index)
+    {
+        Sounds.sounds.playButtonClickSound();
+        string? analyticsEvent = index switch
+        {
+            Tab.dice => "Dices_button",
+            Tab.rewards => "Rewards_button_lobby",
+            Tab.shop => "shop_button",
+            Tab.social => "Social_clicked",
+            _ => null,
+        };
+        if (analyticsEvent is not null)
+            track(analyticsEvent);
+        showTab(index);
+    }
+
+    public void EnableSubscriptionBtn(bool enable) => view.subscriptionBtn.IsVisible = enable;
+
+    void showTab(Tab index)
+    {
+        bool leavesShop = tab == Tab.shop && index != Tab.shop;
+        tab = index;
+        view.bottomBar.SelectedIndex = (int)index;
+        view.homePage.IsVisible = index == Tab.home;
+        view.tabPage.Content = index == Tab.home ? null : pageOf(index);
+        view.SettingsButton.IsVisible = index != Tab.shop;
+        if (index == Tab.home || leavesShop)
+            state.startPanelExecutionAsync();
+    }
+
+    Control pageOf(Tab index)
+    {
+        if (allpanelsonbottomBar.TryGetValue(index, out var known))
+            return known;
+        var page = ComingSoonView.of(index);
+        page.playKey.onTap(() => showTab(Tab.home));
+        return allpanelsonbottomBar[index] = page;
+    }
+
+    void connectHomeKeys()
+    {
+        view.bottomBar.SelectedIndex = (int)Tab.home;
+        view.bottomBar.SelectionChanged += (_, _) => Log.Guard(onTabChosen);
+        view.SettingsButton.onTap(openSettings, clicks: false);
+        view.totalCoins.Click += (_, _) => openShop("coins_icon_lobby");
+        view.totalDiamonds.Click += (_, _) => openShop("Gems_icon_lobby");
+        view.subscriptionBtn.onTap(() => openShop("Vip_button_home"), clicks: false);
+        view.boosterIAPBtn.onTap(() => openShop("Booster_buy_button_lobby_screen"), clicks: false);
+        view.boosterBtn.onTap(OnEnaleBoosterInfo);
+        view.videoCreditBtn.onTap(onVideoCredits);
+        view.clubsKey.onTap(() => comingSoon("clubbtn_lobby"));
+        foreach (var key in new[] { view.profileKey, view.freeGiftsKey, view.magicPickKey, view.pointsKey, view.leagueKey })
+            key.onTap(Genericbanner.banner.comingSoon);
+        view.openChestKey.onTap(Genericbanner.banner.comingSoon);
+    }
+
+    void onTabChosen()
+    {
+        if ((Tab)view.bottomBar.SelectedIndex is >= Tab.home and var chosen && chosen != tab)
+            openBottomNavBarButtonSelect(chosen);
+    }
+
+    static void openSettings()
+    {
+        track("Settings_button_lobby");
+        Settings.settings.openSettings();
+    }
+
+    void openShop(string analyticsEvent)
+    {
+        track(analyticsEvent);
+        openBottomNavBarButtonSelect(Tab.shop);
+    }
+
+    static void onVideoCredits()
+    {
+        track("Video_credits_button_lobby");
+        if (!RequestPermissions.offerOnce())
+            Genericbanner.banner.comingSoon();
+    }
+
+    static void comingSoon(string analyticsEvent)
+    {
+        track(analyticsEvent);
+        Genericbanner.banner.comingSoon();
+    }
+}

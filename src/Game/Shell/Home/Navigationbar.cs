@@ -1,0 +1,56 @@
+namespace Game;
+
+/// <summary>The own wallet, level, face and chest on the home page. It follows the own record by itself.</summary>
+public sealed class Navigationbar(HomeView view) : Component
+{
+    const int capturesPerChest = 20;
+
+    public static Navigationbar? navigationBar;
+
+    (long coins, long diamonds, int level, int captures, int chests, Language language)? shownNumbers;
+    (string? id, string? picture, bool isVip)? shownFace;
+
+    /// <summary>Part of the wallet that is still flying towards the purses, which show it when it lands.</summary>
+    public (long coins, long diamonds) onTheWay { get; set; }
+
+    public void setCoins(long coins) => view.totalCoins.Text = Matchmaking.getBetAmuntInKM(coins);
+
+    public void setDiamonds(long diamonds) => view.totalDiamonds.Text = Matchmaking.getBetAmuntInKM(diamonds);
+
+    public void updateDataOnNavBar()
+    {
+        if (!Socketconnection.connection.isLobbyLoaded)
+            return;
+        var state = Multiplayersettings.instance;
+        showNumbers(state.users);
+        var face = (state.users.serverspecificId, state.userImageURLTxt, state.users.hasMembership);
+        if (face != shownFace)
+            view.profilepic.showPlayer(face.serverspecificId, face.userImageURLTxt, face.hasMembership);
+        shownFace = face;
+    }
+
+    protected override void Created() => navigationBar = this;
+
+    protected override void Update(float seconds) => updateDataOnNavBar();
+
+    protected override void Destroyed() => navigationBar = null;
+
+    void showNumbers(Users own)
+    {
+        long coins = Math.Max(0, own.coins - onTheWay.coins);
+        long diamonds = Math.Max(0, own.diamonds - onTheWay.diamonds);
+        int captures = own.pawnKilled % capturesPerChest;
+        var numbers = (coins, diamonds, own.number, captures, own.chests, Words.language);
+        if (numbers == shownNumbers)
+            return;
+        shownNumbers = numbers;
+        setCoins(coins);
+        setDiamonds(diamonds);
+        view.userLevelNumber.Text = $"{own.number}";
+        view.rewardboxBar.Value = captures;
+        Shows.SetWords(view.rewardboxBar, Words.of("{0} /20 kills", captures));
+        view.openChestKey.Badge = Badge.TextOf(own.chests);
+        view.openChestKey.IsEnabled = own.chests > 0;
+        Idle.SetMotion(view.rewardBox, own.chests > 0 ? IdleMotion.Rattle : IdleMotion.None);
+    }
+}

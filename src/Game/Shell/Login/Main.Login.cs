@@ -1,0 +1,114 @@
+namespace Game;
+
+// The login screen: consent, the ways in with their gifts, and a tip.
+public sealed partial class Main
+{
+    const string privacyKey = "PrivacyCheck";
+    const int tips = 4;
+
+    readonly PanelAnimManager<LoginView> loginScreenPanel;
+    readonly int tipIndex = Device.Chance.Next(tips);
+
+    static bool hasConsent => Device.Preferences.GetInt(privacyKey, 1) == 1;
+
+    /// <summary>The very first start gives the consent and leaves it open to be taken back; later it is shown locked.</summary>
+    bool consentIsLocked;
+
+    /// <summary>Shows what the start-up gate has learnt about the ways in.</summary>
+    public void ManageLoginBenifit()
+    {
+        if (!loginScreenPanel.isOpen || Checkforupdates.checkforupdates is not { } gate)
+            return;
+        var login = loginScreenPanel.view;
+        login.facebookWay.IsVisible = gate.facebookLoginEnabled;
+        login.guestBenefitBtn.show(untaken("guestBenifit", gate.guestRewards));
+        login.appleBenefitBtn.show(untaken("appleBenifit", gate.guestRewards));
+        login.fbBenefitBtn.show(untaken("fbBenifit", gate.facebookRewards));
+
+        static IReadOnlyList<Rewarditem> untaken(string key, IReadOnlyList<Rewarditem> gifts) =>
+            Device.Preferences.GetInt(key) == 0 ? gifts : [];
+    }
+
+    void CheckPrivacy()
+    {
+        bool isFirstStart = Device.Preferences.GetInt("FirstStart") == 0;
+        if (isFirstStart)
+        {
+            Device.Preferences.SetInt("FirstStart", 1);
+            Device.Preferences.SetInt(privacyKey, 1);
+        }
+
+        consentIsLocked = !isFirstStart && hasConsent;
+    }
+
+    /// <summary>A remembered player is signed in without a tap, so the home page gets ready behind the cover meanwhile.</summary>
+    void showLoginOrCover()
+    {
+        if (Device.Preferences.GetText("guestlogin") == "yes" && hasConsent)
+        {
+            connectivitypanel.openAtOnce();
+            return;
+        }
+
+        loginScreenPanel.openAtOnce();
+        ManageLoginBenifit();
+        track("login_screen");
+    }
+
+    LoginView buildLoginScreen()
+    {
+        var login = new LoginView();
+        login.connectButton.onTap(loginWithGuest);
+        login.connectfacebookButton.onTap(() => comingSoon("signin_fb_click_start"));
+        login.connectappleButton.onTap(() => comingSoon("signin_apple_click_start"));
+        login.privacyToggle.IsChecked = hasConsent;
+        login.privacyToggle.IsEnabled = !consentIsLocked;
+        login.privacyToggle.IsCheckedChanged += (_, _) => OnAcceptPrivacy(login.privacyToggle.IsChecked == true);
+        login.privacyLink.onTap(Settings.settings.openPrivacy);
+        login.termsLink.onTap(Settings.settings.openTerms);
+        login.languageKey.onTap(LocalizationManager.localizationManager.OnShowLanguages);
+        login.quitKey.onTap(Desktop.current.quit);
+        login.tipsText.say(Avalonia.Controls.TextBlock.TextProperty, tip);
+        return login;
+    }
+
+    void loginWithGuest()
+    {
+        track("signin_guest_click_start");
+        if (connectivitypanel.isOpen || state.isTeamJoinFromRefferalLink || state.privateGameStartingFromLink)
+            return;
+
+        // A login that is going to be refused must leave the screen within reach.
+        if (hasConsent && !state.updateRequired)
+            connectivitypanel.open();
+        connection.logintoServer();
+    }
+
+    static void OnAcceptPrivacy(bool enable)
+    {
+        Device.Preferences.SetInt(privacyKey, enable ? 1 : 0);
+        track(enable ? "privacy_policy_accepted" : "privacy_policy_declined");
+    }
+
+    string tip() => tipIndex switch
+    {
+        0 => Words.of("Tips: a pawn on a star can't be captured."),
+        1 => Words.of("Tips: a six gives you another roll."),
+        2 => Words.of("Tips: capture a pawn and roll again."),
+        _ => Words.of("Tips: every twenty captures earn a chest."),
+    };
+
+    /// <summary>Tells the push service who the player is, whenever that has changed.</summary>
+    public void SetExternalNotificationID()
+    {
+        string id = accountNumber;
+        if (Device.Preferences.GetText("externalid", "a") == id)
+            return;
+        Device.Preferences.SetText("externalid", id);
+        PushNotificationManager.manager.SetExternalNotificationID(id);
+    }
+
+    /// <summary>The account's name without a leading "Guest": how support and the push service know the player.</summary>
+    public static string accountNumber =>
+        connection.getUserName() is var name && name.StartsWith("Guest", StringComparison.Ordinal) ? name["Guest".Length..] : name;
+}
