@@ -6,7 +6,7 @@ public sealed partial class Main
     /// <summary>Forgets who is signed in and begins again at the login screen. The switches and the language stay.</summary>
     public static void resetGame()
     {
-        connection.forgetIdentity();
+        forgetIdentity();
         Client.renewManagers();
         Scenemanager.load(Scene.lobby);
     }
@@ -14,14 +14,24 @@ public sealed partial class Main
     /// <summary>For a maintenance: drops the connection and all that came over it, keeps the identity, and waits for the end.</summary>
     public static void softRestGame()
     {
+        const double firstRecheckAfter = 2;
         var tracker = Socketevenetstracker.instance;
         tracker.dataResetWhenMaintanceRecieved = true;
-        tracker.After(0, () =>
+        tracker.Run(async () =>
         {
+            await tracker.NextFrame();
             Client.renewManagers();
-            main_?.connectivitypanel.open();
-            main_?.showConnectingText();
-            tracker.callInvokeRepeatingInEvenetTracker();
+            await tracker.Seconds(firstRecheckAfter);
+            if (tracker.dontMakeConection)
+                Checkforupdates.checkforupdates?.checkForMaintenance();
         });
+    }
+
+    internal static void forgetIdentity()
+    {
+        connection.setToken(Socketconnection.noToken);
+        connection.setGuestLoginState("no");
+        connection.setuserCurrentLevel(-1);
+        connection.setuserId(Socketconnection.noUserId);
     }
 }

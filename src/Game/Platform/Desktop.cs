@@ -1,0 +1,45 @@
+using Avalonia.Input.Platform;
+
+namespace Game;
+
+/// <summary>What the game asks of the desktop round its window.</summary>
+public sealed class Desktop : Component
+{
+    public static Desktop current = null!;
+
+    /// <summary>Hands an address to the browser or the mail program; false when there is none.</summary>
+    public Func<Uri, Task<bool>> launch { get; set; } = address => Client.window.Launcher.LaunchUriAsync(address);
+
+    public bool hasQuit { get; private set; }
+
+    public void quit()
+    {
+        hasQuit = true;
+
+        // Not in the middle of the frame or the tap that asked for it.
+        Avalonia.Threading.Dispatcher.UIThread.Post(Client.window.Close);
+    }
+
+    /// <summary>Only https and mailto: any other scheme could start a program or open a file.</summary>
+    public void openURL(string address) => Run(async () =>
+    {
+        if (address == "")
+        {
+            Genericbanner.banner.comingSoon();
+        }
+        else if (!Uri.TryCreate(address, UriKind.Absolute, out var uri) || uri.Scheme is not ("https" or "mailto"))
+        {
+            Genericbanner.banner.hideNotificationBanner("This link can't be opened.", picture: "warning");
+        }
+        else if (!await launch(uri))
+        {
+            TextCopy.CopyToClipboard(address);
+            Genericbanner.banner.hideNotificationBanner("No program opens this link, so it was copied.", picture: "link");
+        }
+    });
+}
+
+public static class TextCopy
+{
+    public static void CopyToClipboard(string s) => Desktop.current.Run(() => Client.window.Clipboard?.SetTextAsync(s) ?? Task.CompletedTask);
+}

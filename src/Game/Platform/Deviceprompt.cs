@@ -1,0 +1,34 @@
+namespace Game;
+
+/// <summary>
+/// The questions that a phone would ask by itself. Here they are a card at the upper edge, which holds nobody up:
+/// it leaves with the scene, or unanswered after a while.
+/// </summary>
+public sealed class Deviceprompt : Component
+{
+    const double secondsToAnswer = 8;
+
+    readonly PanelAnimManager<Banner> card;
+
+    Deviceprompt(Banner view) => card = new(this, Level.Banner, () => view);
+
+    public static void ask(string picture, string question, string no, string yes, Action<bool> answered)
+    {
+        var view = new Banner { Picture = Art.Picture(picture), Text = question };
+        var prompt = GameLoop.Add(new Deviceprompt(view));
+        view.sayNo(no, () => prompt.end(() => answered(false)));
+        view.sayYes(yes, () => prompt.end(() => answered(true)));
+    }
+
+    protected override void Created()
+    {
+        card.open();
+        After(secondsToAnswer, Destroy);
+    }
+
+    void end(Action answer)
+    {
+        Destroy();
+        answer();
+    }
+}

@@ -1,0 +1,51 @@
+namespace Game;
+
+/// <summary>Notifications. On a desktop they appear in the window's title, where the task bar shows them, until the player is back.</summary>
+public sealed class PushNotificationManager : Component
+{
+    const string permissionKey = "notificationsAllowed";
+    const string lastPromptKey = "utcofpushnotification";
+    const double secondsBetweenPrompts = 24 * 60 * 60;
+
+    public static PushNotificationManager manager = null!;
+
+    string? plainTitle;
+
+    /// <summary>Another window is in front.</summary>
+    public bool isPaused { get; set; }
+
+    static bool isAuthorised => Device.Preferences.GetInt(permissionKey) == 1;
+
+    /// <summary>Asks a player who hasn't allowed notifications, at most once in 24 hours.</summary>
+    public void checkForNotificationPrompt()
+    {
+        long now = GameLoop.Now.ToUnixTimeSeconds();
+        if (isAuthorised || now - Device.Preferences.GetReal(lastPromptKey) < secondsBetweenPrompts)
+            return;
+        Device.Preferences.SetReal(lastPromptKey, now);
+        Deviceprompt.ask(
+            "bell", Words.of("May we tell you when a game begins while you are in another window?"), Words.of("Not now"), Words.of("Allow"),
+            allows => Device.Preferences.SetInt(permissionKey, allows ? 1 : 0));
+    }
+
+    /// <summary>A notification is dropped while the game is in front.</summary>
+    public void onNotificationWillShow(string notification)
+    {
+        if (!isAuthorised || !isPaused)
+            return;
+        plainTitle ??= Client.window.Title;
+        Client.window.Title = $"● {notification}";
+    }
+
+    protected override void Created()
+    {
+        Client.window.Deactivated += (_, _) => isPaused = true;
+        Client.window.Activated += (_, _) => isPaused = false;
+    }
+
+    protected override void Update(float seconds)
+    {
+        if (!isPaused && plainTitle is not null)
+            (Client.window.Title, plainTitle) = (plainTitle, null);
+    }
+}

@@ -1,0 +1,26 @@
+namespace Game;
+
+/// <summary>Asks a winner for a verdict. Like a store, it decides by itself whether to ask: never twice in a month, nor after an answer.</summary>
+public sealed class Rateus
+{
+    const string askedKey = "reviewAskedAt";
+    const string verdictKey = "reviewVerdict";
+    const double secondsBetweenQuestions = 30 * 24 * 60 * 60;
+
+    public static Rateus rateusmanager { get; } = new();
+
+    public void RequestReview()
+    {
+        long now = GameLoop.Now.ToUnixTimeSeconds();
+        if (Device.Preferences.Has(verdictKey) || now - Device.Preferences.GetReal(askedKey) < secondsBetweenQuestions)
+            return;
+        Device.Preferences.SetReal(askedKey, now);
+        Deviceprompt.ask("star", Words.of("Do you enjoy Zozi Nuzo?"), Words.of("Not really"), Words.of("I love it"), takeVerdict);
+    }
+
+    static void takeVerdict(bool likesIt)
+    {
+        Device.Preferences.SetInt(verdictKey, likesIt ? 1 : 0);
+        Genericbanner.banner.hideNotificationBanner("Thank you for telling us!", picture: "heart");
+    }
+}

@@ -1,0 +1,45 @@
+namespace Game;
+
+/// <summary>Fetches the remote configuration at each start of the lobby. When that fails twice, the game goes on with what it has.</summary>
+public sealed class Remoteconfig : Component
+{
+    const double timeLimit = 3;
+    const int attempts = 2;
+
+    static Remoteconfigmanager values => Remoteconfigmanager.instance;
+
+    protected override void Created()
+    {
+        values.remoteConfigReady = false;
+        Run(iniltilizeRemoteConfig);
+        Socketconnection.connection.callOnce("app_start");
+    }
+
+    async Task iniltilizeRemoteConfig()
+    {
+        await Until(() => Socketconnection.connection.defaultURL != "");
+        for (int attempt = 0; attempt < attempts; attempt++)
+        {
+            var answer = await Device.Web.GetAsync(Socketconnection.connection.defaultURL + "/remoteConfig.json", timeLimit);
+            if (!answer.IsOk || answer.Json is not { IsObject: true } remote)
+                continue;
+            values.maintenance = remote["maintenance"].Text ?? Remoteconfigmanager.usualMaintenance;
+            break;
+        }
+
+        values.remoteConfigReady = true;
+    }
+}
+
+/// <summary>The remote values, kept for the whole run.</summary>
+public sealed class Remoteconfigmanager
+{
+    public const string usualMaintenance = "yes";
+
+    public static Remoteconfigmanager instance = null!;
+
+    public bool remoteConfigReady;
+
+    /// <summary>"yes" makes the start-up gate look for maintenance and updates at all.</summary>
+    public string maintenance = usualMaintenance;
+}

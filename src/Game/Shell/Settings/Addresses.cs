@@ -1,0 +1,44 @@
+namespace Game;
+
+/// <summary>Where the operator's pages are. An empty address means that there is no such page.</summary>
+public sealed record Addresses
+{
+    const string fileName = "addresses.json";
+
+    /// <summary>Has "/buildInfo.json". Without one, the game server has it.</summary>
+    public string website { get; init; } = "";
+
+    public string privacy { get; init; } = "";
+
+    public string terms { get; init; } = "";
+
+    public string subscriptions { get; init; } = "";
+
+    public string facebookPage { get; init; } = "";
+
+    public string instagramPage { get; init; } = "";
+
+    /// <summary>Where a newer version of the game is.</summary>
+    public string download { get; init; } = "";
+
+    /// <summary>A mail address.</summary>
+    public string support { get; init; } = "";
+
+    /// <summary>From "addresses.json" in the data folder, whose keys are the names above.</summary>
+    public static Addresses read(DataFolder files)
+    {
+        var stored = Payload.Parse(files.Read(fileName));
+        string of(string key) => stored[key].Text ?? "";
+        return new()
+        {
+            website = of(nameof(website)).TrimEnd('/'),
+            privacy = of(nameof(privacy)),
+            terms = of(nameof(terms)),
+            subscriptions = of(nameof(subscriptions)),
+            facebookPage = of(nameof(facebookPage)),
+            instagramPage = of(nameof(instagramPage)),
+            download = of(nameof(download)),
+            support = of(nameof(support)),
+        };
+    }
+}

@@ -1,0 +1,88 @@
+using Avalonia.Controls;
+using Avalonia.Layout;
+
+namespace Game;
+
+// Logging out, and the two ways to delete the account.
+public sealed partial class Settings
+{
+    const double longestWaitForDeletion = 10;
+
+    readonly PanelAnimManager<Question> logoutPanel;
+    readonly PanelAnimManager<Question> deleteaccountPanel;
+
+    Question buildLogoutQuestion()
+    {
+        var question = new Question { Picture = Art.Picture("wave"), YesTone = Tone.Rose };
+        question.say("Log out? Your guest account waits for you on this computer.");
+        question.sayNo("Stay", logoutPanel.close);
+        question.sayYes("Log out", Main.resetGame);
+        return question;
+    }
+
+    Question buildDeleteQuestion()
+    {
+        var alsoQuit = new HyperlinkButton { HorizontalAlignment = HorizontalAlignment.Center };
+        alsoQuit.say("Erase my data and quit");
+        alsoQuit.onTap(deleteUser);
+        var question = new Question { Picture = Art.Picture("trash"), YesTone = Tone.Rose, Content = alsoQuit };
+        question.sayNo("Keep it", closeDeleteMyAccountWrrningDialogue);
+        question.sayYes("Delete", confirmAccountDelete);
+        showWaiting(question, false);
+        return question;
+    }
+
+    void closeDeleteMyAccountWrrningDialogue()
+    {
+        if (!deleteaccountPanel.view.IsBusy)
+            deleteaccountPanel.close();
+    }
+
+    /// <summary>The server's "accountDeleted" restarts the game, which ends this wait too.</summary>
+    void confirmAccountDelete() => requestDeletion(async () =>
+    {
+        var state = Multiplayersettings.instance;
+        state.addeventtoList("deleteAccount", Json.empty);
+        state.executeQueueevents();
+        await Seconds(longestWaitForDeletion);
+        state.deleteInstanceIfAlreadyExist("deleteAccount");
+    });
+
+    /// <summary>Quits only once the server has the request; otherwise the player would believe in a deletion that never happened.</summary>
+    void deleteUser() => requestDeletion(async () =>
+    {
+        Socketconnection.connection.emit("deleteUserInformation", Json.empty, _ =>
+        {
+            Main.forgetIdentity();
+            Desktop.current.quit();
+        });
+        await Seconds(longestWaitForDeletion);
+    });
+
+    void requestDeletion(Func<Task> askAndWait) => Run(async () =>
+    {
+        var question = deleteaccountPanel.view;
+        if (question.IsBusy)
+            return;
+        if (!Socketconnection.connection.isAuthenticated)
+        {
+            Genericbanner.banner.hideNotificationBanner("No Internet Connection");
+            return;
+        }
+
+        showWaiting(question, true);
+        await askAndWait();
+        showWaiting(question, false);
+        Genericbanner.banner.hideNotificationBanner("The server has not answered. Please try again.", picture: "warning");
+    });
+
+    static void showWaiting(Question question, bool isWaiting)
+    {
+        question.IsBusy = isWaiting;
+        ((Control)question.Content!).IsVisible = !isWaiting;
+        if (isWaiting)
+            question.say("Your account is being deleted. Please wait.");
+        else
+            question.say("Delete your account? Your coins, gems and level will be gone for good.");
+    }
+}

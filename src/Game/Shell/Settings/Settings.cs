@@ -1,0 +1,92 @@
+using Avalonia.Controls;
+using Avalonia.Controls.Primitives;
+
+namespace Game;
+
+/// <summary>The settings panel, the same in every scene. What concerns the account is offered only in the lobby.</summary>
+public sealed partial class Settings : Component
+{
+    public static Settings settings = null!;
+
+    readonly PanelAnimManager<SettingsView> settingsPnael;
+
+    public Settings()
+    {
+        settingsPnael = new(this, Level.Tray, build) { onDismiss = closeSettings };
+        logoutPanel = new(this, Level.Question, buildLogoutQuestion) { onDismiss = () => logoutPanel!.close() };
+        deleteaccountPanel = new(this, Level.Question, buildDeleteQuestion) { onDismiss = closeDeleteMyAccountWrrningDialogue };
+        documentPanel = new(this, Level.Question, buildDocument) { onDismiss = () => documentPanel!.close() };
+    }
+
+    // The names are stored ones: "music" governs the effects and "volume" the music, and 0 means on.
+    public static bool effectsAreOn => isOn("music");
+
+    public static bool musicIsOn => isOn("volume");
+
+    public static bool vibrationIsOn => isOn("vibration");
+
+    public static bool chatIsOn => isOn("chat");
+
+    public void openSettings()
+    {
+        Sounds.sounds.playButtonClickSound();
+        var view = settingsPnael.view;
+        view.account.IsVisible = Scenemanager.inLobby;
+        view.loginwithfacebookButton.IsVisible = Checkforupdates.checkforupdates is { facebookLoginEnabled: true };
+        settingsPnael.open();
+    }
+
+    public void closeSettings()
+    {
+        if (settingsPnael.isOpen)
+            Sounds.sounds.playButtonClickSound();
+        settingsPnael.close();
+    }
+
+    static bool isOn(string key) => Device.Preferences.GetInt(key) == 0;
+
+    static void track(string analyticsEvent) => Socketconnection.connection.CallFireBase(analyticsEvent);
+
+    static void connectSwitch(ToggleButton button, string key, Action<bool> pressed)
+    {
+        button.IsChecked = isOn(key);
+        button.IsCheckedChanged += (_, _) => Log.Guard(() =>
+        {
+            Device.Preferences.SetInt(key, button.IsChecked == true ? 0 : 1);
+            Sounds.sounds.playButtonClickSound();
+            pressed(isOn(key));
+        });
+    }
+
+    static void vibrationButtonPressed(bool isNowOn) => track("Vibrate_in_settings");
+
+    static void chatButtonPressed(bool isNowOn) => track(isNowOn ? "chat_on_button_lobby" : "chat_off_button_lobby");
+
+    static void volumeButtonPressed(bool isNowOn) => track(isNowOn ? "volume_on_button_lobby" : "volume_off_button_lobby");
+
+    static void musicButtonPressed(bool isNowOn)
+    {
+        if (isNowOn)
+            Sounds.sounds.playBGMusic();
+        else
+            Sounds.sounds.stopBGMusic();
+        track(isNowOn ? "music_on_button_lobby" : "music_off_button_lobby");
+    }
+
+    SettingsView build()
+    {
+        var view = new SettingsView();
+        connectSwitch(view.vibrationButton, "vibration", vibrationButtonPressed);
+        connectSwitch(view.chatButton, "chat", chatButtonPressed);
+        connectSwitch(view.volumeButton, "volume", musicButtonPressed);
+        connectSwitch(view.musicButton, "music", volumeButtonPressed);
+        view.languageBtn.say(ContentControl.ContentProperty, () => Words.of(Words.language == Language.arabic ? "Arabic" : "English"));
+        view.languageBtn.onTap(LocalizationManager.localizationManager.OnShowLanguages);
+        view.loginwithfacebookButton.onTap(Genericbanner.banner.comingSoon);
+        view.logoutButton.onTap(logoutPanel.open);
+        view.deleteAccountButton.onTap(deleteaccountPanel.open);
+        view.applicationCurrentVersion.Text = "v" + Socketconnection.version;
+        connectLinks(view);
+        return view;
+    }
+}
