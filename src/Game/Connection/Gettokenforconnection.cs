@@ -29,6 +29,11 @@ public static class Gettokenforconnection
         connection.setuserName(data.NeedText("username"));
         connection.setuserId(data.NeedText("id"));
         connection.setToken(data.NeedText("accessToken"));
+        if (Rewarditem.listOf(data["rewards"]) is [_, ..] gifts)
+        {
+            Multiplayersettings.instance.loginRewards = gifts;
+            Multiplayersettings.instance.addPanelToQueue("loginrewards");
+        }
     }
 
     static bool namesIdentity(Payload data) =>

@@ -33,6 +33,7 @@ public sealed partial class Reward
         }
 
         requestOncePerIdentity();
+        settings.startPanelExecutionAsync();
     }
 
     static void takeIdentity(Payload profile)

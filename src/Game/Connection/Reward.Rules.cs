@@ -8,6 +8,7 @@ public sealed partial class Reward
         connection.resetRulesMechansim();
         settings.userhaveGameRules = true;
         takeGameRules(rules);
+        settings.startPanelExecutionAsync();
     }
 
     static void takeGameRules(Payload rules)

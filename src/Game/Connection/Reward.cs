@@ -24,5 +24,7 @@ public sealed partial class Reward : Component
         if (!Scenemanager.inLobby)
             return;
         Socketevenetstracker.instance.dontMakeConection = true;
+        if (!Socketevenetstracker.instance.dataResetWhenMaintanceRecieved)
+            Main.softRestGame();
     }
 }

@@ -67,6 +67,12 @@ public sealed partial class Socketconnection
             return false;
         }
 
+        if (Multiplayersettings.instance.updateRequired)
+        {
+            CallFireBase("inside_connect_but_update_required");
+            return false;
+        }
+
         if (!atteptingConnection)
             CallFireBase("trying_to_conn_socket");
         atteptingConnection = true;
@@ -75,7 +81,10 @@ public sealed partial class Socketconnection
 
     async Task waitOutMaintenance()
     {
-        var tracker = Socketevenetstracker.instance;
+        var (settings, tracker) = (Multiplayersettings.instance, Socketevenetstracker.instance);
+        if (!settings.miantanceChecked)
+            CallFireBase("inside_connect_no_maintance_true");
+        await Until(() => settings.miantanceChecked);
         if (tracker.dontMakeConection)
             CallFireBase("inside_conn_b_dis_by_ser");
         await Until(() => !tracker.dontMakeConection);
@@ -117,6 +126,7 @@ public sealed partial class Socketconnection
             requestLoadLobby();
         Multiplayersettings.instance.executeQueueevents();
         Device.Preferences.SetInt("guestBenifit", 1);
+        Main.SetExternalNotificationID();
         if (!loginwithGuestEvenetRecored)
             CallFireBase("singin_guest_success_start");
         loginwithGuestEvenetRecored = true;

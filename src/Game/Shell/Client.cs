@@ -11,26 +11,45 @@ public sealed record Clientsettings(Task<string> serverAddress)
 /// <summary>The client as a whole: what it is started with, and the order in which it comes to life.</summary>
 public static class Client
 {
+    static List<Component> managers = [];
+
     public static Clientsettings settings { get; private set; } = null!;
 
     public static GameWindow window { get; private set; } = null!;
+
+    public static Addresses addresses { get; private set; } = null!;
 
     /// <summary>Needs the frame loop and the device.</summary>
     public static void start(GameWindow gameWindow, Clientsettings clientsettings)
     {
         (window, settings) = (gameWindow, clientsettings);
+        addresses = Addresses.read(Device.Files);
+        Remoteconfigmanager.instance = new Remoteconfigmanager();
         Words.showIn(Device.Preferences.GetInt(Words.preference) == 1 ? Language.arabic : Language.english);
         Sounds.sounds = GameLoop.AddForRun(new Sounds());
         Genericbanner.banner = GameLoop.AddForRun(new Genericbanner());
+        Desktop.current = GameLoop.AddForRun(new Desktop());
+        Faceloader.loader = GameLoop.AddForRun(new Faceloader());
+        PushNotificationManager.manager = GameLoop.AddForRun(new PushNotificationManager());
         Analytics.analytics = GameLoop.AddForRun(new Analytics());
         Checkinternetconnectivity.instance = GameLoop.AddForRun(new Checkinternetconnectivity());
         Socketevenetstracker.instance = GameLoop.AddForRun(new Socketevenetstracker());
-        createManagers();
+        renewManagers();
         Scenemanager.openAtOnce(Scene.lobby);
     }
 
+    /// <summary>Ends the managers, with all their routines and connections, and makes new ones.</summary>
+    public static void renewManagers()
+    {
+        foreach (var manager in Enumerable.Reverse(managers))
+            manager.Destroy();
+        var others = GameLoop.Current.Components.ToList();
+        createManagers();
+        managers = [.. GameLoop.Current.Components.Except(others)];
+    }
+
     /// <summary>The managers of the signed-in player. They outlive scenes, and a restart in place makes them anew.</summary>
-    public static void createManagers()
+    static void createManagers()
     {
         Multiplayersettings.instance = GameLoop.AddForRun(new Multiplayersettings());
         Socketconnection.connection = GameLoop.AddForRun(new Socketconnection());

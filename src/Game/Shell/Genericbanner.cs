@@ -29,6 +29,9 @@ public sealed class Genericbanner : Component
         hiding = After(seconds, panel.close);
     }
 
+    /// <summary>The answer of every key whose feature isn't open yet.</summary>
+    public void comingSoon() => hideNotificationBanner("Comming Soon", picture: "sparkles");
+
     protected override void Update(float seconds)
     {
         if (!panel.isOpen && Log.TakeTrouble() is { } sentence)

@@ -3,26 +3,26 @@ namespace Game;
 // What lies over the lobby while it can't be used, and the question before leaving it.
 public sealed partial class Main
 {
-    public readonly PanelAnimManager<Cover> connectivitypanel;
-    public readonly PanelAnimManager<Cover> noInternetPanel;
-    public readonly PanelAnimManager<Question> multipleconnectionDetectedPanel;
-
+    readonly PanelAnimManager<Cover> connectivitypanel;
+    readonly PanelAnimManager<Cover> noInternetPanel;
+    readonly PanelAnimManager<Question> multipleconnectionDetectedPanel;
     readonly PanelAnimManager<Question> gameleavePanelVIP;
-    bool coverSaysConnecting;
+    bool hasBeenHome;
 
-    /// <summary>The cover shows a tip while the player signs in, and these words once a connection was lost.</summary>
-    public void showConnectingText()
-    {
-        if (!coverSaysConnecting)
-            connectivitypanel.view.say("Connecting Please Wait..");
-        coverSaysConnecting = true;
-    }
+    /// <summary>The maintenance panel says better than the cover why the player must wait.</summary>
+    static bool isExplained => Checkforupdates.checkforupdates is { showsMaintenance: true };
 
-    Cover buildConnectingCover()
+    /// <summary>Each cover follows from the state of this frame, so none can outlast its reason.</summary>
+    void updateCovers()
     {
-        var cover = new Cover();
-        cover.say(Widget.TextProperty, tip);
-        return cover;
+        bool isOffline = !Checkinternetconnectivity.instance.isInternetActive;
+        bool isWaiting = connection.coversLobby || (!connection.isLobbyLoaded && !loginScreenPanel.isOpen);
+        noInternetPanel.show(isOffline);
+        multipleconnectionDetectedPanel.show(connection.isSignedInElsewhere);
+        connectivitypanel.show(isWaiting && !isOffline && !connection.isSignedInElsewhere && !isExplained);
+        if (connectivitypanel.isOpen)
+            connectivitypanel.view.Text = connection.isLobbyLoaded || hasBeenHome ? Words.of("Connecting Please Wait..") : tip();
+        hasBeenHome |= connection.isLobbyLoaded;
     }
 
     static Cover buildNoInternetCover()
@@ -49,7 +49,7 @@ public sealed partial class Main
         return question;
     }
 
-    void askToLeave()
+    public void askToLeave()
     {
         if (!state.iStartedGame)
             gameleavePanelVIP.open();

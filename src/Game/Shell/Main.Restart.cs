@@ -3,6 +3,8 @@ namespace Game;
 // The two restarts in place.
 public sealed partial class Main
 {
+    const double firstRecheckAfter = 2;
+
     /// <summary>Forgets who is signed in and begins again at the login screen. The switches and the language stay.</summary>
     public static void resetGame()
     {
@@ -14,7 +16,6 @@ public sealed partial class Main
     /// <summary>For a maintenance: drops the connection and all that came over it, keeps the identity, and waits for the end.</summary>
     public static void softRestGame()
     {
-        const double firstRecheckAfter = 2;
         var tracker = Socketevenetstracker.instance;
         tracker.dataResetWhenMaintanceRecieved = true;
         tracker.Run(async () =>

@@ -4,13 +4,15 @@ namespace Game;
 public sealed partial class Main : Component
 {
     const double profileRequestDelay = .2;
+    const string profileFields = "FB.id assets stats apple hasPurchased levelUpReward Level imageUpdatePendingTime timeBasedAssets "
+        + "timeBasedRewards rankReward dailyReward dailyMembershipReward countryId";
 
     public static Main? main_;
 
     public Main()
     {
         loginScreenPanel = new(this, Level.Room, buildLoginScreen) { onDismiss = askToLeave };
-        connectivitypanel = new(this, Level.Cover, buildConnectingCover) { onDismiss = askToLeave };
+        connectivitypanel = new(this, Level.Cover, () => new Cover()) { onDismiss = askToLeave };
         noInternetPanel = new(this, Level.Cover, buildNoInternetCover) { onDismiss = askToLeave };
         multipleconnectionDetectedPanel = new(this, Level.Alert, buildMultipleConnectionPanel);
         gameleavePanelVIP = new(this, Level.Alert, buildLeaveQuestion) { onDismiss = onleaveGamePressedCancel };
@@ -31,74 +33,60 @@ public sealed partial class Main : Component
         this.mount(view, onEscape: askToLeave);
         CheckPrivacy();
         connectHomeKeys();
+        enableHomeScreen();
     }
 
     protected override void Started()
     {
-        enableHomeScreen();
         Sounds.sounds.startLobbyMusic();
         if (Socketevenetstracker.instance is { dontMakeConection: true, dataResetWhenMaintanceRecieved: false })
             softRestGame();
     }
 
-    protected override void Update(float seconds) => updateCountdowns();
+    protected override void Update(float seconds)
+    {
+        updateCovers();
+        updateCountdowns();
+    }
 
     protected override void Paused() => gameleavePanelVIP.hideAtOnce();
-
-    protected override void Resumed()
-    {
-        // The connection takes the cover away again as soon as it knows that it has outlived the sleep.
-        if (Multiplayersettings.insideGame)
-            connectivitypanel.open();
-    }
 
     protected override void Destroyed()
     {
         main_ = null;
         state.removeDisplayedPanelInstance();
-        Sounds.sounds.stopBGMusic();
     }
 
-    /// <summary>Takes login screen and cover away, and opens the home tab unless the player is busy elsewhere.</summary>
+    /// <summary>Takes login screen and cover away, and opens the home tab unless the player is choosing dice or shopping.</summary>
     public void EnableHomeScene()
     {
         connectivitypanel.hideAtOnce();
         loginScreenPanel.hideAtOnce();
-        if (!state.backFromGamePlay && !state.openGameTypePanelAfterGamePlay && tab is not (Tab.dice or Tab.shop))
+        if (tab is not (Tab.dice or Tab.shop))
             showTab(Tab.home);
     }
 
     void enableHomeScreen()
     {
-        if (connection.connected == Connected.Connected && connection.isLobbyLoaded)
+        if (!connection.isLobbyLoaded)
         {
-            EnableHomeScene();
-            After(profileRequestDelay, requestprofile);
-            PushNotificationManager.manager.checkForNotificationPrompt();
-            state.backToLobbyAfterGameplay = false;
+            showLoginOrCover();
             return;
         }
 
-        showLoginOrCover();
-        if (state.backToLobbyAfterGameplay)
-            Run(refireSendProfile);
+        EnableHomeScene();
+        Run(requestprofile);
     }
 
-    async Task refireSendProfile()
+    /// <summary>Back in the lobby: a game has changed the wallet, so the profile is asked for, once, as soon as the server hears.</summary>
+    async Task requestprofile()
     {
-        await Until(() => connection.connected == Connected.Connected);
-        requestprofile();
-        state.backToLobbyAfterGameplay = false;
-    }
-
-    static void requestprofile()
-    {
-        string seasonal = state.enableRamdanRanks ? "ramadanRankReward " : "";
-        string fields = "FB.id assets stats apple hasPurchased levelUpReward Level imageUpdatePendingTime timeBasedAssets "
-            + $"timeBasedRewards rankReward {seasonal}dailyReward dailyMembershipReward countryId";
-        state.addeventtoList("sendProfile", Json.write(new Fetchprofile(connection.getuserId(), fields)));
+        await Seconds(profileRequestDelay);
+        await Until(() => connection.isAuthenticated);
+        state.addeventtoList("sendProfile", Json.write(new Fetchprofile(connection.getuserId(), profileFields)));
         state.executeQueueevents();
+        PushNotificationManager.manager.checkForNotificationPrompt();
     }
 
-    static void track(string analyticsEvent) => Socketconnection.CallFireBase(analyticsEvent);
+    static void track(string analyticsEvent) => connection.CallFireBase(analyticsEvent);
 }

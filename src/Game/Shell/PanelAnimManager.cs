@@ -46,6 +46,15 @@ public sealed class PanelAnimManager<TView> where TView : Control
 
     public void show(bool isWanted) => OnAnchorPositionAnim(!isWanted, isWanted ? 0 : 1);
 
+    public void openAtOnce()
+    {
+        open();
+        motion?.Stop();
+        var sheet = Client.window.layers.Show(view, level);
+        place(sheet, 1);
+        sheet.IsInPlace = true;
+    }
+
     public void hideAtOnce()
     {
         motion?.Stop();

@@ -22,6 +22,11 @@ public static class Scenemanager
     internal static void openAtOnce(Scene scene)
     {
         active = scene;
+        Sounds.sounds.stopBGMusic();
+        LocalizationManager.localizationManager = GameLoop.Add(new LocalizationManager());
+        Settings.settings = GameLoop.Add(new Settings());
+        if (scene == Scene.board)
+            PushNotificationManager.manager.onNotificationWillShow(Words.of("Your game begins!"));
         Action build = scene switch
         {
             Scene.lobby => buildLobby,
@@ -33,6 +38,11 @@ public static class Scenemanager
 
     static void buildLobby()
     {
+        var main = GameLoop.Add(new Main());
+        GameLoop.Add(new Loginrewards());
+        GameLoop.Add(new Navigationbar(main.view));
+        GameLoop.Add(new Remoteconfig());
+        GameLoop.Add(new Checkforupdates());
     }
 
     static void buildBoard()

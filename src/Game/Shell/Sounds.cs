@@ -7,18 +7,20 @@ public sealed class Sounds : Component
 
     public static Sounds sounds = null!;
 
-    // The names are stored ones: "music" governs the effects and "volume" the music, and 0 means on.
-    static bool effectsAreOn => Device.Preferences.GetInt("music") == 0;
-
-    static bool musicIsOn => Device.Preferences.GetInt("volume") == 0;
-
     public void playButtonClickSound() => play(Clip.Tap);
 
     public void playBGMusic()
     {
         stopBGMusic();
-        if (musicIsOn)
+        if (Settings.musicIsOn)
             Device.Speaker.Play(Clip.Tune, loops: true);
+    }
+
+    /// <summary>By itself the music starts only in the lobby, and only with both switches on.</summary>
+    public void startLobbyMusic()
+    {
+        if (Settings.effectsAreOn)
+            playBGMusic();
     }
 
     public void stopBGMusic() => Device.Speaker.Stop(Clip.Tune);
@@ -70,7 +72,7 @@ public sealed class Sounds : Component
 
     static void play(Clip clip, float gain = 1)
     {
-        if (effectsAreOn)
+        if (Settings.effectsAreOn)
             Device.Speaker.Play(clip, gain);
     }
 }

@@ -17,6 +17,8 @@ public sealed partial class Checkforupdates : Component
         updateRequiredPanel = new(this, Level.Alert, buildUpdatePanel) { onDismiss = closeUpdatePanel };
     }
 
+    public bool showsMaintenance => maintenancePanel.isOpen;
+
     public bool facebookLoginEnabled { get; private set; } = true;
 
     public IReadOnlyList<Rewarditem> guestRewards { get; private set; } = [];

@@ -10,32 +10,34 @@ public sealed partial class Main
     const double boosterInfoSeconds = 2;
 
     readonly PanelAnimManager<Speech> boosterInfoPanel;
-    Countdown remainingVideoTime;
-    Countdown remainingBoosterTime;
-    bool videoIsUnlimited;
-    (int video, int booster, bool isUnlimited, Language language)? shownTimes;
+    (int video, int booster, bool isMember, bool isKnown, Language language)? shownTimes;
 
-    public void SetVideoCreditCountDown(int remSeconds, bool isMember)
-    {
-        videoIsUnlimited = isMember;
-        remainingVideoTime = isMember ? default : startedWith(remSeconds);
-    }
-
-    public void SetBoosterTimer(int remSeconds, bool haveBooster) => remainingBoosterTime = haveBooster ? startedWith(remSeconds) : default;
-
-    static Countdown startedWith(int remSeconds) => remSeconds > 0 ? Countdown.Of(remSeconds + 1.0) : default;
-
+    /// <summary>The texts are written anew only when a whole second has passed.</summary>
     void updateCountdowns()
     {
-        var (video, booster) = (remainingVideoTime.WholeSecondsLeft, remainingBoosterTime.WholeSecondsLeft);
-        var times = (video, booster, videoIsUnlimited, Words.language);
+        int video = state.totalvidoCreditsTime.WholeSecondsLeft;
+        int booster = state.xpBoosterTimeRemaning.WholeSecondsLeft;
+        bool isMember = state.users.hasMembership;
+        var times = (video, booster, isMember, connection.isLobbyLoaded, Words.language);
         if (times == shownTimes)
             return;
         shownTimes = times;
-        view.remVideoTimeTxt.Text = videoIsUnlimited ? Words.of("Unlimited") : Durations.text(video, displaySeconds: true);
-        view.videoCreditBtn.IsVisible = videoIsUnlimited || video > 0;
-        view.remBoosterTimeTxt.Text = booster > 0 ? Durations.text(booster, displaySeconds: true) : Words.of("2X XP");
-        view.boosterIAPBtn.IsVisible = booster == 0;
+        view.runningTimes.IsVisible = connection.isLobbyLoaded;
+        view.subscriptionBtn.IsVisible = !isMember;
+        SetVideoCreditCountDown(video, isMember);
+        SetBoosterTimer(booster);
+    }
+
+    void SetVideoCreditCountDown(int remSeconds, bool isMember)
+    {
+        view.remVideoTimeTxt.Text = isMember ? Words.of("Unlimited") : Durations.text(remSeconds, displaySeconds: true);
+        view.videoCreditBtn.IsVisible = isMember || remSeconds > 0;
+    }
+
+    void SetBoosterTimer(int remSeconds)
+    {
+        view.remBoosterTimeTxt.Text = remSeconds > 0 ? Durations.text(remSeconds, displaySeconds: true) : Words.of("Booster");
+        view.boosterIAPBtn.IsVisible = remSeconds == 0;
     }
 
     void OnEnaleBoosterInfo()

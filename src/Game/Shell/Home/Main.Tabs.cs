@@ -37,8 +37,6 @@ public sealed partial class Main
         showTab(index);
     }
 
-    public void EnableSubscriptionBtn(bool enable) => view.subscriptionBtn.IsVisible = enable;
-
     void showTab(Tab index)
     {
         bool leavesShop = tab == Tab.shop && index != Tab.shop;

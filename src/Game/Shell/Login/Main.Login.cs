@@ -6,7 +6,8 @@ public sealed partial class Main
     const string privacyKey = "PrivacyCheck";
     const int tips = 4;
 
-    readonly PanelAnimManager<LoginView> loginScreenPanel;
+    public readonly PanelAnimManager<LoginView> loginScreenPanel;
+
     readonly int tipIndex = Device.Chance.Next(tips);
 
     static bool hasConsent => Device.Preferences.GetInt(privacyKey, 1) == 1;
@@ -44,7 +45,7 @@ public sealed partial class Main
     /// <summary>A remembered player is signed in without a tap, so the home page gets ready behind the cover meanwhile.</summary>
     void showLoginOrCover()
     {
-        if (Device.Preferences.GetText("guestlogin") == "yes" && hasConsent)
+        if (connection.getGuestLoginState() == "yes" && hasConsent)
         {
             connectivitypanel.openAtOnce();
             return;
@@ -75,12 +76,6 @@ public sealed partial class Main
     void loginWithGuest()
     {
         track("signin_guest_click_start");
-        if (connectivitypanel.isOpen || state.isTeamJoinFromRefferalLink || state.privateGameStartingFromLink)
-            return;
-
-        // A login that is going to be refused must leave the screen within reach.
-        if (hasConsent && !state.updateRequired)
-            connectivitypanel.open();
         connection.logintoServer();
     }
 
@@ -98,17 +93,10 @@ public sealed partial class Main
         _ => Words.of("Tips: every twenty captures earn a chest."),
     };
 
-    /// <summary>Tells the push service who the player is, whenever that has changed.</summary>
-    public void SetExternalNotificationID()
-    {
-        string id = accountNumber;
-        if (Device.Preferences.GetText("externalid", "a") == id)
-            return;
-        Device.Preferences.SetText("externalid", id);
-        PushNotificationManager.manager.SetExternalNotificationID(id);
-    }
+    /// <summary>Keeps the name under which notifications are addressed to this player.</summary>
+    public static void SetExternalNotificationID() => Device.Preferences.SetText("externalid", accountNumber);
 
     /// <summary>The account's name without a leading "Guest": how support and the push service know the player.</summary>
     public static string accountNumber =>
-        connection.getUserName() is var name && name.StartsWith("Guest", StringComparison.Ordinal) ? name["Guest".Length..] : name;
+        connection.getuserName() is var name && name.StartsWith("Guest", StringComparison.Ordinal) ? name["Guest".Length..] : name;
 }

@@ -5,14 +5,15 @@ public sealed partial class Multiplayersettings
 {
     public readonly List<PanelQueue> panelsQueue = [];
 
+    /// <summary>The sign-up gift of a new account.</summary>
+    public List<Rewarditem> loginRewards = [];
+
     /// <summary>Runs while the chosen popup waits out its delay.</summary>
     Routine? panelOpening;
 
     public bool anyQueuePanelActive => panelsQueue.Exists(entry => entry.isDisplayed);
 
-    bool playerIsOccupied =>
-        !userhaveGameRules || privateGameStartingFromLink || isTeamJoinFromRefferalLink || backFromGamePlay
-        || (iStartedGame && iResumedGame) || anyQueuePanelActive;
+    bool playerIsOccupied => !userhaveGameRules || (iStartedGame && iResumedGame) || anyQueuePanelActive;
 
     /// <summary>Queues the popup with the priority of its row, unless it is queued already. It doesn't run the queue.</summary>
     public void addPanelToQueue(string name)

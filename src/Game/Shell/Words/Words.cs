@@ -52,6 +52,24 @@ public static class LocalizeText
     public static void say(this ContentControl key, string english, params object?[] values) =>
         key.say(ContentControl.ContentProperty, () => Words.of(english, values));
 
+    /// <summary>A widget's sentence, where a key would have its content.</summary>
+    public static void say(this Widget widget, string english, params object?[] values) =>
+        widget.say(Widget.TextProperty, () => Words.of(english, values));
+
+    public static void sayTitle(this Asking question, string english) => question.say(Asking.TitleProperty, () => Words.of(english));
+
+    public static void sayYes(this Asking question, string english, Action accepted)
+    {
+        question.say(Asking.YesTextProperty, () => Words.of(english));
+        question.Accepted += (_, _) => Log.Guard(accepted);
+    }
+
+    public static void sayNo(this Asking question, string english, Action declined)
+    {
+        question.say(Asking.NoTextProperty, () => Words.of(english));
+        question.Declined += (_, _) => Log.Guard(declined);
+    }
+
     /// <summary>What a screen reader calls the control.</summary>
     public static void sayName(this Control control, string english, params object?[] values) =>
         control.say(AutomationProperties.NameProperty, () => Words.of(english, values));

@@ -1,0 +1,143 @@
+using Avalonia.Input;
+using Server;
+
+namespace Scenes;
+
+static class ShellScenes
+{
+    [Scene("login")]
+    static void Login(Testgame game) => game.Launch().Pass(1);
+
+    [Scene("login-all-ways")]
+    static void AllWays(Testgame game)
+    {
+        game.World.Wire.Answer("/buildInfo.json", 200, """
+            {"maintenance": false, "isFacebookEnabled": true, "signupRewards": {
+              "guest": [{"name": "coins", "quantity": 1000}, {"name": "diamonds", "quantity": 5}],
+              "FB": [{"name": "coins", "quantity": 5000}, {"name": "xpBoosters", "quantity": 7200}]}}
+            """);
+        game.Launch().Pass(1);
+    }
+
+    [Scene("login-connecting")]
+    static void Connecting(Testgame game)
+    {
+        game.World.Wire.Drop("profileSent");
+        game.Launch().Tap("Play as guest");
+        game.Pass(1);
+    }
+
+    [Scene("login-privacy")]
+    static void Privacy(Testgame game) => TapAll(game.Launch(), "privacy policy");
+
+    [Scene("home")]
+    static void Home(Testgame game) => game.GoHome();
+
+    [Scene("home-gift")]
+    static void Gift(Testgame game)
+    {
+        game.Launch().Tap("Play as guest");
+        game.PassUntil(() => Multiplayersettings.instance.anyQueuePanelActive);
+        game.Pass(1.35);
+    }
+
+    [Scene("home-busy")]
+    static void Busy(Testgame game)
+    {
+        game.World.Server.Feature<Deployment>().Notice = "Welcome to the evening tables! Play fair and have fun.";
+        game.GoHome();
+        game.World.Wire.Send("minimalProfileData", """
+            {"coins": 128500, "diamonds": 1240, "chests": 2, "pawnKilled": 47, "xpBooster": 5140, "VideoCredit": 2530}
+            """);
+        Multiplayersettings.instance.users.hasMembership = false;
+        game.Pass(3);
+        TapAll(game, "XP booster");
+    }
+
+    [Scene("home-tab-dice")]
+    static void Dice(Testgame game) => TapAll(game.GoHome(), "Dice");
+
+    [Scene("home-tab-rewards")]
+    static void Rewards(Testgame game) => TapAll(game.GoHome(), "Rewards");
+
+    [Scene("home-tab-shop")]
+    static void Shop(Testgame game) => TapAll(game.GoHome(), "Shop");
+
+    [Scene("home-tab-social")]
+    static void Social(Testgame game) => TapAll(game.GoHome(), "Social");
+
+    [Scene("home-leave")]
+    static void Leave(Testgame game)
+    {
+        game.GoHome().Press(PhysicalKey.Escape);
+        game.Pass(.5);
+    }
+
+    [Scene("home-permission")]
+    static void Permission(Testgame game) => TapAll(game.GoHome(), "Video credits");
+
+    [Scene("home-notifications")]
+    static void Notifications(Testgame game)
+    {
+        game.GoHome();
+        Scenemanager.load(Scene.lobby);
+        game.Pass(1);
+    }
+
+    [Scene("cover-reconnecting")]
+    static void Reconnecting(Testgame game)
+    {
+        game.GoHome().World.Stop();
+        game.Pass(1);
+    }
+
+    [Scene("cover-no-internet")]
+    static void NoInternet(Testgame game)
+    {
+        game.GoHome();
+        Checkinternetconnectivity.instance.OnInternetConnectivityChange(false);
+        game.Pass(1);
+    }
+
+    [Scene("cover-elsewhere")]
+    static void Elsewhere(Testgame game)
+    {
+        game.GoHome().World.Server.Commands.ConnectElsewhere(game.Account);
+        game.Pass(1);
+    }
+
+    [Scene("gate-maintenance")]
+    static void Maintenance(Testgame game)
+    {
+        game.World.Server.Commands.BeginMaintenance(null);
+        game.Launch().Pass(1);
+    }
+
+    [Scene("gate-update")]
+    static void Update(Testgame game)
+    {
+        game.World.Server.Feature<Deployment>().LatestVersion = "1.1";
+        game.Launch().Pass(1);
+    }
+
+    [Scene("settings")]
+    static void Switches(Testgame game) => TapAll(game.GoHome(), "Settings", "Vibration");
+
+    [Scene("settings-language")]
+    static void Languages(Testgame game) => TapAll(game.GoHome(), "Settings", "Language");
+
+    [Scene("settings-logout")]
+    static void Logout(Testgame game) => TapAll(game.GoHome(), "Settings", "Log out");
+
+    [Scene("settings-delete")]
+    static void Delete(Testgame game) => TapAll(game.GoHome(), "Settings", "Delete account");
+
+    static void TapAll(Testgame game, params string[] names)
+    {
+        foreach (string name in names)
+        {
+            game.Tap(name);
+            game.Pass(.5);
+        }
+    }
+}
