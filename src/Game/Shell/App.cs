@@ -1,4 +1,5 @@
 using Avalonia;
+using Avalonia.Rendering.Composition;
 using Avalonia.Styling;
 
 namespace Game;
@@ -6,7 +7,10 @@ namespace Game;
 /// <summary>The look and the letters, for the game's window and for every test.</summary>
 public sealed class App : Application
 {
-    public static AppBuilder builder() => AppBuilder.Configure<App>().With(KitTheme.Fonts);
+    public static AppBuilder builder() => AppBuilder.Configure<App>()
+        .With(KitTheme.Fonts)
+        // Without regions, two small motions far apart have all that lies between them drawn anew in each frame.
+        .With(new CompositionOptions { UseRegionDirtyRectClipping = true });
 
     public override void Initialize()
     {

@@ -1,7 +1,6 @@
 using Avalonia.Controls;
 using Avalonia.Input;
 using Avalonia.Media;
-using Avalonia.Media.Imaging;
 
 namespace Game;
 
@@ -15,9 +14,6 @@ public sealed class GameWindow : Window
         (MinWidth, MinHeight) = (Width / 2, Height / 2);
         Background = Fill.Solid("#12053A");
         Content = new Viewbox { Stretch = Stretch.Uniform, Child = layers };
-
-        // Pictures flicker without it when they are small and moving.
-        RenderOptions.SetBitmapInterpolationMode(this, BitmapInterpolationMode.HighQuality);
     }
 
     public Layers layers { get; } = new();

@@ -14,6 +14,9 @@ sealed class SizedPicture(Uri address) : IImage
 
     const int SmallestWidth = 64;
 
+    /// <summary>Small pictures flicker without the fine filter. Large ones are hardly shrunk, and would pay most for it.</summary>
+    const double LargeWidth = 240;
+
     readonly Dictionary<int, Bitmap> _byWidth = [];
 
     public Size Size { get; } = ReadSize(address);
@@ -24,6 +27,8 @@ sealed class SizedPicture(Uri address) : IImage
             return;
 
         var pixels = AtLeast(Reserve * destRect.Width * Size.Width / sourceRect.Width);
+        var filter = destRect.Width > LargeWidth ? BitmapInterpolationMode.LowQuality : BitmapInterpolationMode.HighQuality;
+        using var options = context.PushRenderOptions(new RenderOptions { BitmapInterpolationMode = filter });
         context.DrawImage(pixels, sourceRect * new Vector(pixels.Size.Width / Size.Width, pixels.Size.Height / Size.Height), destRect);
     }
 
