@@ -2,6 +2,7 @@ using Avalonia;
 using Avalonia.Animation.Easings;
 using Avalonia.Controls;
 using Avalonia.Media;
+using Engine;
 
 namespace Kit;
 
@@ -44,16 +45,9 @@ public static class Motion
         Frames.Each(step =>
         {
             gone += step;
-            try
-            {
-                show(gone < seconds ? gone / seconds : 1);
-            }
-            finally
-            {
-                if (gone >= seconds)
-                    done.TrySetResult();
-            }
-
+            Log.Guard(() => show(gone < seconds ? gone / seconds : 1));
+            if (gone >= seconds)
+                done.SetResult();
             return gone < seconds;
         });
         return done.Task;
