@@ -40,14 +40,15 @@ public sealed class Match
     /// <summary>Of a team game that is over: 0 for team A, 1 for team B.</summary>
     public int WinningTeam => Position.HasTeamWon(0) || !Position.HasTeamWon(1) && HasTeamLeft(1) ? 0 : 1;
 
-    /// <summary>The seats of a game that is over, the best first. Who left before finishing comes last, the first to leave last of all.</summary>
+    /// <summary>The seats of a game that is over, the best first. Leavers come last, the first of them last of all.</summary>
     public int[] Ranking()
     {
         int[] seats = [.. _finishers.Union(_seats.Except(_leavers)).Union(Leavers.Reverse())];
         return Position.IsTeam ? [.. seats.OrderBy(seat => Seats.Team(seat) != WinningTeam)] : seats;
     }
 
-    public bool TakesTurns(int seat) => _seats.Contains(seat) && !_leavers.Contains(seat) && (Position.IsTeam || !_finishers.Contains(seat));
+    public bool TakesTurns(int seat) =>
+        _seats.Contains(seat) && !_leavers.Contains(seat) && (Position.IsTeam || !_finishers.Contains(seat));
 
     public void Roll(int value)
     {

@@ -52,7 +52,8 @@ public readonly record struct Position
         return squares;
     }
 
-    public Position With(int seat, int pawn, int square) => this with { Places = Places.WithElement(Seats.PawnId(seat, pawn), (byte)square) };
+    public Position With(int seat, int pawn, int square) =>
+        this with { Places = Places.WithElement(Seats.PawnId(seat, pawn), (byte)square) };
 
     public Position WithCapture(int seat) => this with { Capturers = Capturers | 1 << seat };
 
@@ -89,7 +90,8 @@ public readonly record struct Position
     public int PawnsOn(int square, int seat) => AllOn(square) >> seat * Seats.PawnsEach & PawnsOfSeatZero;
 
     /// <summary>How many pawns of a seat's opponents stand on a square.</summary>
-    public int OpponentsOn(int square, int seat) => int.PopCount(AllOn(square) & ~(PawnsOf(seat) | (IsTeam ? PawnsOf(Seats.Partner(seat)) : 0)));
+    public int OpponentsOn(int square, int seat) =>
+        int.PopCount(AllOn(square) & ~(PawnsOf(seat) | (IsTeam ? PawnsOf(Seats.Partner(seat)) : 0)));
 
     public override string ToString() => $"{Mode}{(IsTeam ? " teams" : "")} [{string.Join(' ', ToArray())}] captured {Capturers:b4}";
 

@@ -8,7 +8,8 @@ public static class Routes
 
     const int LastTrackPlace = Squares.TrackLength - 1;
 
-    public static int[] Ordinary(int seat, int pawn) => [Squares.Nest(seat, pawn), .. Between(seat, Squares.Start(seat), Squares.Final(seat))];
+    public static int[] Ordinary(int seat, int pawn) =>
+        [Squares.Nest(seat, pawn), .. Between(seat, Squares.Start(seat), Squares.Final(seat))];
 
     public static int[] Loop(int seat) => [.. Enumerable.Range(0, Squares.TrackLength).Select(steps => Round(Squares.Start(seat), steps))];
 

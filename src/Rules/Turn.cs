@@ -59,5 +59,6 @@ public readonly record struct Turn(int Seat, Due Due = Due.Roll, Hand Hand = def
     }
 
     /// <summary>The turn once no roll is owed: a move is due if any value in hand can be used.</summary>
-    public Turn Offering(in Position position) => this with { Due = Moves.Any(position, position.OwnerFor(Seat), Hand) ? Due.Move : Due.Pass };
+    public Turn Offering(in Position position) =>
+        this with { Due = Moves.Any(position, position.OwnerFor(Seat), Hand) ? Due.Move : Due.Pass };
 }

@@ -4,7 +4,7 @@ using Wire;
 
 namespace Ground;
 
-/// <summary>A scripted player at a board. It follows the game from the messages alone, as a client has to, and can play by itself.</summary>
+/// <summary>A scripted player at a board. It follows the game from the messages alone, and can play by itself.</summary>
 public sealed class ScriptedSeat
 {
     const double SecondsForOpening = 3;
@@ -105,7 +105,8 @@ public sealed class ScriptedSeat
                 _isTakenOver |= body["locationId"].Int == Number;
                 break;
             case "pawnMoved":
-                Position = Moves.Replay(Position, body.NeedInt("locationId"), body.NeedInt("pawnId"), body.NeedInts("pawnPath"))!.Value.After;
+                var result = Moves.Replay(Position, body.NeedInt("locationId"), body.NeedInt("pawnId"), body.NeedInts("pawnPath"));
+                Position = result!.Value.After;
                 break;
             case "turnPassed":
                 BeginTurn(body);

@@ -85,7 +85,9 @@ sealed class Referee
             Due = _isTeam && !IsOver ? Due.Roll : Due.Pass;
         }
         else
+        {
             Due = again ? Due.Roll : Options().Count > 0 ? Due.Move : Due.Pass;
+        }
         _sixes = 0;
     }
 
@@ -103,7 +105,8 @@ sealed class Referee
     {
         Board[move.Seat * 4 + move.Pawn] = square;
         bool captured = Capture(move.Seat, square);
-        int head = square is 5 or 18 or 31 or 44 ? square + 4 : square == Entries[move.Seat] && IsOpen(move.Seat) ? Finals[move.Seat] - 3 : -1;
+        bool isOwnArrow = square == Entries[move.Seat] && IsOpen(move.Seat);
+        int head = square is 5 or 18 or 31 or 44 ? square + 4 : isOwnArrow ? Finals[move.Seat] - 3 : -1;
         if (_mode == Mode.Classic || head < 0)
             return captured || square == Finals[move.Seat];
         Land(move, head);

@@ -34,7 +34,7 @@ public class WholeGameTests
                 && match.Position.ToArray().SequenceEqual(referee.Board)
                 && match.Turn.Hand.ToArray().SequenceEqual(referee.Values);
             if (!agrees || step == MostSteps)
-                Assert.Fail($"Seed {seed}, step {step}: {match.Turn} {match.Position}, not {referee.Due} {string.Join(' ', referee.Board)}");
+                Assert.Fail($"Game {seed}/{step}: {match.Turn} {match.Position}, not {referee.Due} {string.Join(' ', referee.Board)}");
         }
         Assert.Equal(referee.Finished, match.Finishers);
     }
@@ -42,7 +42,9 @@ public class WholeGameTests
     static void Step(Match match, Referee referee, Random random)
     {
         if (match.Turn.Due == Due.Move)
+        {
             MoveAtRandom(match, referee, random);
+        }
         else if (match.Turn.Due == Due.Roll)
         {
             int value = Dice.Roll(random, match.Turn.Sixes, match.Turn.Hand.Count);

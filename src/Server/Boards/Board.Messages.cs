@@ -86,7 +86,8 @@ public sealed partial class Board
         ["reward"] = new JsonObject { ["xps"] = xp },
     };
 
-    static JsonObject XpsUpdated(Player player, int xp) => new() { ["locationId"] = player.Seat, ["reward"] = new JsonObject { ["xps"] = xp } };
+    static JsonObject XpsUpdated(Player player, int xp) =>
+        new() { ["locationId"] = player.Seat, ["reward"] = new JsonObject { ["xps"] = xp } };
 
     static JsonObject UndoError(Player player) => new() { ["message"] = "Not Enough Gems", ["diamonds"] = player.Account.Diamonds };
 
@@ -145,9 +146,10 @@ public sealed partial class Board
     JsonObject Result()
     {
         var places = Terms.IsTeam ? [Match.WinningTeam + 1, 2 - Match.WinningTeam] : Places;
+        var names = PlaceNames.Take(Terms.IsTeam ? 2 : _players.Count);
         return new()
         {
-            ["positions"] = ByPlace(PlaceNames.Take(Terms.IsTeam ? 2 : _players.Count), place => place < places.Count ? places[place] : OpenPlace),
+            ["positions"] = ByPlace(names, place => place < places.Count ? places[place] : OpenPlace),
             ["prizes"] = ByPlace(PaidPlaceNames, Shares.ElementAtOrDefault),
             ["nuzoPoints"] = ByPlace(PaidPlaceNames, _ => 0),
             ["gameTime"] = (int)(_server.Now - _startedAt).TotalSeconds,

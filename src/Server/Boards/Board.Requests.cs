@@ -51,7 +51,7 @@ public sealed partial class Board
 
     Move? ReadMove(Payload request)
     {
-        if (request["locationId"].Int is not { } owner || request["pawnId"].Int is not { } pawn || request["diceNumberUsed"].Ints is not [int value])
+        if ((request["locationId"].Int, request["pawnId"].Int, request["diceNumberUsed"].Ints) is not (int owner, int pawn, [int value]))
             return null;
         var move = new Move(owner, pawn, value);
         return Turn.Allows(Position, move) && Moves.Path(Position, move).SequenceEqual(request["pawnPath"].Ints ?? []) ? move : null;

@@ -19,11 +19,10 @@ public sealed partial class Board
     {
         if (IsOver)
             SettleAll();
-        else if (!Terms.IsTeam)
-        {
-            Settle(mover, Match.Finishers.Count - 1);
-            After(landed, () => AnnounceFinish(mover));
-        }
+        if (IsOver || Terms.IsTeam)
+            return;
+        Settle(mover, Match.Finishers.Count - 1);
+        After(landed, () => AnnounceFinish(mover));
     }
 
     void Forfeit(Player leaver)

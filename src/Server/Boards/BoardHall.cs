@@ -66,6 +66,13 @@ public sealed partial class BoardHall
         return _boards[^1];
     }
 
+    /// <summary>Clients that are sent away leave their boards, and nobody is to lose a bet by that.</summary>
+    internal void CallOffAll()
+    {
+        foreach (var board in All)
+            board.Close();
+    }
+
     internal void Enter(Account account, Board board)
     {
         Dismiss(account);

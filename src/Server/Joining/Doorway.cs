@@ -51,11 +51,7 @@ public sealed class Doorway(BoardHall hall, Session session, Payload request, st
         else if (board is { IsWaiting: true, Terms.IsSearch: true })
             PublicBoards.Withdraw(board, player);
         else
-        {
-            session.Send(errorEvent, new() { ["message"] = AlreadyInGame });
-            hall.LeadBack(session, board);
-        }
-
+            SendBack(board);
         return hall.StakeOf(session.Account) is null;
     }
 
@@ -79,6 +75,12 @@ public sealed class Doorway(BoardHall hall, Session session, Payload request, st
         session.Send(errorEvent, new() { ["message"] = message });
         if (!showsMessage)
             session.ShowError(message);
+    }
+
+    void SendBack(Board board)
+    {
+        session.Send(errorEvent, new() { ["message"] = AlreadyInGame });
+        hall.LeadBack(session, board);
     }
 
     void RepeatStart(Board board, Player player)

@@ -97,21 +97,21 @@ sealed class PublicTeams
         if (team is null || !IsPublicTeam(team))
             door.Refuse(Doorway.WrongCode);
         else if (door.MayEnter(team) && door.Check(team.Players.Count < TeamSize, Doorway.NoSeatLeft))
-        {
-            team.Seat(session.Account, door.Extras);
-            Complete(team);
-        }
+            Complete(team, team.Seat(session.Account, door.Extras));
     }
 
-    /// <summary>The client waits behind a cover for the answer, so there is one even if the team is long gone.</summary>
+    /// <summary>
+    /// The client waits behind a cover for the answer, so there is one even if the team is long gone.
+    /// Once the opponents are found it is too late, and the start is the answer.
+    /// </summary>
     void Remove(Session session)
     {
         if (_hall.StakeOf(session.Account) is not { } board)
             session.Send("teamRemoved");
-        else if (IsGathering(board))
-            Disband(board);
-        else
+        else if (!IsGathering(board))
             _hall.LeadBack(session, board);
+        else if (!board.IsFull)
+            Disband(board);
     }
 
     void Resume(Board board, Player player)
@@ -139,17 +139,16 @@ sealed class PublicTeams
             return;
         }
 
-        board.SeatResident();
-        Complete(board);
+        Complete(board, board.SeatResident());
     });
 
     bool SeeksOpponents(Board team) =>
         team is { IsWaiting: true, Players.Count: TeamSize } && team.People.Any(player => _server.Main.IsOnline(player.Account.Id));
 
-    void Complete(Board team)
+    void Complete(Board team, Player partner)
     {
-        foreach (var player in team.People)
-            TellTeam(team, player);
+        TellTeam(team, team.Players.First(player => player != partner));
+        TellTeam(team, partner);
         var host = _hall.All.FirstOrDefault(other => other.Terms == team.Terms && SeeksOpponents(other) && AreStrangers(other, team));
         if (host is null)
         {

@@ -39,6 +39,7 @@ public sealed class Deployment
     public void BeginMaintenance(string? message = null)
     {
         _maintenanceMessage = string.IsNullOrEmpty(message) ? UsualMaintenanceMessage : message;
+        _server.Boards.CallOffAll();
         foreach (var session in _server.Main.Sessions)
             SendAwayInMaintenance(session);
     }

@@ -1,6 +1,6 @@
 namespace Server.Tests;
 
-public class WholeGameTests : BoardTest
+public sealed class WholeGameTests : BoardTests
 {
     const double LongestGame = 20_000;
 

@@ -3,8 +3,8 @@ using Rules;
 
 namespace Server.Tests;
 
-/// <summary>A server with scripted people. No test may leave a fault in a handler behind.</summary>
-public abstract class BoardTest : IDisposable
+/// <summary>Scripted people with known wallets, and boards for them.</summary>
+public abstract class BoardTests : WorldTests
 {
     protected const int Purse = 100_000;
     protected const int Gems = 20;
@@ -12,15 +12,6 @@ public abstract class BoardTest : IDisposable
 
     /// <summary>So far from the next level that no level's reward muddles the count of coins.</summary>
     protected static readonly int Xp = Levels.FirstXp(200);
-
-    protected ServerWorld World { get; } = new();
-
-    public void Dispose()
-    {
-        World.Dispose();
-        GC.SuppressFinalize(this);
-        Assert.Empty(World.Faults);
-    }
 
     protected static string Names(ScriptedPlayer player) => string.Join(' ', player.Heard.Select(message => message.Name));
 
