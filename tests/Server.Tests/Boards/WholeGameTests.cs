@@ -93,7 +93,9 @@ public sealed class WholeGameTests : BoardTests
     void Gather(string kind, string mode, int seats, ScriptedPlayer[] people)
     {
         if (kind == "public")
+        {
             Array.ForEach(people, person => person.Seek(mode, seats, Bet));
+        }
         else if (kind == "team")
         {
             foreach (var team in people.Chunk(2))
