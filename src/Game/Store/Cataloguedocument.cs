@@ -1,0 +1,66 @@
+namespace Game;
+
+/// <summary>
+/// A document that the rules name by address and change time. It is downloaded only when that time has changed, and stored only
+/// once it has been understood, so a broken one never takes the place of the last good one.
+/// </summary>
+/// <param name="take">Takes the document over, or says that it can't be used.</param>
+sealed class Cataloguedocument(Component owner, string preference, Func<Payload, bool> take)
+{
+    const double timeOut = 5;
+    const double firstPause = .5;
+    const double longestPause = 30;
+
+    Routine? download;
+    (string url, string time) wanted;
+
+    /// <summary>Stands in while no good document has ever arrived.</summary>
+    public string builtIn { get; init; } = "";
+
+    string timePreference => preference + "refreshtime";
+
+    Payload stored => Payload.Parse(Device.Preferences.GetText(preference));
+
+    public void load(Payload source)
+    {
+        var announced = (url: source["url"].Text ?? "", time: source["time"].Text ?? "");
+        if (download is { IsRunning: true } && announced == wanted)
+            return;
+        download?.Stop();
+        wanted = announced;
+        if (Device.Preferences.GetText(timePreference) != wanted.time || !take(stored))
+            download = owner.Run(fetch);
+    }
+
+    async Task fetch()
+    {
+        for (double pause = firstPause; ; pause = Math.Min(2 * pause, longestPause))
+        {
+            var answer = await Device.Web.GetAsync(wanted.url, timeOut);
+            if (answer.IsOk && take(answer.Json))
+            {
+                Device.Preferences.SetText(preference, answer.Text);
+                Device.Preferences.SetText(timePreference, wanted.time);
+                return;
+            }
+
+            if (pause == firstPause && !take(stored))
+                take(Payload.Parse(builtIn));
+            await owner.Seconds(pause);
+        }
+    }
+
+    /// <summary>Every entry of a list; null if it is no list or an entry lacks something.</summary>
+    public static List<T>? readAll<T>(Payload list, Func<Payload, T> read)
+    {
+        try
+        {
+            return list.IsList ? [.. list.Items.Select(read)] : null;
+        }
+        catch (FormatException fault)
+        {
+            Log.Line($"A catalogue can't be used. {fault.Message}");
+            return null;
+        }
+    }
+}

@@ -1,0 +1,64 @@
+using Avalonia.Media;
+
+namespace Game;
+
+/// <summary>Loads the catalogues of dice and board skins, and answers questions about a dice.</summary>
+public sealed class ShopManager : Component
+{
+    const string plainDice = "classic";
+
+    const string builtInDice = """[{"_id":"classic","name":"Classic","level":0,"price":{"name":"coins","quantity":0},"fileName":"classic"}]""";
+
+    public static ShopManager shopManager = null!;
+
+    readonly Cataloguedocument dice;
+    readonly Cataloguedocument boardSkins;
+
+    public ShopManager()
+    {
+        dice = new(this, "dices", getDataFromJSON) { builtIn = builtInDice };
+        boardSkins = new(this, "boardskins", getSkinsDataFromJSON);
+    }
+
+    static Multiplayersettings settings => Multiplayersettings.instance;
+
+    /// <summary>Brings all three catalogues up to what the rules announce.</summary>
+    public void takeAddresses(Payload s3Urls)
+    {
+        if (!s3Urls.Exists)
+            return;
+        dice.load(s3Urls["dice"]);
+        boardSkins.load(s3Urls["boardSkins"]);
+        StoreManager.storeManager.fetchShopFromS3(s3Urls["shop"]);
+    }
+
+    /// <summary>The file name of the dice's pictures; empty for an unknown dice.</summary>
+    public static string getdiceNameById(string? id) => diceOf(id)?.imageName ?? "";
+
+    public static string getdiceNametoDisplayd(string? id) => diceOf(id)?.name ?? "";
+
+    /// <summary>The dice as a shop shows it; none if the game has no picture of that name.</summary>
+    public static IImage? GetSpriteByName(string name) => IsDiceRenderAvailable(name) ? Art.Picture(pictureOf(name)) : null;
+
+    public static bool IsDiceRenderAvailable(string name) => Art.HasPicture(pictureOf(name));
+
+    static string pictureOf(string name) => name == plainDice ? "die-hero" : $"skin-{name}";
+
+    static Dices? diceOf(string? id) => settings.dicesFromServer.FirstOrDefault(entry => entry.id == id);
+
+    static bool getDataFromJSON(Payload document)
+    {
+        if (Cataloguedocument.readAll(document, Dices.read) is not [_, ..] list)
+            return false;
+        settings.dicesFromServer = list;
+        return true;
+    }
+
+    static bool getSkinsDataFromJSON(Payload document)
+    {
+        if (Cataloguedocument.readAll(document, Boardskins.read) is not { } list)
+            return false;
+        settings.boardSkinsFromServer = list;
+        return true;
+    }
+}
