@@ -2,7 +2,27 @@ using Avalonia.Controls;
 
 namespace Game;
 
+/// <summary>One seat of the versus panel, in its colour: who sits there, and what they put into the pot.</summary>
 public sealed partial class SeatcardView : UserControl
 {
+    static readonly Tone[] tones = [Tone.Blue, Tone.Red, Tone.Green, Tone.Yellow];
+
     public SeatcardView() => InitializeComponent();
+
+    public Boardplayer? player { get; private set; }
+
+    public void show(Component owner, int seat, Boardplayer? sitting, string bet)
+    {
+        if (sitting is not null && player is null && IsLoaded)
+            face.Pop();
+        player = sitting;
+        card.Tone = tones[seat];
+        sign.Data = Art.Icon(SeatArt.Sign((Seat)seat));
+        owner.showPlayer(face, sitting);
+        face.HasCrown = face.IsVip;
+        flag.Source = Flags.getCountryFlag(sitting?.countryId ?? -1);
+        flag.IsVisible = flag.Source is not null;
+        playerName.say(Lettering.TextProperty, () => sitting?.name ?? Words.of("Searching…"));
+        entry.Text = bet;
+    }
 }

@@ -1,0 +1,36 @@
+namespace Game;
+
+/// <summary>Back in the lobby after a game: plays the same again if the player asked for that, or else lays the last choice ready.</summary>
+public sealed class Backfromgameplay : Component
+{
+    static Multiplayersettings settings => Multiplayersettings.instance;
+
+    protected override void Started() => determinBackFromGameply();
+
+    static void determinBackFromGameply()
+    {
+        bool isReplay = settings.backFromGamePlay;
+        settings.backFromGamePlay = false;
+        if (Gametypehandler.handler is not { } panel || (!isReplay && !settings.openGameTypePanelAfterGamePlay))
+            return;
+
+        var (isPrivate, isTeam) = (settings.isPrivateInPreviousGameplay, settings.isTeamInPreviousGameplay);
+        bool isPublic = !isPrivate && !isTeam;
+        int players = isPublic ? settings.totalnumberofPlayersSelectedInPreviousGame : Rules.Seats.Count;
+        if (players is not (2 or Rules.Seats.Count))
+        {
+            settings.openGameTypePanelAfterGamePlay = false;
+            return;
+        }
+
+        if (isReplay && isPublic)
+            Socketconnection.connection.CallFireBase(players == 2 ? "two_players" : "four_players");
+        if (!isPrivate)
+            Socketconnection.connection.CallFireBase("total_game_types");
+        panel.open(players, isReplay || isPublic ? settings.gameTypeSelectedInPreviousGamePlay : Gametype.classic, isTeam, isPrivate);
+
+        // Friends play again by a new code, which one of them makes and the others type: their panel waits for that decision.
+        if (isReplay && panel.placeBet(settings.betAmountInPreviousGameplay) && isPublic)
+            panel.startGame();
+    }
+}

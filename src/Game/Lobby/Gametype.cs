@@ -1,0 +1,33 @@
+using Avalonia.Media;
+
+namespace Game;
+
+/// <summary>The modes by their names on the wire, and how the player meets them.</summary>
+public static class Gametype
+{
+    public const string classic = "classic";
+    public const string arrow = "arrow";
+    public const string quick = "quick";
+
+    /// <summary>In the player's language.</summary>
+    public static string titleOf(string modeType) => modeType switch
+    {
+        arrow => Words.of("Blitz"),
+        quick => Words.of("Quick"),
+        _ => Words.of("Classic"),
+    };
+
+    public static IImage pictureOf(string modeType) => Art.Picture(modeType switch
+    {
+        arrow => "bolt",
+        quick => "rocket",
+        _ => "die-hero",
+    });
+
+    public static string inShort(string modeType) => modeType switch
+    {
+        arrow => Words.of("Arrows carry your pawns ahead."),
+        quick => Words.of("Capture once, then bring one pawn home."),
+        _ => Words.of("Bring all four pawns home first."),
+    };
+}

@@ -1,0 +1,106 @@
+namespace Game;
+
+// Joining a team or a private board by its code. One panel serves both.
+public sealed partial class Gametypehandler
+{
+    /// <summary>A join by code is not repeated; without an answer the key works again after this long.</summary>
+    const double answerSeconds = 2;
+
+    readonly PanelAnimManager<CodeentryView> codePanel;
+    Routine? awaitingAnswer;
+
+    CodeentryView codeView => codePanel.view;
+
+    /// <summary>Says below the field why the code did not work. False if the player has closed the panel meanwhile.</summary>
+    public bool showCodeError(string message)
+    {
+        if (!codePanel.isOpen)
+            return false;
+        enableGameJoinButton();
+        codeView.codeField.Error = Words.of(message);
+        codeView.codeField.Focus();
+        return true;
+    }
+
+    /// <summary>Digits of any script, as an Arabic keyboard types them too.</summary>
+    static int? numberOf(string text) =>
+        int.TryParse([.. text.Select(sign => char.IsDigit(sign) ? (char)('0' + (int)char.GetNumericValue(sign)) : sign)], out int code) && code >= 0
+            ? code
+            : null;
+
+    CodeentryView buildCodePanel()
+    {
+        var made = new CodeentryView();
+        made.okButton.onTap(onCodeEntered);
+        return made;
+    }
+
+    void onjoinTeam()
+    {
+        track("Join_team_button");
+        openEnterCode("handshake", () => Words.of("Join a team"), () => Words.of("Type the code that your partner gave you."));
+        codeView.codeField.sayName("Team code");
+    }
+
+    void onJoinPrivateTeamJoin()
+    {
+        track("Join_code_private_mode");
+        openEnterCode("key", () => Words.of("Join a game"), () => Words.of("Type the code that your friend gave you."));
+        codeView.codeField.sayName("Game code");
+    }
+
+    void openEnterCode(string picture, Func<string> header, Func<string> hint)
+    {
+        codeView.picture.Source = Art.Picture(picture);
+        codeView.tray.say(Tray.HeaderProperty, header);
+        codeView.hint.say(Avalonia.Controls.TextBlock.TextProperty, hint);
+        (codeView.codeField.Text, codeView.codeField.Error) = ("", null);
+        enableGameJoinButton();
+        codePanel.open();
+        After(0, () => codeView.codeField.Focus());
+    }
+
+    void closeEnterCode() => codePanel.close();
+
+    void onCodeEntered()
+    {
+        if (awaitingAnswer is { IsRunning: true } || !codePanel.isOpen)
+            return;
+        handOverChoice();
+        string text = codeView.codeField.Text ?? "";
+        if (choice.isPrivate ? !onPrivateGameEnterCode(text) : !onjoinTeamCodeEnter(text))
+            return;
+        (codeView.codeField.Error, codeView.okButton.IsBusy) = (null, true);
+        awaitingAnswer = After(answerSeconds, enableGameJoinButton);
+    }
+
+    bool onjoinTeamCodeEnter(string text)
+    {
+        if (text == "")
+            return refuseCode("Enter Team code");
+        lobby.jointeamWithCode(text.All(char.IsAscii) ? text : $"{numberOf(text) ?? (object)text}");
+        track("team_joind_after_entering_code");
+        return true;
+    }
+
+    bool onPrivateGameEnterCode(string text)
+    {
+        if (numberOf(text) is not { } code)
+            return refuseCode(text == "" ? "Enter Game code" : "A game code has only digits");
+        lobby.joinPrivateBoard(code);
+        track("private_game_joind_after_entering_code");
+        return true;
+    }
+
+    bool refuseCode(string message)
+    {
+        showCodeError(message);
+        return false;
+    }
+
+    void enableGameJoinButton()
+    {
+        awaitingAnswer?.Stop();
+        codeView.okButton.IsBusy = false;
+    }
+}

@@ -1,0 +1,207 @@
+using Avalonia.Controls;
+
+namespace Game;
+
+/// <summary>
+/// The set-up panel: mode, bet and Start for a public board, a team or a private board. The choice lives here and is handed to the
+/// shared state with each request, since a refusal resets that state while the panel is still open.
+/// </summary>
+public sealed partial class Gametypehandler : Component
+{
+    const int fullTable = 4;
+
+    public static Gametypehandler? handler;
+
+    readonly PanelAnimManager<GametypeView> gametypePanel;
+    readonly GameRuleManager rules;
+    readonly Matchmaking matchmaking = new();
+
+    (int maxPlayer, string modeType, bool isTeam, bool isPrivate) choice;
+    (long coins, int bet, long prize, bool canRaise, bool isWaiting)? shown;
+
+    public Gametypehandler()
+    {
+        gametypePanel = new(this, Level.Tray, buildPanel) { onDismiss = closegametypepanel };
+        codePanel = new(this, Level.Question, buildCodePanel) { onDismiss = closeEnterCode };
+        rules = new(this);
+    }
+
+    public bool isOpen => gametypePanel.isOpen;
+
+    static Multiplayersettings settings => Multiplayersettings.instance;
+
+    static Lobby lobby => Lobby.lobby;
+
+    GametypeView view => gametypePanel.view;
+
+    public void onnumberofplayersClick(int totalplayers)
+    {
+        if (!settings.usercanStartOrAcceptGameChallanges)
+        {
+            Genericbanner.banner.hideNotificationBanner("Loading Resources Please Wait..");
+            return;
+        }
+
+        track(totalplayers == 2 ? "two_players" : "four_players", "total_game_types");
+        open(totalplayers, Gametype.classic, isTeam: false, isPrivate: false);
+    }
+
+    public void onteamupClick()
+    {
+        track("team", "total_game_types");
+        open(fullTable, Gametype.classic, isTeam: true, isPrivate: false);
+    }
+
+    public void onPrivateGameClick()
+    {
+        track("private", "total_game_types");
+        open(fullTable, Gametype.classic, isTeam: false, isPrivate: true);
+    }
+
+    /// <summary>Opens the panel with a choice already made.</summary>
+    public void open(int maxPlayer, string modeType, bool isTeam, bool isPrivate)
+    {
+        if (lobby.stage != Joinstage.none)
+            return;
+        choice = (maxPlayer, modeType, isTeam, isPrivate);
+        view.tray.say(Tray.HeaderProperty, title);
+        view.joinTeamButton.IsVisible = isTeam && !isPrivate;
+        view.joinPrivateGameButton.IsVisible = view.privateInTeams.IsVisible = isPrivate;
+        view.privateInTeams.IsChecked = isTeam;
+        ongametypeSelect(modeType);
+        gametypePanel.open();
+    }
+
+    /// <summary>Whether the bet is still on offer, and the player can pay it.</summary>
+    public bool placeBet(int amount)
+    {
+        bool isPlaced = matchmaking.placeBet(amount);
+        showBet();
+        return isPlaced && matchmaking.isAffordable;
+    }
+
+    public void startGame()
+    {
+        if (!isOpen || lobby.stage != Joinstage.none || !matchmaking.isAffordable)
+            return;
+        handOverChoice();
+        Action request = (choice.isTeam, choice.isPrivate) switch
+        {
+            (true, true) => lobby.createPrivateTeamBoard,
+            (true, false) => lobby.createTeamBoard,
+            (false, true) => () => lobby.createPrivateBoard(),
+            _ => lobby.joinrandomBoard,
+        };
+        request();
+        trackStart();
+        followLobby();
+    }
+
+    public void closegametypepanel()
+    {
+        if (!isOpen || lobby.stage != Joinstage.none)
+            return;
+        hideEveryPanel();
+        (settings.modeType, settings.isTeam, settings.isPrivate, settings.backFromGamePlay) = (Gametype.classic, false, false, false);
+        track("mode_to_lobby");
+    }
+
+    public void hideEveryPanel()
+    {
+        gametypePanel.close();
+        codePanel.close();
+        rules.EnablePanel(false);
+        settings.openGameTypePanelAfterGamePlay = false;
+    }
+
+    protected override void Update(float seconds)
+    {
+        if (isOpen)
+            followLobby();
+    }
+
+    protected override void Destroyed() => handler = null;
+
+    GametypeView buildPanel()
+    {
+        var made = new GametypeView();
+        made.modes.picked += mode => withClick(() => ongametypeSelect(mode));
+        made.bet.betCurrencyText.Raised += (_, _) => withClick(matchmaking.increaseBet);
+        made.bet.betCurrencyText.Lowered += (_, _) => withClick(matchmaking.decreaseBet);
+        made.bet.shopButton.onTap(closegametypeOpenShop);
+        made.privateInTeams.IsCheckedChanged += (_, _) => playPrivateGameinTeam(made.privateInTeams.IsChecked == true);
+        made.rulesButton.onTap(() => rules.open(choice.modeType));
+        made.joinTeamButton.onTap(onjoinTeam);
+        made.joinPrivateGameButton.onTap(onJoinPrivateTeamJoin);
+        made.gameStartButton.onTap(startGame);
+        return made;
+    }
+
+    string title() => choice switch
+    {
+        { isPrivate: true } => Words.of("Private"),
+        { isTeam: true } => Words.of("Team Up"),
+        { maxPlayer: 2 } => Words.of("2 Players"),
+        _ => Words.of("4 Players"),
+    };
+
+    void withClick(Action change)
+    {
+        Sounds.sounds.playButtonClickSound();
+        change();
+        showBet();
+    }
+
+    void ongametypeSelect(string type)
+    {
+        choice.modeType = type;
+        view.modes.mark(type);
+        view.gameTypeHeader.say(Lettering.TextProperty, () => Gametype.titleOf(type));
+        view.modeInShort.say(TextBlock.TextProperty, () => Gametype.inShort(type));
+        matchmaking.initialBetPlacement(type, choice.isPrivate);
+        showBet();
+    }
+
+    void playPrivateGameinTeam(bool isTicked)
+    {
+        if (isTicked == choice.isTeam)
+            return;
+        withClick(() => choice.isTeam = isTicked);
+        track(isTicked ? "PrivateTeam_checkd" : "PrivateTeam_uncheckd");
+    }
+
+    void closegametypeOpenShop() => Genericbanner.banner.hideNotificationBanner("Comming Soon");
+
+    void handOverChoice()
+    {
+        (settings.maxPlayer, settings.modeType, settings.isTeam, settings.isPrivate) = choice;
+        settings.currentBestAmount = matchmaking.bet;
+    }
+
+    /// <summary>The panel stays while a board is being created, so that a refusal leaves the player's choice in place.</summary>
+    void followLobby()
+    {
+        if (lobby.stage is not (Joinstage.none or Joinstage.creating))
+            hideEveryPanel();
+        else if (shown != figures())
+            showBet();
+    }
+
+    (long coins, int bet, long prize, bool canRaise, bool isWaiting) figures()
+    {
+        long prize = Matchmaking.prizeOf(matchmaking.bet, choice.maxPlayer, choice.isTeam) / (choice.isTeam ? 2 : 1);
+        return (settings.users.coins, matchmaking.bet, prize, matchmaking.canRaise, lobby.stage == Joinstage.creating);
+    }
+
+    void showBet()
+    {
+        var now = figures();
+        shown = now;
+        view.coinsonGameSelectPanel.Text = Matchmaking.getBetAmuntInKM(now.coins);
+        view.bet.show(now.bet, now.prize, matchmaking.isAffordable);
+        view.bet.prizeCaption.say(TextBlock.TextProperty, () => choice.isTeam ? Words.of("EACH WINNER TAKES") : Words.of("WINNER TAKES"));
+        (view.bet.betCurrencyText.CanLower, view.bet.betCurrencyText.CanRaise) = (matchmaking.canLower, now.canRaise);
+        view.gameStartButton.IsEnabled = matchmaking.isAffordable;
+        view.choices.IsEnabled = !now.isWaiting;
+    }
+}

@@ -1,0 +1,133 @@
+using Avalonia.Input.Platform;
+
+namespace Game;
+
+/// <summary>The small panels on the way to a board: the waiting cover, the own team's code and the question before it is cancelled.</summary>
+public sealed class Joinpanels : Component
+{
+    const double noticeSeconds = 3;
+
+    public static Joinpanels? panels;
+
+    readonly PanelAnimManager<JoincoverView> waitingForPrivateGamePanel;
+    readonly PanelAnimManager<TeamcodeView> teamupcodePanel;
+    readonly PanelAnimManager<Question> cancelteamuppanel, gameAlreadyEndedPanel;
+    Routine? hidingNotice;
+    (Joinstage stage, int teamCode) shown;
+
+    public Joinpanels()
+    {
+        waitingForPrivateGamePanel = new(this, Level.Cover, buildCover) { onDismiss = lobby.giveUp };
+        teamupcodePanel = new(this, Level.Tray, buildTeamCode) { onDismiss = oncancelteamUP };
+        cancelteamuppanel = new(this, Level.Question, buildCancelQuestion) { onDismiss = hidecancelTeamUPPanel };
+        gameAlreadyEndedPanel = new(this, Level.Question, buildEndedNotice) { onDismiss = hidegameAlreadyEnded };
+    }
+
+    static Multiplayersettings settings => Multiplayersettings.instance;
+
+    static Lobby lobby => Lobby.lobby;
+
+    public void oncancelteamUP() => cancelteamuppanel.open();
+
+    protected override void Created()
+    {
+        var source = lobby;
+        source.gameAlreadyEnded += showGameAlreadyEnded;
+        WhenDestroyed(() => source.gameAlreadyEnded -= showGameAlreadyEnded);
+    }
+
+    protected override void Update(float seconds)
+    {
+        if (shown != (lobby.stage, settings.teamCode))
+            showStage(lobby.stage);
+        if (waitingForPrivateGamePanel.isOpen)
+            waitingForPrivateGamePanel.view.backButton.IsVisible = lobby.mayGiveUp;
+        if (!lobby.mayRemoveTeam)
+            hidecancelTeamUPPanel();
+    }
+
+    protected override void Destroyed() => panels = null;
+
+    static JoincoverView buildCover()
+    {
+        var made = new JoincoverView();
+        made.backButton.onTap(lobby.giveUp);
+        return made;
+    }
+
+    static string coverText(Joinstage stage) => stage switch
+    {
+        Joinstage.entering when settings.returningUser => Words.of("Back to your game"),
+        Joinstage.entering => Words.of("The board is being laid"),
+        _ => Words.of("Please wait"),
+    };
+
+    TeamcodeView buildTeamCode()
+    {
+        var made = new TeamcodeView();
+        made.copyButton.onTap(() => Run(copyCode));
+        return made;
+    }
+
+    Question buildCancelQuestion()
+    {
+        var made = new Question { Picture = Art.Picture("handshake"), YesTone = Tone.Rose };
+        made.say(Question.TextProperty, () => Words.of("Cancel this team?"));
+        made.say(Question.YesTextProperty, () => Words.of("Yes"));
+        made.say(Question.NoTextProperty, () => Words.of("No"));
+        made.Accepted += (_, _) => lobby.removeTeam();
+        made.Declined += (_, _) => hidecancelTeamUPPanel();
+        return made;
+    }
+
+    Question buildEndedNotice()
+    {
+        var made = new Question { Picture = Art.Picture("hourglass") };
+        made.say(Question.TextProperty, () => Words.of("This game has already ended."));
+        made.say(Question.YesTextProperty, () => Words.of("OK"));
+        made.Accepted += (_, _) => hidegameAlreadyEnded();
+        return made;
+    }
+
+    void showStage(Joinstage stage)
+    {
+        shown = (stage, settings.teamCode);
+        bool isCovered = stage is Joinstage.creating or Joinstage.removingTeam or Joinstage.entering;
+        if (isCovered)
+            waitingForPrivateGamePanel.view.cover.say(Cover.TextProperty, () => coverText(stage));
+        if (stage == Joinstage.teamCode)
+            setteamupHeader();
+        if (stage != Joinstage.none)
+            hidegameAlreadyEnded();
+        waitingForPrivateGamePanel.show(isCovered);
+        teamupcodePanel.show(stage == Joinstage.teamCode);
+    }
+
+    void setteamupHeader()
+    {
+        var (view, modeType, bet) = (teamupcodePanel.view, settings.modeType, Matchmaking.getBetAmuntInKM(settings.currentBestAmount));
+        view.teamCodetext.Text = $"{settings.teamCode}";
+        view.gametypeinteamcodeshowPanel.Picture = Gametype.pictureOf(modeType);
+        view.gametypeinteamcodeshowPanel.say(Chip.TextProperty, () => Gametype.titleOf(modeType));
+        view.entryText.say(Chip.TextProperty, () => Words.of("Entry: {0}", bet));
+    }
+
+    async Task copyCode()
+    {
+        if (Client.window.Clipboard is not { } clipboard)
+            return;
+        await clipboard.SetTextAsync($"{settings.teamCode}");
+        Genericbanner.banner.hideNotificationBanner("The code is copied");
+    }
+
+    void hidecancelTeamUPPanel() => cancelteamuppanel.close();
+
+    void showGameAlreadyEnded()
+    {
+        gameAlreadyEndedPanel.open();
+        hidingNotice?.Stop();
+        hidingNotice = After(noticeSeconds, hidegameAlreadyEnded);
+    }
+
+    void hidegameAlreadyEnded() => gameAlreadyEndedPanel.close();
+}

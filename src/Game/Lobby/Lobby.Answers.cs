@@ -1,0 +1,159 @@
+namespace Game;
+
+// The server's answers. Any of them may come late, twice, or before the one that it should follow.
+public sealed partial class Lobby
+{
+    const double rateLimitPause = .5;
+
+    /// <summary>The player was on the way to a board that the server no longer knows.</summary>
+    public event Action? gameAlreadyEnded;
+
+    /// <summary>The server has no running game for the player.</summary>
+    public void processNotInGame()
+    {
+        settings.usercanStartOrAcceptGameChallanges = true;
+        bool isStillToBeAsked = settings.isQueued(requestName);
+        if (!Scenemanager.inLobby || isStillToBeAsked || (!settings.iStartedGame && stage == Joinstage.none))
+            return;
+        bool wasLeaving = stage == Joinstage.removingTeam;
+        clearuserData();
+        if (!wasLeaving)
+            gameAlreadyEnded?.Invoke();
+    }
+
+    static void clearuserData()
+    {
+        settings.partiallyClearData();
+        Gametypehandler.handler?.hideEveryPanel();
+        settings.backFromGamePlay = false;
+    }
+
+    static Action<Payload> inLobby(Action<Payload> handler) => answer =>
+    {
+        if (Scenemanager.inLobby)
+            handler(answer);
+    };
+
+    static string reasonOf(Payload refusal, string otherwise) => refusal["message"].Text is { Length: > 0 } message ? message : otherwise;
+
+    static void startQueueExecutionAgain()
+    {
+        if (settings.eventqueue is not [var head, ..])
+            return;
+        head.isFired = false;
+        settings.executeQueueevents();
+    }
+
+    void listningtoEvents() => connection.listen(this,
+    [
+        ("boardJoined", beforeTheBoard(onBoardJoined)),
+        ("joinPublicBoardError", beforeTheBoard(onJoinPublicBoardError)),
+        ("privateBoardCreated", inLobby(onPrivateBoardCreated)),
+        ("createPrivateBoardError", beforeTheBoard(onCreateError)),
+        ("createPrivateTeamBoardError", beforeTheBoard(onCreateError)),
+        ("joinPrivateBoardError", beforeTheBoard(onJoinPrivateBoardError)),
+        ("multipleBoardsJoinRequested", beforeTheBoard(onBoardJoined)),
+        ("boardTotalPlayers", inLobby(onBoardTotalPlayers)),
+        ("teamCreated", beforeTheBoard(onTeamCreated)),
+        ("privateTeamBoardCreated", inLobby(onPrivateTeamBoardCreated)),
+        ("teamJoined", beforeTheBoard(onTeamJoined)),
+        ("opponentTeamFound", beforeTheBoard(onOpponentTeamFound)),
+        ("createTeamError", beforeTheBoard(onCreateError)),
+        ("teamRemoved", beforeTheBoard(_ => onTeamRemoved())),
+        ("joinTeamError", beforeTheBoard(onJoinTeamError)),
+        ("gameStarted", inLobby(onGameStarted)),
+        ("rateLimitError", _ => After(rateLimitPause, startQueueExecutionAgain)),
+    ]);
+
+    /// <summary>Once the board is about to open, what leads up to it is old news.</summary>
+    Action<Payload> beforeTheBoard(Action<Payload> handler) => inLobby(answer =>
+    {
+        if (!isBoardOpening)
+            handler(answer);
+    });
+
+    void onAuthenticated(bool notInGame)
+    {
+        if (!Scenemanager.inLobby)
+            return;
+        if (notInGame)
+            processNotInGame();
+        else if (!settings.usercanStartOrAcceptGameChallanges)
+            watchForTheBoard(() => stage == Joinstage.none && !settings.usercanStartOrAcceptGameChallanges);
+    }
+
+    void onBoardJoined(Payload answer)
+    {
+        settings.locationId = answer.NeedInt("locationId");
+        if (asked is { isTeam: true, isPrivate: false })
+            return;
+        takeSeat(asked.isPrivate ? Joinstage.entering : Joinstage.versus);
+    }
+
+    void onPrivateBoardCreated(Payload answer)
+    {
+        takePrivateBoard(answer, isTeam: false);
+        openBoard(waitsForCatalogue: false);
+    }
+
+    /// <summary>The board opens with its first list of players.</summary>
+    void onPrivateTeamBoardCreated(Payload answer)
+    {
+        takePrivateBoard(answer, isTeam: true);
+        privateteamBoardCreated = true;
+    }
+
+    void takePrivateBoard(Payload answer, bool isTeam)
+    {
+        (settings.locationId, settings.privateGameCode) = (answer.NeedInt("locationId"), answer.NeedInt("code"));
+        settings.boardId = answer["boardId"].Text ?? settings.boardId;
+        (asked.isPrivate, asked.isTeam) = (true, isTeam);
+        takeSeat(Joinstage.entering);
+        if (settings.boardPlayers.Count > 0)
+            return;
+        (settings.boardPlayers, settings.totalplayersinGame) = ([Boardplayer.own()], 1);
+        settings.maxPlayer = Rules.Seats.Count;
+    }
+
+    /// <summary>The server has answered: from here on the request is not repeated, and the start is watched for.</summary>
+    void takeSeat(Joinstage next)
+    {
+        stopRepeating();
+        if (!isSeated)
+        {
+            (settings.modeType, settings.currentBestAmount) = (asked.modeType, asked.betAmount);
+            patience = Countdown.Of(patienceSeconds);
+        }
+
+        (settings.isPrivate, settings.isTeam, settings.iStartedGame) = (asked.isPrivate, asked.isTeam, true);
+        (isSeated, stage) = (true, next);
+        watchForTheBoard(() => stage is Joinstage.versus or Joinstage.teamComplete or Joinstage.entering);
+    }
+
+    void onJoinPublicBoardError(Payload refusal) => refuse(reasonOf(refusal, "Already In Game"));
+
+    void onCreateError(Payload refusal) => refuse(reasonOf(refusal, "The game could not be created. Please try again."));
+
+    void onJoinPrivateBoardError(Payload refusal)
+    {
+        string reason = reasonOf(refusal, "Failed to Join Game");
+        Gametypehandler.handler?.showCodeError(reason);
+        refuse(reason);
+    }
+
+    void onJoinTeamError(Payload refusal)
+    {
+        string reason = reasonOf(refusal, "Failed to Join Game");
+        if (!isSeated && Gametypehandler.handler?.showCodeError(reason) != true)
+            Genericbanner.banner.hideNotificationBanner(reason);
+    }
+
+    /// <summary>A refusal that meets a seated player was meant for a repeat of the request, and changes nothing.</summary>
+    void refuse(string reason)
+    {
+        if (isSeated)
+            return;
+        abandon();
+        Genericbanner.banner.hideNotificationBanner(reason);
+    }
+}

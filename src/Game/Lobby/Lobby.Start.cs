@@ -1,0 +1,127 @@
+using System.Globalization;
+
+namespace Game;
+
+// From the list of players into the board scene.
+public sealed partial class Lobby
+{
+    const double publicBoardDelay = 1;
+    const double privateBoardDelay = 2;
+    const double boardOverdue = 6;
+
+    /// <summary>The bet is paid by now: a store that can't be reached must not keep the player from the game.</summary>
+    const double longestCatalogueWait = 8;
+
+    const int usualTurnMilliseconds = 10_000;
+
+    Routine? opening, watching;
+    string lastOpenedBoardId = "";
+    bool privateteamBoardCreated;
+
+    /// <summary>Takes a board over as a snapshot describes it, so that nothing more is asked for.</summary>
+    public void takeBoard(Boardstate board)
+    {
+        asked = (board.isPrivate, board.isTeam, board.modeType, isSeated ? settings.currentBestAmount : asked.betAmount);
+        bool isFilling = board is { status: Boardstate.waitingRoom, isPrivate: false };
+        takeSeat(!isFilling ? Joinstage.entering : board.isTeam ? Joinstage.teamComplete : Joinstage.versus);
+        (settings.boardId, settings.modeType, settings.maxPlayer) = (board.boardId, board.modeType, board.playerType);
+        settings.takePlayers(board.players);
+    }
+
+    /// <summary>Opens the board when the given wait is over, in place of any earlier one.</summary>
+    public void openBoardAfter(Func<Task> wait, bool waitsForCatalogue = true)
+    {
+        if (settings.sceneLoadingStarted)
+            return;
+        opening?.Stop();
+        opening = Run(async () =>
+        {
+            await wait();
+            await loadSceneCall(waitsForCatalogue);
+        });
+    }
+
+    /// <summary>The board reads from this moment how long it took to open.</summary>
+    static void saveUTCforSceneLoad() =>
+        Device.Preferences.SetText("utconsceneload", GameLoop.Now.LocalDateTime.ToBinary().ToString(CultureInfo.InvariantCulture));
+
+    static void askWhereTheBoardIs() => connection.emit("sendBoardState", Json.empty);
+
+    void onBoardTotalPlayers(Payload answer)
+    {
+        if (settings.gameStarted || !takeList(answer))
+            return;
+        if (!settings.isPrivate)
+            return;
+        settings.privateGameCode = answer["code"].Int is > 0 and int code ? code : settings.privateGameCode;
+        settings.maxPlayer = settings.isTeam ? Rules.Seats.Count : settings.totalplayersinGame;
+        if (privateteamBoardCreated)
+            openBoard(waitsForCatalogue: false);
+        else if (!isBoardOpening)
+            openBoardAfter(async () => await Seconds(privateBoardDelay));
+    }
+
+    void onGameStarted(Payload answer)
+    {
+        if (settings.gameStarted || !takeList(answer))
+            return;
+        settings.timetorollDice = (answer["rollDiceAllowedTime"].Int ?? usualTurnMilliseconds) / 1000f;
+        settings.maxPlayer = settings.totalplayersinGame;
+        (settings.gameStarted, settings.gamestatus, settings.returningUser, settings.rejoinedBoard) = (true, 1, false, null);
+        if (!settings.isPrivate)
+        {
+            openBoardAfter(loadSceneWithDelay);
+            return;
+        }
+
+        connection.CallFireBase("Total_Games_Started");
+        openBoard(waitsForCatalogue: true);
+    }
+
+    /// <summary>Refuses a list in which the player has no seat, and a late copy from the board that they have come home from.</summary>
+    bool takeList(Payload answer)
+    {
+        if (answer["boardId"].Text == lastOpenedBoardId && !(isSeated && asked.isPrivate))
+            return false;
+        if (!Boardplayer.readAll(answer["players"]).Any(player => player.isOwn && Boardstate.isSeat(player.locationId)))
+            return false;
+        asked.isTeam = answer["isTeam"].Flag ?? asked.isTeam;
+        takeSeat(asked.isPrivate ? Joinstage.entering : asked.isTeam ? Joinstage.teamComplete : Joinstage.versus);
+        settings.boardId = answer["boardId"].Text ?? settings.boardId;
+        settings.modeType = answer["modeType"].Text ?? settings.modeType;
+        settings.takePlayers(answer["players"]);
+        return true;
+    }
+
+    /// <summary>A public board opens a second after its start, but never in the middle of the coin count.</summary>
+    async Task loadSceneWithDelay()
+    {
+        await Seconds(publicBoardDelay);
+        await Until(() => Managevspanel.managevspanel is not { isCounting: true });
+    }
+
+    void openBoard(bool waitsForCatalogue) => openBoardAfter(() => Task.CompletedTask, waitsForCatalogue);
+
+    /// <summary>The one door into the board scene.</summary>
+    async Task loadSceneCall(bool waitsForCatalogue)
+    {
+        settings.sceneLoadingStarted = true;
+        saveUTCforSceneLoad();
+        await Until(() => !waitsForCatalogue || StoreManager.storeManager.isDataFetched, longestCatalogueWait);
+        lastOpenedBoardId = settings.boardId;
+        if (Scenemanager.inLobby)
+            Scenemanager.load(Scene.board);
+    }
+
+    /// <summary>No answer is sent twice, so when the board is overdue the player asks for its state and rejoins it.</summary>
+    void watchForTheBoard(Func<bool> isExpected)
+    {
+        watching?.Stop();
+        watching = Run(async () =>
+        {
+            await Seconds(boardOverdue);
+            for (; isExpected() && !isBoardOpening && Scenemanager.inLobby; await Seconds(boardOverdue))
+                askWhereTheBoardIs();
+        });
+    }
+}

@@ -1,0 +1,78 @@
+namespace Game;
+
+// A public team: its code, its partner, its opponents, and the way out of it.
+public sealed partial class Lobby
+{
+    const int removeAttempts = 3;
+    const double removePause = 3;
+
+    public IReadOnlyList<Boardplayer> teamMembers { get; private set; } = [];
+
+    public IReadOnlyList<Boardplayer> opponentTeamMembers { get; private set; } = [];
+
+    /// <summary>Once the opponents are found, the game is as good as started.</summary>
+    public bool mayRemoveTeam => stage is Joinstage.teamCode or Joinstage.teamComplete && opponentTeamMembers.Count == 0 && !isBoardOpening;
+
+    public void removeTeam()
+    {
+        if (isBoardOpening || stage is not (Joinstage.teamCode or Joinstage.teamComplete))
+            return;
+        stage = Joinstage.removingTeam;
+        watching?.Stop();
+        watching = Run(async () =>
+        {
+            for (int attempt = 0; attempt < removeAttempts && stage == Joinstage.removingTeam; attempt++)
+            {
+                send("removeTeam", Json.empty);
+                await Seconds(removePause);
+            }
+
+            if (stage == Joinstage.removingTeam)
+                onTeamRemoved();
+        });
+    }
+
+    /// <summary>Also the answer to a player who comes back to a team that still waits for its partner.</summary>
+    public void onTeamCreated(Payload answer)
+    {
+        if (stage is Joinstage.teamComplete or Joinstage.removingTeam || isBoardOpening)
+            return;
+        settings.teamCode = answer.NeedInt("code");
+        takeTeam(answer, Joinstage.teamCode);
+    }
+
+    void onTeamJoined(Payload answer)
+    {
+        if (teamMembers.Count == 0)
+            connection.CallFireBase("Total_Games_Started");
+        teamMembers = Boardplayer.readAll(answer["teamMembers"]);
+        if (stage != Joinstage.removingTeam)
+            takeTeam(answer, Joinstage.teamComplete);
+    }
+
+    void onOpponentTeamFound(Payload answer)
+    {
+        opponentTeamMembers = Boardplayer.readAll(answer["opponentTeamMembers"]);
+        if (stage != Joinstage.removingTeam)
+            takeTeam(answer, Joinstage.teamComplete);
+    }
+
+    void takeTeam(Payload answer, Joinstage next)
+    {
+        asked = (isPrivate: false, isTeam: true, answer["modeType"].Text ?? asked.modeType, answer["betAmount"].Int ?? asked.betAmount);
+        takeSeat(next);
+        (settings.modeType, settings.currentBestAmount, settings.maxPlayer) = (asked.modeType, asked.betAmount, Rules.Seats.Count);
+    }
+
+    void onTeamRemoved()
+    {
+        if (stage is not (Joinstage.teamCode or Joinstage.teamComplete or Joinstage.removingTeam))
+            return;
+        if (stage != Joinstage.removingTeam)
+            Genericbanner.banner.hideNotificationBanner("The team was cancelled");
+        settings.deleteInstanceIfAlreadyExist("removeTeam");
+        abandon();
+        settings.userHaveFreeUndo = settings.userHaveFreeSix = false;
+        settings.usercanStartOrAcceptGameChallanges = true;
+    }
+}

@@ -1,0 +1,200 @@
+namespace Game;
+
+/// <summary>How far the player is on the way to a board. Every joining panel follows from this alone, so none can be left behind.</summary>
+public enum Joinstage
+{
+    none,
+
+    /// <summary>A public board is asked for, fills, or is about to open.</summary>
+    versus,
+
+    /// <summary>A team or a private board is asked for, and the set-up panel waits behind a cover.</summary>
+    creating,
+    teamCode,
+
+    /// <summary>The own team is complete and waits for its opponents, or has them.</summary>
+    teamComplete,
+    removingTeam,
+
+    /// <summary>A private board, or a game that runs already, is about to open.</summary>
+    entering,
+}
+
+/// <summary>Leads from the player's choice to a seat: asks for it, repeats the request until it is answered, and opens the board once.</summary>
+public sealed partial class Lobby : Component
+{
+    const double boardJoinTime = 5;
+
+    /// <summary>After this long without progress a waiting panel offers its way back.</summary>
+    const double patienceSeconds = 12;
+
+    public static Lobby lobby = null!;
+
+    Routine? repeating;
+    string requestName = "";
+    Countdown patience;
+
+    /// <summary>What was last asked for. It outlives the resets, since an answer may come after the player has given up.</summary>
+    (bool isPrivate, bool isTeam, string modeType, int betAmount) asked = (false, false, Gametype.classic, Multiplayersettings.usualBet);
+
+    public Joinstage stage
+    {
+        get;
+        private set
+        {
+            if (field != value)
+                patience = Countdown.Of(patienceSeconds);
+            field = value;
+        }
+    }
+
+    /// <summary>The server has given the player a seat, or a place in a team.</summary>
+    public bool isSeated { get; private set; }
+
+    public bool mayGiveUp => stage != Joinstage.none && !patience.IsRunning && !isBoardOpening;
+
+    static Multiplayersettings settings => Multiplayersettings.instance;
+
+    static Socketconnection connection => Socketconnection.connection;
+
+    bool isBoardOpening => settings.gameStarted || settings.sceneLoadingStarted || opening is { IsRunning: true };
+
+    public void joinrandomBoard()
+    {
+        var request = new Joinpublicboard(
+            settings.maxPlayer, 0, settings.modeType, settings.currentBestAmount, [], settings.userHaveFreeUndo, settings.userHaveFreeSix);
+        ask("joinPublicBoard", request, Joinstage.versus, settings.maxPlayer);
+    }
+
+    public void createTeamBoard() =>
+        ask("createTeam", teamOf("public", settings.modeType, settings.currentBestAmount), Joinstage.creating, Rules.Seats.Count, "public");
+
+    public void createPrivateTeamBoard() =>
+        ask("createPrivateTeamBoard", teamOf("", settings.modeType, settings.currentBestAmount), Joinstage.creating, Rules.Seats.Count);
+
+    /// <param name="inviteeId">The player who is challenged to this board, if any.</param>
+    public void createPrivateBoard(string inviteeId = "")
+    {
+        settings.totalplayersinGame = 1;
+        var request = new PrivateGame(
+            settings.modeType, settings.currentBestAmount, "", inviteeId, settings.userHaveFreeUndo, settings.userHaveFreeSix);
+        ask("createPrivateBoard", request, Joinstage.creating, playerType: 0, inviteeId: inviteeId);
+    }
+
+    public void joinPrivateBoard(int code, bool isVip = false)
+    {
+        asked = (isPrivate: true, isTeam: false, settings.modeType, settings.currentBestAmount);
+        settings.privateGameCode = code;
+        var request = new PrivateGame("", 0, $"{code}", "", settings.userHaveFreeUndo, settings.userHaveFreeSix, isVipBoard: isVip);
+        send("joinPrivateBoard", Json.write(request));
+    }
+
+    public void jointeamWithCode(string code)
+    {
+        asked = (isPrivate: false, isTeam: true, settings.modeType, settings.currentBestAmount);
+        send("joinTeam", Json.write(teamOf("", "", 0, code)));
+    }
+
+    /// <summary>The way back from a wait that leads nowhere. Should the game start after all, the player is still led into it.</summary>
+    public void giveUp()
+    {
+        if (!mayGiveUp)
+            return;
+        if (stage == Joinstage.teamComplete)
+        {
+            removeTeam();
+            return;
+        }
+
+        // Never through the queue: sent after a reconnect, it could cost the bet of a game that has started meanwhile.
+        if (isSeated)
+            connection.emit("leaveBoard", Json.write(new Leaveseat(settings.locationId)));
+        abandon();
+    }
+
+    /// <summary>Ends every repeat and wait, and with them every joining panel.</summary>
+    public void resetRefieBoardJoinMechanics()
+    {
+        if (Scenemanager.inLobby && isBoardOpening)
+            After(0, askWhereTheBoardIs);
+        stopRepeating();
+        watching?.Stop();
+        opening?.Stop();
+        (stage, teamMembers, opponentTeamMembers) = (Joinstage.none, [], []);
+        isSeated = privateteamBoardCreated = false;
+    }
+
+    protected override void Created()
+    {
+        listningtoEvents();
+        connection.authenticated += onAuthenticated;
+    }
+
+    protected override void Update(float seconds) => handleErrorCaseinGameStart();
+
+    static Team teamOf(string accessType, string modeType, int betAmount, string code = "") =>
+        new(accessType, modeType, betAmount, code, settings.userHaveFreeUndo, settings.userHaveFreeSix);
+
+    /// <summary>While the connection is down, one copy in the queue is enough.</summary>
+    static void send(string eventname, string json)
+    {
+        settings.deleteInstanceIfAlreadyExist(eventname);
+        settings.addeventtoList(eventname, json);
+        settings.executeQueueevents();
+    }
+
+    static void reportBoardNotJoined()
+    {
+        if (Socketevenetstracker.instance.issueAtGameStart)
+            return;
+        Socketevenetstracker.instance.issueAtGameStart = true;
+        settings.InformServerAboutProblem("boardNotJoined");
+    }
+
+    void ask(string eventname, object request, Joinstage waiting, int playerType, string accessType = "", string inviteeId = "")
+    {
+        if (stage != Joinstage.none)
+            return;
+        asked = (settings.isPrivate, settings.isTeam, settings.modeType, settings.currentBestAmount);
+        (requestName, stage, settings.iStartedGame) = (eventname, waiting, true);
+        send(eventname, Json.write(request));
+        var gamejoinRequest = new Gamejoinrequest(
+            playerType, 0, asked.modeType, asked.betAmount, accessType, inviteeId, [], settings.userHaveFreeUndo, settings.userHaveFreeSix);
+        repeating = Run(() => repeat(eventname, Json.write(gamejoinRequest)));
+    }
+
+    async Task repeat(string eventname, string json)
+    {
+        while (true)
+        {
+            await Seconds(boardJoinTime);
+            if (Scenemanager.inLobby)
+                send(eventname, json);
+            reportBoardNotJoined();
+        }
+    }
+
+    /// <summary>A copy that still waits in the queue goes too: sent later, it would ask for a second game.</summary>
+    void stopRepeating()
+    {
+        repeating?.Stop();
+        settings.deleteInstanceIfAlreadyExist(requestName);
+    }
+
+    /// <summary>Back to where the player was before Start. What they brought along, a free undo or six, stays theirs.</summary>
+    void abandon()
+    {
+        resetRefieBoardJoinMechanics();
+        settings.boardPlayers = [];
+        settings.iStartedGame = settings.backFromGamePlay = settings.isPrivate = settings.isTeam = false;
+    }
+
+    /// <summary>A blocked player gets no refusal, only the server's error panel.</summary>
+    void handleErrorCaseinGameStart()
+    {
+        if (repeating is { IsRunning: true } && ErrorFromServer.instance.isShown)
+            abandon();
+    }
+}
+
+public sealed record Leaveseat(int locationId);

@@ -1,0 +1,206 @@
+using Avalonia.Controls;
+using Rules;
+
+namespace Game;
+
+/// <summary>The versus panel of public boards and teams: the seats fill as the players arrive, and their coins fly into the pot.</summary>
+public sealed class Managevspanel : Component
+{
+    const double countDelay = 1;
+    const double stepSeconds = 1 / 3.0;
+    const int coinsEachSeat = 6;
+    const double shuffleSeconds = .09;
+
+    static readonly string[] randomAvatars =
+        ["head-woman", "head-beard", "head-scarf", "head-man-dark", "head-girl", "head-turban", "head-woman-pale", "head-fox"];
+
+    public static Managevspanel? managevspanel;
+
+    readonly PanelAnimManager<VersusView> vsPanel;
+    readonly HashSet<SeatcardView> havePaid = [];
+    Routine? counting, shuffling;
+    bool coinsMayFly;
+    object? shown;
+
+    public Managevspanel() => vsPanel = new(this, Level.Room, buildPanel) { onDismiss = goBack };
+
+    public bool isCounting => counting is { IsRunning: true };
+
+    static Multiplayersettings settings => Multiplayersettings.instance;
+
+    static Lobby lobby => Lobby.lobby;
+
+    static bool isTeamUp => lobby.stage == Joinstage.teamComplete;
+
+    static long totalBet => Matchmaking.prizeOf(settings.currentBestAmount, settings.maxPlayer, isTeamUp);
+
+    VersusView view => vsPanel.view;
+
+    /// <summary>Clockwise from the own corner, as the seats follow each other on the board.</summary>
+    SeatcardView[] cards => [view.bottomLeft, view.topLeft, view.topRight, view.bottomRight];
+
+    protected override void Update(float seconds)
+    {
+        if (lobby.stage is Joinstage.versus or Joinstage.teamComplete)
+            follow();
+        else if (vsPanel.isOpen)
+            close();
+    }
+
+    protected override void Destroyed()
+    {
+        managevspanel = null;
+        Sounds.sounds.stopCoinsCollectionSound();
+    }
+
+    static void goBack()
+    {
+        if (lobby.mayRemoveTeam)
+            Joinpanels.panels?.oncancelteamUP();
+        else
+            lobby.giveUp();
+    }
+
+    static VersusView buildPanel()
+    {
+        var made = new VersusView();
+        made.backButton.onTap(goBack);
+        return made;
+    }
+
+    static string headline(bool isComplete) => (isTeamUp, isComplete) switch
+    {
+        (true, true) => Words.of("Opponent Team Found."),
+        (true, false) => Words.of("Finding opponents"),
+        (false, true) => Words.of("Players found!"),
+        _ => Words.of("Finding players"),
+    };
+
+    /// <summary>Until the list of the board comes, only the own player is known.</summary>
+    static Boardplayer? playerAt(int seat)
+    {
+        if (settings.playerAt(seat) is { } listed)
+            return listed;
+        var own = Boardplayer.own();
+        return seat == own.locationId ? own with { name = own.name.ToUpperInvariant() } : null;
+    }
+
+    /// <summary>The own player, the partner, and the two opponents. Their seats are not known before the game starts.</summary>
+    static Boardplayer?[] teams()
+    {
+        var (ours, theirs) = (lobby.teamMembers, lobby.opponentTeamMembers);
+        if (settings.gameStarted)
+            return [.. new[] { 0, 2, 1, 3 }.Select(step => settings.playerAt((settings.locationId + step) % Seats.Count))];
+        var own = ours.FirstOrDefault(player => player.isOwn) ?? Boardplayer.own();
+        return [own, ours.FirstOrDefault(player => !player.isOwn), theirs.ElementAtOrDefault(0), theirs.ElementAtOrDefault(1)];
+    }
+
+    void follow()
+    {
+        object now = (lobby.stage, settings.locationId, settings.boardPlayers, lobby.teamMembers, lobby.opponentTeamMembers, totalBet);
+        if (!vsPanel.isOpen)
+            open();
+        if (!now.Equals(shown))
+            setDataOnVsPanel();
+        shown = now;
+        view.backButton.IsVisible = lobby.mayGiveUp || lobby.mayRemoveTeam;
+        if (coinsMayFly)
+            flyCoins();
+    }
+
+    void open()
+    {
+        (shown, coinsMayFly, view.totalBet.Text, view.moneyTray.Source) = (null, false, "", Art.Picture(isTeamUp ? "pot" : "pot-empty"));
+        havePaid.Clear();
+        vsPanel.open();
+        shuffling = Run(showopponentimageShuffle);
+        if (!isTeamUp && totalBet > 0)
+            counting = Run(calculateBetOnUi);
+    }
+
+    void close()
+    {
+        counting?.Stop();
+        shuffling?.Stop();
+        Sounds.sounds.stopCoinsCollectionSound();
+        vsPanel.close();
+    }
+
+    void setDataOnVsPanel()
+    {
+        string bet = Matchmaking.getBetAmuntInKM(settings.currentBestAmount);
+        string prize = Matchmaking.getBetAmuntInKM(totalBet);
+        var (modeType, isTeam) = (settings.modeType, isTeamUp);
+        if (isTeam)
+            showTeams(bet);
+        else
+            showSeats(bet);
+
+        bool isComplete = cards.All(card => !card.IsVisible || card.player is not null);
+        view.headline.say(Lettering.TextProperty, () => headline(isComplete));
+        view.statusText.say(TextBlock.TextProperty, () => isComplete ? Words.of("The board is being laid") : Words.of("This takes a few seconds"));
+        view.gameTypeHeaderVsPanel.Source = Gametype.pictureOf(modeType);
+        view.modeText.say(TextBlock.TextProperty, () => Gametype.titleOf(modeType));
+        view.BetText.say(Chip.TextProperty, () => isTeam ? Words.of("BET  {0}", bet) : Words.of("Entry  {0}", bet));
+        view.rewardText.say(Lettering.TextProperty, () => Words.of("REWARD  {0}", prize));
+    }
+
+    void showSeats(string bet)
+    {
+        var inPlay = settings.gameStarted ? settings.locationIds : Seats.InPlay(Math.Clamp(settings.maxPlayer, 2, Seats.Count));
+        foreach (var (step, card) in cards.Index())
+        {
+            int seat = (settings.locationId + step) % Seats.Count;
+            card.IsVisible = step == 0 || inPlay.Contains(seat);
+            card.show(this, seat, playerAt(seat), bet);
+        }
+    }
+
+    void showTeams(string bet)
+    {
+        SeatcardView[] places = [view.bottomLeft, view.bottomRight, view.topLeft, view.topRight];
+        foreach (var (place, player) in teams().Index())
+        {
+            places[place].IsVisible = true;
+            places[place].show(this, place / 2, player, bet);
+            places[place].sign.Data = Art.Icon("users");
+        }
+    }
+
+    /// <summary>The pot grows by thirds, so the count takes a fourth step unless three divides it.</summary>
+    async Task calculateBetOnUi()
+    {
+        await Seconds(countDelay);
+        coinsMayFly = true;
+        Sounds.sounds.playCoinsCollectionSound();
+        long pot = totalBet;
+        for (long counter = 0; counter < pot;)
+        {
+            counter = Math.Min(pot, counter + Math.Max(1, pot / 3));
+            await Seconds(stepSeconds);
+            view.moneyTray.Source = Art.Picture("pot");
+            view.totalBet.Text = Matchmaking.getBetAmuntInKM(counter);
+        }
+
+        Sounds.sounds.stopCoinsCollectionSound();
+    }
+
+    void flyCoins()
+    {
+        foreach (var card in cards)
+        {
+            if (card is { IsVisible: true, player: not null } && havePaid.Add(card))
+                Run(() => Flight.Coins(card.entry, view.moneyTray, coinsEachSeat));
+        }
+    }
+
+    async Task showopponentimageShuffle()
+    {
+        while (true)
+        {
+            await Seconds(shuffleSeconds);
+            foreach (var card in cards.Where(card => card is { IsVisible: true, player: null }))
+                card.face.Picture = Art.Picture(randomAvatars[Device.Chance.Next(randomAvatars.Length)]);
+        }
+    }
+}

@@ -1,0 +1,63 @@
+namespace Game;
+
+/// <summary>The bet of the set-up panel: a step in the server's list of bets, or on a private board none at all.</summary>
+public sealed partial class Matchmaking
+{
+    const int noBet = -1;
+
+    int betIndex;
+    bool allowsNoBet;
+
+    /// <summary>The faster modes begin at the second bet.</summary>
+    int lowestIndex;
+
+    public int bet => betIndex == noBet ? 0 : bets.Count == 0 ? Multiplayersettings.usualBet : bets[Math.Min(betIndex, bets.Count - 1)];
+
+    public bool isAffordable => Multiplayersettings.instance.users.coins >= bet;
+
+    public bool canLower => betIndex > (allowsNoBet ? noBet : lowestIndex);
+
+    public bool canRaise => Math.Max(betIndex + 1, lowestIndex) < bets.Count;
+
+    static List<int> bets => Multiplayersettings.instance.bestAmountList;
+
+    /// <summary>The first prize by the server's shares. Of a team it is what both partners win together.</summary>
+    public static long prizeOf(long bet, int players, bool isTeam)
+    {
+        var settings = Multiplayersettings.instance;
+        var prizes = isTeam ? settings.teamprize : players switch
+        {
+            2 => settings.twoplayersprize,
+            3 => settings.threeplayersprize,
+            _ => settings.fourplayersprize,
+        };
+        return bet * players * prizes.first / 100;
+    }
+
+    public void initialBetPlacement(string modeType, bool isPrivate)
+    {
+        (allowsNoBet, lowestIndex) = (isPrivate, modeType == Gametype.classic ? 0 : 1);
+        betIndex = isPrivate ? noBet : lowestIndex;
+    }
+
+    public void increaseBet()
+    {
+        if (canRaise)
+            betIndex = Math.Max(betIndex + 1, lowestIndex);
+    }
+
+    public void decreaseBet()
+    {
+        if (canLower)
+            betIndex = betIndex > lowestIndex ? betIndex - 1 : noBet;
+    }
+
+    /// <summary>Whether the amount is one of the bets on offer; if so, it is the bet now.</summary>
+    public bool placeBet(int amount)
+    {
+        int index = bets.IndexOf(amount);
+        if (index >= lowestIndex)
+            betIndex = index;
+        return bet == amount;
+    }
+}

@@ -1,0 +1,29 @@
+namespace Game;
+
+// Who sits at the board that is being joined or played.
+public sealed partial class Multiplayersettings
+{
+    /// <summary>In the server's order.</summary>
+    public IReadOnlyList<Boardplayer> boardPlayers = [];
+
+    /// <summary>The player may start a call on this board.</summary>
+    public bool hasVideoCredit;
+
+    /// <summary>The seats in play.</summary>
+    public IReadOnlyList<int> locationIds => [.. boardPlayers.Select(player => player.locationId)];
+
+    public Boardplayer? playerAt(int seat) => boardPlayers.FirstOrDefault(player => player.locationId == seat);
+
+    /// <summary>Takes a list of players over. The own seat is found by id: two players may well have one name.</summary>
+    public void takePlayers(Payload players)
+    {
+        boardPlayers = [.. Boardplayer.readAll(players).Where(player => Boardstate.isSeat(player.locationId)).DistinctBy(player => player.locationId)];
+        totalplayersinGame = boardPlayers.Count;
+        if (boardPlayers.FirstOrDefault(player => player.isOwn) is not { } own)
+            return;
+        locationId = own.locationId;
+        currentBestAmount = own.raw["betAmount"].Int ?? currentBestAmount;
+        undoCounterInGame = own.raw["undoCount"].Int ?? undoCounterInGame;
+        hasVideoCredit = own.raw["hasVideoCredit"].Flag ?? hasVideoCredit;
+    }
+}

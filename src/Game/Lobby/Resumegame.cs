@@ -1,0 +1,57 @@
+namespace Game;
+
+/// <summary>Leads a player who lands in the lobby back to a board that still runs or waits at the server.</summary>
+public sealed class Resumegame : Component
+{
+    /// <summary>A game can be played without the profile and the dice, and its clock doesn't wait for them.</summary>
+    const double longestWait = 8;
+
+    const float turnSeconds = 10;
+
+    static Multiplayersettings settings => Multiplayersettings.instance;
+
+    static Socketconnection connection => Socketconnection.connection;
+
+    protected override void Created() => connection.listen(this,
+    [
+        ("boardStateSent", onBoardStateSent),
+        ("notInGame", _ => onNotInGame()),
+        ("waitingForTeamMember", onWaitingForTeamMember),
+    ]);
+
+    static void onNotInGame() => settings.usercanStartOrAcceptGameChallanges |= Scenemanager.inLobby;
+
+    static void onBoardStateSent(Payload snapshot)
+    {
+        if (!Scenemanager.inLobby)
+            return;
+        var board = Boardstate.read(snapshot);
+        if (board?.seatOf(connection.getuserId()) is not { hasLeft: false } own || board.status is not (Boardstate.waitingRoom or Boardstate.running))
+        {
+            settings.usercanStartOrAcceptGameChallanges = true;
+            return;
+        }
+
+        Lobby.lobby.takeBoard(board);
+        if (board is { status: Boardstate.waitingRoom, isPrivate: false })
+            return;
+        bool isRunning = board.status == Boardstate.running;
+        (settings.gamestatus, settings.gameStarted, settings.rejoinedBoard) = (board.status, isRunning, board);
+        settings.returningUser = settings.iResumedGame = true;
+        settings.timetorollDice = turnSeconds;
+        settings.userHaveFreeSix = own.freeSix ?? settings.userHaveFreeSix;
+        if (board.isPrivate)
+            settings.privateGameCode = board.code;
+        Lobby.lobby.openBoardAfter(waitForProfileArrivedForBoardstate, waitsForCatalogue: isRunning);
+    }
+
+    static async Task waitForProfileArrivedForBoardstate() =>
+        await Lobby.lobby.Until(() => connection.isLobbyLoaded && settings.dicePopulated, longestWait);
+
+    void onWaitingForTeamMember(Payload team) => Run(async () =>
+    {
+        await Until(() => connection.isLobbyLoaded, longestWait);
+        if (Scenemanager.inLobby)
+            Lobby.lobby.onTeamCreated(team);
+    });
+}

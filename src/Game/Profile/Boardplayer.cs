@@ -1,0 +1,77 @@
+namespace Game;
+
+/// <summary>One entry of any list of players that the server sends: of a board, a waiting room or a team.</summary>
+public sealed record Boardplayer(string id, int locationId, string name)
+{
+    /// <summary>Where the player's picture lies; empty without one.</summary>
+    public string picture { get; init; } = "";
+
+    public int countryId { get; init; } = -1;
+
+    public bool hasMembership { get; init; }
+
+    /// <summary>"A" or "B" on a team board.</summary>
+    public string team { get; init; } = "";
+
+    public string dice { get; init; } = "";
+
+    public string boardSkin { get; init; } = "";
+
+    public Payload raw { get; init; }
+
+    public bool isOwn => id == Socketconnection.connection.getuserId();
+
+    /// <summary>The own player before any list has named them.</summary>
+    public static Boardplayer own()
+    {
+        var settings = Multiplayersettings.instance;
+        return new(Socketconnection.connection.getuserId(), settings.locationId, settings.users.username)
+        {
+            picture = textPicture(settings.userImageURLTxt) ?? "",
+            countryId = settings.myFlagIndex,
+            hasMembership = settings.users.hasMembership,
+            dice = Socketconnection.connection.getgetSelectedice(),
+        };
+    }
+
+    /// <summary>Entries without an id are left out, and nobody is listed twice.</summary>
+    public static List<Boardplayer> readAll(Payload entries) =>
+        [.. entries.Items.Where(entry => entry.Has("id")).Select(read).DistinctBy(player => player.id)];
+
+    static Boardplayer read(Payload entry) => new(entry["id"].Text ?? "", entry["locationId"].Int ?? -1, nameOf(entry))
+    {
+        picture = textPicture(entry["image"].Text) ?? entry["FB"]["dpUrl"].Text ?? "",
+        countryId = entry["countryId"].Int ?? -1,
+        hasMembership = entry["hasMembership"].Flag ?? false,
+        team = entry["team"].Text ?? "",
+        dice = entry["dice"].Text ?? "",
+        boardSkin = entry["boardSkin"].Text ?? "",
+        raw = entry,
+    };
+
+    static string nameOf(Payload entry) =>
+        (entry["name"].Text ?? entry["FB"]["name"].Text ?? entry["apple"]["name"].Text) is { Length: > 0 } name ? name : entry["username"].Text ?? "";
+
+    /// <summary>The server keeps players' own pictures as text documents. Any other value stands for "none".</summary>
+    static string? textPicture(string? address) => address?.Contains(".txt", StringComparison.Ordinal) == true ? address : null;
+}
+
+public static class Playerfaces
+{
+    /// <summary>The placeholder shows until the picture is in, and stays if it never comes. Nothing waits for a picture.</summary>
+    public static void showPlayer(this Component owner, Face face, Boardplayer? player)
+    {
+        if (face.PlayerId != player?.id || player is not { picture.Length: > 0 })
+            face.Picture = null;
+        face.PlayerId = player?.id;
+        face.IsVip = player is { hasMembership: true };
+        if (player is not { picture.Length: > 0 })
+            return;
+        owner.Run(async () =>
+        {
+            var picture = await Device.Pictures.LoadAsync(player.picture);
+            if (face.PlayerId == player.id)
+                face.Picture = picture;
+        });
+    }
+}
