@@ -5,6 +5,11 @@ namespace Game;
 /// <summary>Every record that is written as JSON. Their writers are made by the compiler, as the native form needs.</summary>
 [JsonSourceGenerationOptions(IncludeFields = true)]
 [JsonSerializable(typeof(Fetchprofile))]
+[JsonSerializable(typeof(Joinpublicboard))]
+[JsonSerializable(typeof(Team))]
+[JsonSerializable(typeof(PrivateGame))]
+[JsonSerializable(typeof(Gamejoinrequest))]
+[JsonSerializable(typeof(Leaveseat))]
 [JsonSerializable(typeof(LoadlobbyOnStart))]
 [JsonSerializable(typeof(simpleLogin))]
 [JsonSerializable(typeof(Issue))]

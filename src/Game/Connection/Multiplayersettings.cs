@@ -27,6 +27,7 @@ public sealed partial class Multiplayersettings : Component
     public void forgetIdentity()
     {
         usercanStartOrAcceptGameChallanges = false;
+        resetAllBackFromGamePlayVariables();
         forgetProfile();
         forgetRules();
     }
@@ -40,6 +41,7 @@ public sealed partial class Multiplayersettings : Component
     void forgetGame()
     {
         eventqueue.Clear();
+        forgetJoining();
         forgetBoard();
     }
 }

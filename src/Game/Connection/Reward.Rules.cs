@@ -8,6 +8,7 @@ public sealed partial class Reward
         connection.resetRulesMechansim();
         settings.userhaveGameRules = true;
         takeGameRules(rules);
+        ShopManager.shopManager.takeAddresses(rules["s3Urls"]);
         settings.startPanelExecutionAsync();
     }
 

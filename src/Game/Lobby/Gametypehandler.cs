@@ -9,6 +9,7 @@ namespace Game;
 public sealed partial class Gametypehandler : Component
 {
     const int fullTable = 4;
+    const double popupPause = 1;
 
     public static Gametypehandler? handler;
 
@@ -18,6 +19,7 @@ public sealed partial class Gametypehandler : Component
 
     (int maxPlayer, string modeType, bool isTeam, bool isPrivate) choice;
     (long coins, int bet, long prize, bool canRaise, bool isWaiting)? shown;
+    bool heldPopups;
 
     public Gametypehandler()
     {
@@ -27,6 +29,10 @@ public sealed partial class Gametypehandler : Component
     }
 
     public bool isOpen => gametypePanel.isOpen;
+
+    /// <summary>No popup opens while the player sets up a game or is on the way to one.</summary>
+    public bool holdsPopups =>
+        isOpen || lobby.stage != Joinstage.none || settings.backFromGamePlay || settings.openGameTypePanelAfterGamePlay;
 
     static Multiplayersettings settings => Multiplayersettings.instance;
 
@@ -114,10 +120,23 @@ public sealed partial class Gametypehandler : Component
         settings.openGameTypePanelAfterGamePlay = false;
     }
 
+    protected override void Created()
+    {
+        handler = this;
+        var home = Main.main_!.view;
+        home.twoPlayersKey.onTap(() => onnumberofplayersClick(2));
+        home.fourPlayersKey.onTap(() => onnumberofplayersClick(fullTable));
+        home.teamUpKey.onTap(onteamupClick);
+        home.privateKey.onTap(onPrivateGameClick);
+    }
+
     protected override void Update(float seconds)
     {
         if (isOpen)
             followLobby();
+        if (heldPopups && !holdsPopups)
+            After(popupPause, settings.executePanelQueue);
+        heldPopups = holdsPopups;
     }
 
     protected override void Destroyed() => handler = null;
@@ -125,10 +144,14 @@ public sealed partial class Gametypehandler : Component
     GametypeView buildPanel()
     {
         var made = new GametypeView();
-        made.modes.picked += mode => withClick(() => ongametypeSelect(mode));
-        made.bet.betCurrencyText.Raised += (_, _) => withClick(matchmaking.increaseBet);
-        made.bet.betCurrencyText.Lowered += (_, _) => withClick(matchmaking.decreaseBet);
-        made.bet.shopButton.onTap(closegametypeOpenShop);
+        made.modes.picked += mode =>
+        {
+            Sounds.sounds.playButtonClickSound();
+            ongametypeSelect(mode);
+        };
+        made.bet.betCurrencyText.Raised += (_, _) => stepBet(matchmaking.increaseBet);
+        made.bet.betCurrencyText.Lowered += (_, _) => stepBet(matchmaking.decreaseBet);
+        made.bet.shopButton.onTap(closegametypeOpenShop, clicks: false);
         made.privateInTeams.IsCheckedChanged += (_, _) => playPrivateGameinTeam(made.privateInTeams.IsChecked == true);
         made.rulesButton.onTap(() => rules.open(choice.modeType));
         made.joinTeamButton.onTap(onjoinTeam);
@@ -145,9 +168,8 @@ public sealed partial class Gametypehandler : Component
         _ => Words.of("4 Players"),
     };
 
-    void withClick(Action change)
+    void stepBet(Action change)
     {
-        Sounds.sounds.playButtonClickSound();
         change();
         showBet();
     }
@@ -166,11 +188,17 @@ public sealed partial class Gametypehandler : Component
     {
         if (isTicked == choice.isTeam)
             return;
-        withClick(() => choice.isTeam = isTicked);
+        choice.isTeam = isTicked;
+        Sounds.sounds.playButtonClickSound();
+        showBet();
         track(isTicked ? "PrivateTeam_checkd" : "PrivateTeam_uncheckd");
     }
 
-    void closegametypeOpenShop() => Genericbanner.banner.hideNotificationBanner("Comming Soon");
+    void closegametypeOpenShop()
+    {
+        closegametypepanel();
+        Main.main_?.openBottomNavBarButtonSelect(Tab.shop);
+    }
 
     void handOverChoice()
     {

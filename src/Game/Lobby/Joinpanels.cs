@@ -72,20 +72,17 @@ public sealed class Joinpanels : Component
     Question buildCancelQuestion()
     {
         var made = new Question { Picture = Art.Picture("handshake"), YesTone = Tone.Rose };
-        made.say(Question.TextProperty, () => Words.of("Cancel this team?"));
-        made.say(Question.YesTextProperty, () => Words.of("Yes"));
-        made.say(Question.NoTextProperty, () => Words.of("No"));
-        made.Accepted += (_, _) => lobby.removeTeam();
-        made.Declined += (_, _) => hidecancelTeamUPPanel();
+        made.say("Cancel this team?");
+        made.sayYes("Yes", lobby.removeTeam);
+        made.sayNo("No", hidecancelTeamUPPanel);
         return made;
     }
 
     Question buildEndedNotice()
     {
         var made = new Question { Picture = Art.Picture("hourglass") };
-        made.say(Question.TextProperty, () => Words.of("This game has already ended."));
-        made.say(Question.YesTextProperty, () => Words.of("OK"));
-        made.Accepted += (_, _) => hidegameAlreadyEnded();
+        made.say("This game has already ended.");
+        made.sayYes("OK", hidegameAlreadyEnded);
         return made;
     }
 
@@ -109,7 +106,7 @@ public sealed class Joinpanels : Component
         view.teamCodetext.Text = $"{settings.teamCode}";
         view.gametypeinteamcodeshowPanel.Picture = Gametype.pictureOf(modeType);
         view.gametypeinteamcodeshowPanel.say(Chip.TextProperty, () => Gametype.titleOf(modeType));
-        view.entryText.say(Chip.TextProperty, () => Words.of("Entry: {0}", bet));
+        view.entryText.say("Entry: {0}", bet);
     }
 
     async Task copyCode()

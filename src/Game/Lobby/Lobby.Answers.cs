@@ -62,6 +62,8 @@ public sealed partial class Lobby
         ("teamRemoved", beforeTheBoard(_ => onTeamRemoved())),
         ("joinTeamError", beforeTheBoard(onJoinTeamError)),
         ("gameStarted", inLobby(onGameStarted)),
+        ("errorMessageSent", handleErrorCaseinGameStart),
+        ("accountDeleted", _ => Main.resetGame()),
         ("rateLimitError", _ => After(rateLimitPause, startQueueExecutionAgain)),
     ]);
 

@@ -130,8 +130,6 @@ public sealed partial class Lobby : Component
         connection.authenticated += onAuthenticated;
     }
 
-    protected override void Update(float seconds) => handleErrorCaseinGameStart();
-
     static Team teamOf(string accessType, string modeType, int betAmount, string code = "") =>
         new(accessType, modeType, betAmount, code, settings.userHaveFreeUndo, settings.userHaveFreeSix);
 
@@ -190,9 +188,9 @@ public sealed partial class Lobby : Component
     }
 
     /// <summary>A blocked player gets no refusal, only the server's error panel.</summary>
-    void handleErrorCaseinGameStart()
+    void handleErrorCaseinGameStart(Payload error)
     {
-        if (repeating is { IsRunning: true } && ErrorFromServer.instance.isShown)
+        if (repeating is { IsRunning: true } && error["isPanelVisible"].Flag == true)
             abandon();
     }
 }

@@ -152,7 +152,7 @@ public sealed class Managevspanel : Component
         {
             int seat = (settings.locationId + step) % Seats.Count;
             card.IsVisible = step == 0 || inPlay.Contains(seat);
-            card.show(this, seat, playerAt(seat), bet);
+            card.show(seat, playerAt(seat), bet);
         }
     }
 
@@ -162,7 +162,7 @@ public sealed class Managevspanel : Component
         foreach (var (place, player) in teams().Index())
         {
             places[place].IsVisible = true;
-            places[place].show(this, place / 2, player, bet);
+            places[place].show(place / 2, player, bet);
             places[place].sign.Data = Art.Icon("users");
         }
     }

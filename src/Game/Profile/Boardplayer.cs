@@ -58,20 +58,6 @@ public sealed record Boardplayer(string id, int locationId, string name)
 
 public static class Playerfaces
 {
-    /// <summary>The placeholder shows until the picture is in, and stays if it never comes. Nothing waits for a picture.</summary>
-    public static void showPlayer(this Component owner, Face face, Boardplayer? player)
-    {
-        if (face.PlayerId != player?.id || player is not { picture.Length: > 0 })
-            face.Picture = null;
-        face.PlayerId = player?.id;
-        face.IsVip = player is { hasMembership: true };
-        if (player is not { picture.Length: > 0 })
-            return;
-        owner.Run(async () =>
-        {
-            var picture = await Device.Pictures.LoadAsync(player.picture);
-            if (face.PlayerId == player.id)
-                face.Picture = picture;
-        });
-    }
+    public static void showPlayer(this Face face, Boardplayer? player) =>
+        face.showPlayer(player?.id, player?.picture, player is { hasMembership: true });
 }

@@ -54,5 +54,9 @@ public static class Client
         Multiplayersettings.instance = GameLoop.AddForRun(new Multiplayersettings());
         Socketconnection.connection = GameLoop.AddForRun(new Socketconnection());
         Reward.rewards = GameLoop.AddForRun(new Reward());
+        ShopManager.shopManager = GameLoop.AddForRun(new ShopManager());
+        StoreManager.storeManager = GameLoop.AddForRun(new StoreManager());
+        Lobby.lobby = GameLoop.AddForRun(new Lobby());
+        GameLoop.AddForRun(new Resumegame());
     }
 }

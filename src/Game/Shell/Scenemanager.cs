@@ -41,6 +41,10 @@ public static class Scenemanager
         var main = GameLoop.Add(new Main());
         GameLoop.Add(new Loginrewards());
         GameLoop.Add(new Navigationbar(main.view));
+        GameLoop.Add(new Gametypehandler());
+        GameLoop.Add(new Backfromgameplay());
+        Managevspanel.managevspanel = GameLoop.Add(new Managevspanel());
+        Joinpanels.panels = GameLoop.Add(new Joinpanels());
         GameLoop.Add(new Remoteconfig());
         GameLoop.Add(new Checkforupdates());
     }

@@ -8,8 +8,6 @@ namespace Game;
 sealed class Cataloguedocument(Component owner, string preference, Func<Payload, bool> take)
 {
     const double timeOut = 5;
-    const double firstPause = .5;
-    const double longestPause = 30;
 
     Routine? download;
     (string url, string time) wanted;
@@ -34,7 +32,7 @@ sealed class Cataloguedocument(Component owner, string preference, Func<Payload,
 
     async Task fetch()
     {
-        for (double pause = firstPause; ; pause = Math.Min(2 * pause, longestPause))
+        for (int failures = 1; ; failures++)
         {
             var answer = await Device.Web.GetAsync(wanted.url, timeOut);
             if (answer.IsOk && take(answer.Json))
@@ -44,9 +42,9 @@ sealed class Cataloguedocument(Component owner, string preference, Func<Payload,
                 return;
             }
 
-            if (pause == firstPause && !take(stored))
+            if (failures == 1 && !take(stored))
                 take(Payload.Parse(builtIn));
-            await owner.Seconds(pause);
+            await owner.Seconds(Retries.pauseAfter(failures));
         }
     }
 

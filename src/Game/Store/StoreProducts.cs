@@ -71,8 +71,7 @@ public sealed record StoreProducts
     {
         "coins" => StoreManager.ConvertCoins(quantity),
         "diamonds" => StoreManager.ConvertGems(quantity),
-        "xpBoosters" => Main.CalculateRemainingBoosterTime(quantity, false),
-        "videoCredits" => Main.CalculateRemainingVideoTime(quantity, false),
+        "xpBoosters" or "videoCredits" => Durations.text(quantity),
         _ => "",
     };
 }

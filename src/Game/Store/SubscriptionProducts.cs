@@ -15,7 +15,7 @@ public sealed record SubscriptionProducts(
         entry.NeedText("storeId"),
         $"${entry.NeedText("price")}/7 Days",
         entry.NeedText("_id"),
-        entry.NeedInt("freeTrial") is >= 1 and var seconds ? Main.CalculateRemainingBoosterTime(seconds, false) : "subscribe!",
+        entry.NeedInt("freeTrial") is >= 1 and var seconds ? Durations.text(seconds) : "subscribe!",
         [.. entry.Need("benefit").Items.Select(SubscriptionGains.read)]);
 }
 

@@ -11,14 +11,14 @@ public sealed partial class SeatcardView : UserControl
 
     public Boardplayer? player { get; private set; }
 
-    public void show(Component owner, int seat, Boardplayer? sitting, string bet)
+    public void show(int seat, Boardplayer? sitting, string bet)
     {
         if (sitting is not null && player is null && IsLoaded)
             face.Pop();
         player = sitting;
         card.Tone = tones[seat];
         sign.Data = Art.Icon(SeatArt.Sign((Seat)seat));
-        owner.showPlayer(face, sitting);
+        face.showPlayer(sitting);
         face.HasCrown = face.IsVip;
         flag.Source = Flags.getCountryFlag(sitting?.countryId ?? -1);
         flag.IsVisible = flag.Source is not null;

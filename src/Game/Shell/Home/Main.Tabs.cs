@@ -18,9 +18,6 @@ public sealed partial class Main
 
     public Tab tab { get; private set; }
 
-    /// <summary>While the player sets up a game, no popup opens.</summary>
-    public bool gametypePanelIsOpen { get; set; }
-
     public void openBottomNavBarButtonSelect(Tab index)
     {
         Sounds.sounds.playButtonClickSound();

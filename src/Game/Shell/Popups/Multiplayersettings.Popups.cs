@@ -61,7 +61,7 @@ public sealed partial class Multiplayersettings
     /// <summary>The popup that may open now, if any. Of equals, the one that was queued first.</summary>
     PanelQueue? getHighestPriorityInstance()
     {
-        if (Main.main_ is not { } main || playerIsOccupied || main.gametypePanelIsOpen)
+        if (Main.main_ is not { } main || playerIsOccupied || Gametypehandler.handler is { holdsPopups: true })
             return null;
         var first = panelsQueue.Where(entry => main.popupOpeners.ContainsKey(entry.name)).MinBy(entry => entry.priority);
         return first is not null && (main.tab != Tab.shop || Popups.table[first.name].opensInShop) ? first : null;

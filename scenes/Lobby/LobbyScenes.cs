@@ -1,0 +1,87 @@
+using Avalonia.Input;
+
+namespace Scenes;
+
+static class LobbyScenes
+{
+    [Scene("lobby-setup")]
+    static void SetUp(Testgame game)
+    {
+        game.GoHome().SetUp("2 Players", "Blitz").Tap("Raise the bet");
+        game.Pass(.5);
+    }
+
+    [Scene("lobby-setup-team")]
+    static void SetUpTeam(Testgame game) => game.GoHome().SetUp("Team Up", "Quick").Pass(.5);
+
+    [Scene("lobby-setup-private")]
+    static void SetUpPrivate(Testgame game)
+    {
+        game.GoHome().SetUp("Private").Tap("Play in teams of two");
+        game.Pass(.5);
+    }
+
+    [Scene("lobby-setup-poor")]
+    static void TooPoor(Testgame game)
+    {
+        game.GoHome();
+        Multiplayersettings.instance.users.coins = 120;
+        game.SetUp("4 Players").Pass(.5);
+    }
+
+    [Scene("lobby-rules")]
+    static void RulesOfQuick(Testgame game)
+    {
+        game.GoHome().SetUp("2 Players", "Quick").Tap("Rules");
+        game.Pass(.5);
+    }
+
+    [Scene("lobby-code")]
+    static void WrongCode(Testgame game)
+    {
+        game.GoHome().SetUp("Team Up").Tap("Join a team with a code");
+        game.Pass(.4);
+        game.Type("Team code", "471108");
+        game.Press(PhysicalKey.Enter);
+        game.Pass(.5);
+    }
+
+    [Scene("lobby-team-code")]
+    static void TeamCode(Testgame game) => Start(game, "Team Up", 1);
+
+    [Scene("lobby-team-cancel")]
+    static void CancelTeam(Testgame game)
+    {
+        TeamCode(game);
+        game.Tap("Cancel the team");
+        game.Pass(.5);
+    }
+
+    [Scene("lobby-team-searching")]
+    static void TeamSearching(Testgame game) => Start(game, "Team Up", 9);
+
+    [Scene("lobby-team-found")]
+    static void TeamFound(Testgame game) => Start(game, "Team Up", 10.5);
+
+    [Scene("lobby-versus-searching")]
+    static void Searching(Testgame game) => Start(game, "2 Players", .7);
+
+    [Scene("lobby-versus-two")]
+    static void TwoFound(Testgame game) => Start(game, "2 Players", 2.45);
+
+    [Scene("lobby-versus-four")]
+    static void FourFound(Testgame game) => Start(game, "4 Players", 2.1);
+
+    [Scene("lobby-unanswered")]
+    static void Unanswered(Testgame game)
+    {
+        game.World.Wire.Drop("createPrivateBoard", Way.ToServer, times: 9);
+        Start(game, "Private", 13);
+    }
+
+    static void Start(Testgame game, string kind, double seconds)
+    {
+        game.GoHome().SetUp(kind, "Blitz").Tap("Start");
+        game.Pass(seconds);
+    }
+}
