@@ -50,7 +50,7 @@ public sealed partial class Testgame : IDisposable
     {
         using var scope = new ContextScope(_thread);
         _loop = new GameLoop(_thread, Time) { KeepsWorkOnItsThread = true };
-        Device.Open(new(new DataFolder(Folder)) { Chance = new(_seed), Speaker = Speaker, Http = World.Http, Dial = World.Dial });
+        Device.Open(new(new DataFolder(Folder)) { Chance = new LoadedChance(_seed, NextRolls), Speaker = Speaker, Http = World.Http, Dial = World.Dial });
         if (!Device.Preferences.Has(Words.preference))
             Device.Preferences.SetInt(Words.preference, (int)FirstLanguage);
         prepare?.Invoke(Device.Preferences);

@@ -14,4 +14,6 @@ namespace Game;
 [JsonSerializable(typeof(simpleLogin))]
 [JsonSerializable(typeof(Issue))]
 [JsonSerializable(typeof(Maintancedata))]
+[JsonSerializable(typeof(Dicecontroller.Rolldice))]
+[JsonSerializable(typeof(Zozipawncontroller.Movepawn))]
 partial class Records : JsonSerializerContext;

@@ -58,5 +58,6 @@ public static class Client
         StoreManager.storeManager = GameLoop.AddForRun(new StoreManager());
         Lobby.lobby = GameLoop.AddForRun(new Lobby());
         GameLoop.AddForRun(new Resumegame());
+        EventListner.eventListner = GameLoop.AddForRun(new EventListner());
     }
 }

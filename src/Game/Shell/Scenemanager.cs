@@ -51,6 +51,7 @@ public static class Scenemanager
 
     static void buildBoard()
     {
+        EventListner.openBoard();
     }
 
     static void buildTutorial()

@@ -26,6 +26,10 @@ public sealed partial class TableView
     static readonly Easing spring = new BackEaseOut();
 
     readonly Routine?[] motions = new Routine?[Seats.AllPawns];
+    readonly int[] targets = new int[Seats.AllPawns];
+
+    /// <summary>Where a pawn stands, or will when its motion is over.</summary>
+    public int destinationOf(int id) => isMoving(id) ? targets[id] : squareOf(id);
 
     /// <summary>Hops along a path that begins with the square it leaves. <paramref name="onStep"/> hears each landing, from 0.</summary>
     public Wait walk(int id, IReadOnlyList<int> path, Action<int>? onStep = null, double speed = 1) => move(id, path[^1], async piece =>
@@ -96,6 +100,7 @@ public sealed partial class TableView
     Wait move(int id, int target, Func<Pawn, Task> steps)
     {
         motions[id]?.Stop();
+        targets[id] = target;
         board.PickUp(pawn(id));
         return ended(motions[id] = clock.Run(async () =>
         {

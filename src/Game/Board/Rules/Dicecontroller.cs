@@ -1,0 +1,134 @@
+using Rules;
+
+namespace Game;
+
+/// <summary>One seat's dice. The own value is drawn here, but shown and counted only once the server has acknowledged it.</summary>
+public sealed partial class Dicecontroller(Zozigamecontroller board, int seat)
+{
+    public const double diceRollTime = .4;
+
+    /// <summary>The own roll that is on its way to the server.</summary>
+    EventEmiter? sentRoll;
+
+    bool isConfirmed;
+
+    /// <summary>The server plays this seat.</summary>
+    public bool autoOn { get; set; }
+
+    public bool isRolling => sentRoll is not null;
+
+    /// <summary>The seat has no more turns.</summary>
+    public bool lockState =>
+        !settings.locationIds.Contains(seat) || board.userleftlist.Contains(seat) || !board.position.IsTeam && board.position.HasFinished(seat);
+
+    static Multiplayersettings settings => Multiplayersettings.instance;
+
+    SeatPanel panel => board.table.seat(seat);
+
+    DieKey die => panel.die;
+
+    public void rollDice()
+    {
+        if (seat != board.ownSeat || board.offered != Due.Roll)
+            return;
+        int value = Dice.Roll(Device.Chance, board.totalsixallowed, board.playerdicenumbers.Count, settings.userHaveFreeSix);
+        undonumbersRecord.Clear();
+        roll(value, isUndo: false);
+    }
+
+    /// <summary>An undo's value waits for "undoSuccess" instead.</summary>
+    public void onRollAcknowledged(EventEmiter acknowledged)
+    {
+        settings.userHaveFreeSix = false;
+        if (acknowledged != sentRoll)
+            return;
+        if (acknowledged == unconfirmedUndo)
+            awaitUndoSuccess();
+        else
+            isConfirmed = true;
+    }
+
+    /// <summary>No answer to the roll that is under way will show its value any more.</summary>
+    public void forgetRoll() => (sentRoll, isConfirmed) = (null, false);
+
+    public void playdicerollAnimation()
+    {
+        Sounds.sounds.stopAutioOnSound();
+        Sounds.sounds.diceRollSound();
+        board.stopTimer(seat);
+        die.roll();
+    }
+
+    /// <summary>Some skins celebrate a six before they show it.</summary>
+    public async Task enableEffectOnSix(int value)
+    {
+        if (value == Dice.Six && die.hasSixEffect)
+            await die.sixEffect();
+    }
+
+    public void setDicetoLastDiceNumber(int value) => die.show(Math.Clamp(value, 1, Dice.Six));
+
+    /// <summary>The small dice follow the values in hand.</summary>
+    public void rearrangedicesinQueue() => showSmallDices(seat == board.playerturnNumber ? board.playerdicenumbers : default);
+
+    public void showSmallDices(Hand values) => panel.showValues(values.ToArray());
+
+    /// <summary>The dice as it lies in the middle of a turn.</summary>
+    public void showLastValue()
+    {
+        rearrangedicesinQueue();
+        if (seat == board.playerturnNumber && board.playerdicenumbers.Count > 0)
+            setDicetoLastDiceNumber(board.playerdicenumbers.Last);
+        else
+            die.rest();
+    }
+
+    public void rolldiceAgain() => die.canRoll = die.hint = true;
+
+    public void disapleDice() => die.canRoll = die.hint = false;
+
+    public void resetDice()
+    {
+        disapleDice();
+        die.rest();
+        showSmallDices(default);
+        undonumbersRecord.Clear();
+    }
+
+    public void checkForFreeSixFace() => die.restsOnSix = settings.userHaveFreeSix;
+
+    void roll(int value, bool isUndo)
+    {
+        board.overtake();
+        playdicerollAnimation();
+        dicerollEmit(value, isUndo);
+        board.during(async () =>
+        {
+            await board.Seconds(diceRollTime);
+            await board.Until(() => isConfirmed);
+            await enableEffectOnSix(value);
+            displaydiceNumber(value, isUndo);
+        });
+    }
+
+    void dicerollEmit(int number, bool isUndo)
+    {
+        settings.addeventtoList("rollDice", Json.write(new Rolldice(seat, number, isUndo ? 1 : 0)));
+        sentRoll = settings.eventqueue[^1];
+        unconfirmedUndo = isUndo ? sentRoll : null;
+        settings.executeQueueevents();
+    }
+
+    void displaydiceNumber(int value, bool isUndo)
+    {
+        forgetRoll();
+        setDicetoLastDiceNumber(value);
+        if (value == Dice.Six)
+            board.table.nudge();
+        board.checkuserdiceNumber(value, isUndo);
+        offerUndo(value);
+    }
+
+    /// <param name="undoCount">1 if this value replaces the last one.</param>
+    public sealed record Rolldice(int locationId, int number, int undoCount);
+}

@@ -1,0 +1,19 @@
+using Rules;
+
+namespace Game;
+
+/// <summary>The locks of quick mode: a seat's home column opens with its first capture.</summary>
+public sealed class Quickmode(Zozigamecontroller board)
+{
+    public void checkforquickMode()
+    {
+        for (int seat = 0; seat < Seats.Count; seat++)
+            board.table.showLock(seat, Multiplayersettings.instance.locationIds.Contains(seat) && !board.position.IsColumnOpen(seat));
+    }
+
+    public void unlockhomepath(int seat)
+    {
+        if (board.table.isLocked(seat))
+            board.table.unlock(seat);
+    }
+}

@@ -1,0 +1,51 @@
+namespace Game;
+
+/// <summary>The ring round the face of the seat that has to act. Nothing is sent when it runs out: the server has its own clock.</summary>
+public sealed class Timer(Zozigamecontroller board)
+{
+    const double warningSeconds = 3;
+    const double expiredFill = .04;
+
+    double dividefactor;
+    bool autoonSoundPlayed;
+
+    /// <summary>Whose ring runs, if any does.</summary>
+    public int? seat { get; private set; }
+
+    /// <summary>Seconds left.</summary>
+    public double totaltime { get; private set; }
+
+    public void startTimer(int ringSeat, double secondsLeft, double fullLength)
+    {
+        resetTimer();
+        (seat, totaltime, dividefactor) = (ringSeat, secondsLeft, fullLength);
+        board.table.seat(ringSeat).timeLeft = totaltime / dividefactor;
+    }
+
+    public void resetTimer()
+    {
+        if (seat is { } running)
+            board.table.seat(running).timeLeft = null;
+        (seat, autoonSoundPlayed) = (null, false);
+    }
+
+    public void updateTimer(float seconds)
+    {
+        if (seat is not { } running)
+            return;
+        totaltime -= seconds;
+        board.table.seat(running).timeLeft = Math.Max(0, totaltime / dividefactor);
+        bool isOwn = running == board.ownSeat && board.isOwnTurn && !board.ownDice.autoOn;
+        if (isOwn && totaltime <= warningSeconds && !autoonSoundPlayed)
+        {
+            autoonSoundPlayed = true;
+            Sounds.sounds.playAutioOnSound();
+        }
+
+        if (totaltime / dividefactor > expiredFill)
+            return;
+        resetTimer();
+        if (isOwn)
+            board.autoplay.enableAuto();
+    }
+}

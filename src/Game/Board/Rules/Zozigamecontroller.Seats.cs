@@ -1,0 +1,81 @@
+using Rules;
+
+namespace Game;
+
+// Who has finished and who has left.
+public sealed partial class Zozigamecontroller
+{
+    /// <summary>Further places are known only from the result.</summary>
+    const int lastMarkedPlace = 2;
+
+    /// <summary>The place of each seat that finished first or second.</summary>
+    public Dictionary<int, int> winnerList { get; } = [];
+
+    public HashSet<int> userleftlist { get; } = [];
+
+    /// <summary>Gives the seat whose move finished a colour the best place that is free.</summary>
+    public void takePlace(int mover)
+    {
+        int place = winnerList.ContainsValue(1) ? lastMarkedPlace : 1;
+        if (!winnerList.ContainsValue(place))
+            winnerList.TryAdd(mover, place);
+    }
+
+    /// <summary>Shows the finisher's place; in quick mode its other pawns leave the board.</summary>
+    public void onuserWon(int seat)
+    {
+        killpawn.sendPawnsHome(seat);
+        showPlaces();
+    }
+
+    public void onuserLeft(int seat)
+    {
+        if (!userleftlist.Add(seat))
+            return;
+        position = position.WithSeatCleared(seat);
+        killpawn.sendPawnsHome(seat);
+        dicecontrollerRefrences[seat].resetDice();
+        stopTimer(seat);
+        showPlaces();
+        Sounds.sounds.playUserLeftSound();
+        if (turn.Due == Due.Move && position.OwnerFor(turn.Seat) == seat)
+            offerAnew();
+    }
+
+    /// <summary>Takes what a board state says of the players.</summary>
+    public void gettingPlayerData(Boardstate state)
+    {
+        winnerList.Clear();
+        userleftlist.Clear();
+        foreach (var player in state.seats)
+        {
+            if (player.position is 1 or lastMarkedPlace)
+                winnerList[player.locationId] = player.position;
+            if (player.hasLeft)
+                userleftlist.Add(player.locationId);
+            dicecontrollerRefrences[player.locationId].autoOn = player.isAutoPlay;
+        }
+
+        autoplay.serverPlaying = ownDice.autoOn;
+    }
+
+    /// <summary>The pawns between which the player was choosing are gone.</summary>
+    void offerAnew()
+    {
+        turn = turn.Offering(position);
+        if (offered is null)
+            return;
+        disablePlayerEveryMove();
+        offerWhatIsDue();
+    }
+
+    void showPlaces()
+    {
+        bool placesCount = !position.IsTeam && settings.locationIds.Count > 2;
+        for (int seat = 0; seat < Seats.Count; seat++)
+        {
+            table.seat(seat).place = placesCount ? winnerList.GetValueOrDefault(seat) : 0;
+            table.seat(seat).hasLeft = settings.gameStarted && userleftlist.Contains(seat);
+        }
+    }
+}

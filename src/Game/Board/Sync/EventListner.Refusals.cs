@@ -1,0 +1,110 @@
+using Rules;
+
+namespace Game;
+
+// The server's answers to the player's own requests.
+public sealed partial class EventListner
+{
+    const int refused = 0;
+    const int playedByServer = 2;
+    const double secondsUntilRepair = .5;
+
+    static void onRollDiceError(Payload error)
+    {
+        int? code = error["errorCode"].Int;
+        if (code is not (refused or playedByServer) || !board.isRunning)
+            return;
+        if (error["requestData"]["undoCount"].Int == 1)
+            board.After(secondsUntilRepair, () => board.ownDice.takeBackUndo());
+        if (code == playedByServer)
+            takeOver(error, secondsUntilPlacement: 0);
+        else if ((error["requestData"]["locationId"].Int ?? board.ownSeat) == board.ownSeat && board.isOwnTurn)
+            handleDiceRollErrorCase(error);
+    }
+
+    static void onMovePawnError(Payload error)
+    {
+        if (error["errorCode"].Int == playedByServer && board.isRunning)
+            takeOver(error, secondsUntilRepair);
+    }
+
+    static void onUndoSuccess(Payload _) => board.ownDice.onUndoSuccess();
+
+    /// <summary>The server's balance holds. If no other refusal says where the turn stands, the old value is back.</summary>
+    static void onUndoError(Payload error)
+    {
+        bool wasRolling = board.ownDice.isRolling;
+        if (board.ownDice.takeBackUndo() && wasRolling)
+        {
+            board.overtake();
+            board.later(secondsUntilRepair, goOnWithTurn);
+        }
+
+        settings.users.diamonds = error["diamonds"].Int ?? settings.users.diamonds;
+    }
+
+    static void onLeaveBoardError(Payload error)
+    {
+        settings.removeLeaveBoardFromQueue();
+        board.tellLeaveRefused(error["message"].Text ?? "");
+    }
+
+    static void onAutoPlayUpdated(Payload _)
+    {
+        board.ownDice.autoOn = false;
+        settings.disableAutoAndRemoveEventFromQueue();
+        Socketconnection.connection.CallFireBase("auto_disabled_manually");
+    }
+
+    static void onUpdateAutoPlayError(Payload error)
+    {
+        if (error["message"].Text is { Length: > 0 } message)
+            board.tellNotice(message);
+        board.autoplay.serverPlaying |= board.isOwnTurn;
+        board.autoplay.enableAuto();
+        settings.removeUpdateAutoFromQueue();
+    }
+
+    /// <summary>The refused value is never shown, whenever its acknowledgement comes; the turn goes on as the refusal describes it.</summary>
+    static void handleDiceRollErrorCase(Payload error)
+    {
+        board.overtake();
+        board.later(secondsUntilRepair, () =>
+        {
+            var position = board.positionWith(error["boardState"].Ints ?? []);
+            var hand = Eventsreciever.handOf(error["diceNumbers"].Ints);
+            board.take(position, Returninguser.returninguser!.turnOf(position, board.ownSeat, error["turnState"].Int ?? 0, hand, []));
+            board.table.putAll(board.gameboardState());
+            board.autoplay.serverPlaying = false;
+            goOnWithTurn();
+        });
+    }
+
+    static void goOnWithTurn()
+    {
+        board.ownDice.showLastValue();
+        var decide = () => Returninguser.returninguser!.checkpawnMoveAndDiceRoll(restartsTimer: true);
+        if (board.turn.Due == Due.Roll)
+            decide();
+        else
+            board.later(secondsUntilRepair, decide);
+    }
+
+    /// <summary>The request came too late: the server has played the seat, and the board goes back to what it says.</summary>
+    static void takeOver(Payload error, double secondsUntilPlacement)
+    {
+        int seat = error["locationId"].Int ?? board.ownSeat;
+        if (seat == board.ownSeat)
+        {
+            board.overtake();
+            board.autoplay.handOverToServer();
+        }
+
+        board.stopTimer(seat);
+        var turn = seat == board.playerturnNumber ? board.turn with { Hand = Eventsreciever.handOf(error["diceNumbers"].Ints) } : board.turn;
+        board.take(board.positionWith(error["boardState"].Ints ?? []), turn);
+        if (Boardstate.isSeat(seat))
+            board.dicecontrollerRefrences[seat].showLastValue();
+        board.After(secondsUntilPlacement, board.setOnlyPawnsPositions);
+    }
+}

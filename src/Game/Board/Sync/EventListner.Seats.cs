@@ -1,0 +1,114 @@
+using Rules;
+
+namespace Game;
+
+// Who sits at the board, from the waiting room to the game that is gone.
+public sealed partial class EventListner
+{
+    const double secondsUntilNotInGame = 1;
+    const double secondsUntilStartPanel = 2;
+
+    /// <summary>The server knows no running game of this player. A result that is still on its way gets a moment to arrive.</summary>
+    static void processNotInGame() => board.After(secondsUntilNotInGame, () =>
+    {
+        replay.removeEvenetFromListnerQueue();
+        if (board.isOver)
+            return;
+        board.stopGame();
+        board.take(Position.Start(board.position.Mode, board.position.IsTeam, []), new Turn(board.ownSeat));
+        for (int seat = 0; seat < Seats.Count; seat++)
+            board.killpawn.sendPawnsHome(seat);
+        watchdog.resetTimers();
+        if (settings.gameEndDispalyed)
+            return;
+        Sounds.sounds.stopcrowdcheeringSound();
+        board.tellGameIsGone();
+    });
+
+    /// <summary>A public game starts in the lobby.</summary>
+    static void onGameStarted(Payload payload)
+    {
+        if (!isWaitingRoom)
+            return;
+        settings.timetorollDice = Eventsreciever.Turnpass.secondsOfTurn(payload) ?? settings.timetorollDice;
+        settings.boardId = payload["boardId"].Text ?? settings.boardId;
+        takeSeats(payload);
+        Socketioplayer.instance!.determinTurn();
+        board.tellSeatsChanged();
+        board.tellPrivateGameStarted(isFresh: true);
+    }
+
+    static void onBoardTotalPlayers(Payload payload)
+    {
+        if (!isWaitingRoom)
+            return;
+        settings.isTeam = payload["isTeam"].Flag ?? settings.isTeam;
+        if (settings.isTeam)
+            settings.teamCode = payload["code"].Int ?? settings.teamCode;
+        takeSeats(payload);
+        board.setUp();
+        board.tellSeatsChanged();
+    }
+
+    /// <summary>The own leaving counts even during a pause: no board state would tell of it.</summary>
+    static void onUserLeft(Payload payload)
+    {
+        int seat = payload.NeedInt("locationId");
+        if (seat == board.ownSeat)
+        {
+            if (settings.gameStarted)
+                board.stopGame();
+            board.tellOwnSeatLeft();
+        }
+        else if (!settings.isPaused && settings.locationIds.Contains(seat))
+        {
+            otherLeft(seat);
+        }
+    }
+
+    static void otherLeft(int seat)
+    {
+        if (settings.gameStarted)
+        {
+            board.onuserLeft(seat);
+            return;
+        }
+
+        settings.boardPlayers = [.. settings.boardPlayers.Where(player => player.locationId != seat)];
+        settings.totalplayersinGame = settings.boardPlayers.Count;
+        board.setUp();
+        board.tellSeatsChanged();
+    }
+
+    static void onStartGameError(Payload _) => board.After(secondsUntilStartPanel, board.tellStartRefused);
+
+    static void onPawnKilled(Payload payload)
+    {
+        int xps = payload.Need("reward")["xps"].Int ?? 0;
+        board.tellCaptureRewarded(xps);
+
+        // While moves wait, the capture among them opens the lock in its turn: an earlier one must still find it closed.
+        if (replay.isIdle && payload["killerLocationId"].Int is { } killer && Boardstate.isSeat(killer))
+            board.killpawn.killpawnforNetwork(killer);
+        if (payload["rewardedLocationId"].Int != board.ownSeat)
+            return;
+        settings.users.xps += xps;
+        settings.users.pawnKilled++;
+    }
+
+    /// <summary>The request to leave must reach the sender before maintenance holds everything back.</summary>
+    static void onDisconnectClientSocket(Payload _)
+    {
+        board.tellMaintenanceBegan();
+        Socketevenetstracker.instance.dontMakeConection = true;
+    }
+
+    static bool isWaitingRoom => settings.isPrivate && !settings.gameStarted && !board.isOver;
+
+    static void takeSeats(Payload payload)
+    {
+        settings.modeType = payload["modeType"].Text ?? settings.modeType;
+        settings.takePlayers(payload.Need("players"));
+        Socketioplayer.instance!.determinId();
+    }
+}

@@ -1,0 +1,86 @@
+using static Game.Eventsreciever;
+
+namespace Game;
+
+// The course of the game: its steps go to the replay, and board states replace it.
+public sealed partial class EventListner
+{
+    DateTimeOffset lastRemoteEvent;
+
+    /// <summary>The board that was being opened when one of its events came, and its result if that was the event.</summary>
+    (string boardId, Payload? result)? missed;
+
+    static bool isOpeningBoard => !Scenemanager.onBoard && settings.gamestatus == Boardstate.running;
+
+    void onDiceRolled(Payload payload) => enqueue(Roll.read(payload));
+
+    void onPawnMoved(Payload payload) => enqueue(Pawnmove.read(payload));
+
+    void onTurnPassed(Payload payload) => enqueue(Turnpass.read(payload, cameBundled: lastRemoteEvent == GameLoop.Now));
+
+    /// <summary>The result needs none of the events that a pause has dropped, so it counts even then.</summary>
+    static void onGameEnded(Payload payload)
+    {
+        replay.receive(new Gameend(payload));
+        if (settings.isPaused)
+            replay.removeEvenetFromListnerQueue();
+    }
+
+    void enqueue(Eventsreciever record)
+    {
+        lastRemoteEvent = GameLoop.Now;
+        if (board.isRunning)
+            replay.receive(record);
+        else
+            watchdog.fetchBoardState(); // a waiting room that has missed its start
+    }
+
+    static void onBoardStateSent(Payload payload) => applyBoardState(payload, isFull: true);
+
+    static void onBoardStateLiteSent(Payload payload)
+    {
+        if (watchdog.discardsLateAnswer())
+            replay.removeEvenetFromListnerQueue();
+        else
+            applyBoardState(payload, isFull: false);
+    }
+
+    /// <summary>One that is of no use changes nothing, and a question that is out will be put again.</summary>
+    static void applyBoardState(Payload payload, bool isFull)
+    {
+        if (Boardstate.read(payload) is not { } state)
+        {
+            Log.Line("A board state was of no use and was left out.");
+            return;
+        }
+
+        replay.removeEvenetFromListnerQueue();
+        if (!board.isOver)
+            Returninguser.returninguser!.setboardState(state, isFull);
+    }
+
+    void noteMissedEvent(Payload _)
+    {
+        if (isOpeningBoard && missed?.boardId != settings.boardId)
+            missed = (settings.boardId, null);
+    }
+
+    void keepEarlyResult(Payload result)
+    {
+        if (isOpeningBoard)
+            missed = (settings.boardId, result);
+    }
+
+    async Task catchUpWithOpening()
+    {
+        var early = missed;
+        missed = null;
+        if (early?.boardId != settings.boardId)
+            return;
+        await board.NextFrame();
+        if (early?.result is { } result)
+            onGameEnded(result);
+        else
+            watchdog.fetchBoardState();
+    }
+}

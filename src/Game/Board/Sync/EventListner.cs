@@ -1,0 +1,114 @@
+namespace Game;
+
+/// <summary>What surrounds a board handler. Each acts on the board only.</summary>
+[Flags]
+public enum Guards
+{
+    none = 0,
+
+    /// <summary>Any word from the table shows that the game exists: the join-and-leave watchdog is disarmed.</summary>
+    join = 1,
+
+    /// <summary>The event is stale while a board state is awaited.</summary>
+    skipWhilePaused = 2,
+
+    /// <summary>The silence watchdog hears of the event, also when its work was skipped.</summary>
+    heard = 4,
+
+    usual = join | skipWhilePaused | heard,
+}
+
+/// <summary>The hub of the board's events. It outlives the board, because a game goes on while its scene is still being opened.</summary>
+public sealed partial class EventListner : Component
+{
+    public static EventListner eventListner = null!;
+
+    /// <summary>The analytics of a game's start are the lobby's until a board has been open.</summary>
+    bool hasSeenBoard;
+
+    (string name, Action<Payload> handler, Guards guards)[] boardEvents =>
+    [
+        ("rollDiceError", onRollDiceError, Guards.none),
+        ("undoSuccess", onUndoSuccess, Guards.none),
+        ("diceRolled", onDiceRolled, Guards.usual),
+        ("turnPassed", onTurnPassed, Guards.usual),
+        ("boardStateSent", onBoardStateSent, Guards.join),
+        ("pawnMoved", onPawnMoved, Guards.usual),
+        ("movePawnError", onMovePawnError, Guards.none),
+        ("gameEnded", onGameEnded, Guards.join),
+        ("userLeft", onUserLeft, Guards.join | Guards.heard),
+        ("boardTotalPlayers", onBoardTotalPlayers, Guards.usual),
+        ("gameStarted", onGameStarted, Guards.usual),
+        ("notInGame", _ => processNotInGame(), Guards.join),
+        ("disconnectClientSocket", onDisconnectClientSocket, Guards.join),
+        ("pawnKilled", onPawnKilled, Guards.usual),
+        ("undoError", onUndoError, Guards.usual),
+        ("startGameError", onStartGameError, Guards.join | Guards.heard),
+        ("boardStateLiteSent", onBoardStateLiteSent, Guards.join),
+        ("leaveBoardError", onLeaveBoardError, Guards.heard),
+        ("autoPlayUpdated", onAutoPlayUpdated, Guards.none),
+        ("updateAutoPlayError", onUpdateAutoPlayError, Guards.join),
+    ];
+
+    static Multiplayersettings settings => Multiplayersettings.instance;
+
+    static Zozigamecontroller board => Zozigamecontroller.luocontroller!;
+
+    static Listnerqueue replay => Listnerqueue.listnerqueue!;
+
+    static Reconnecting watchdog => Reconnecting.reconnecting!;
+
+    /// <summary>The game's components of the board scene, in the order in which they need each other.</summary>
+    public static void openBoard()
+    {
+        GameLoop.Add(new Socketioplayer());
+        var game = GameLoop.Add(new Zozigamecontroller());
+        GameLoop.Add(new EventManager(game));
+        GameLoop.Add(new Listnerqueue(game));
+        GameLoop.Add(new Returninguser(game));
+        GameLoop.Add(new Reconnecting(game));
+        eventListner.hasSeenBoard = true;
+        game.Run(eventListner.catchUpWithOpening);
+    }
+
+    /// <summary>Adds rows to the table for as long as their owner lives.</summary>
+    public void listen(Component owner, (string name, Action<Payload> handler, Guards guards)[] rows) =>
+        Socketconnection.connection.listen(owner, [.. rows.Select(row => (row.name, guarded(row.handler, row.guards)))]);
+
+    protected override void Created()
+    {
+        listen(this, boardEvents);
+        Socketconnection.connection.authenticated += notInGame =>
+        {
+            if (notInGame && Scenemanager.onBoard)
+                processNotInGame();
+        };
+        Socketconnection.connection.listen(this,
+        [
+            ("gameStarted", _ => countGame()),
+            ("diceRolled", noteMissedEvent),
+            ("pawnMoved", noteMissedEvent),
+            ("turnPassed", noteMissedEvent),
+            ("userLeft", noteMissedEvent),
+            ("gameEnded", keepEarlyResult),
+        ]);
+    }
+
+    static Action<Payload> guarded(Action<Payload> handler, Guards guards) => payload =>
+    {
+        if (Reconnecting.reconnecting is not { } watching)
+            return;
+        if (guards.HasFlag(Guards.join))
+            watching.resetJoinAndLeaveTimer();
+        if (!guards.HasFlag(Guards.skipWhilePaused) || !settings.isPaused)
+            Log.Guard(() => handler(payload));
+        if (guards.HasFlag(Guards.heard))
+            watching.stopRemoteEventWaitTimer();
+    };
+
+    void countGame()
+    {
+        if (hasSeenBoard)
+            Socketconnection.connection.CallFireBase("Total_Games_Started");
+    }
+}

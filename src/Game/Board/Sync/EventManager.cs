@@ -1,0 +1,139 @@
+using Rules;
+using static Game.Eventsreciever;
+
+namespace Game;
+
+/// <summary>The steps of the replay: what another seat did, or the server for the own one.</summary>
+public sealed partial class EventManager(Zozigamecontroller board) : Component
+{
+    const double undoEffectSeconds = 1;
+
+    public static EventManager? instance;
+
+    static Multiplayersettings settings => Multiplayersettings.instance;
+
+    static Reconnecting watchdog => Reconnecting.reconnecting!;
+
+    public async Task rolldiceEvent(Roll roll, bool animates)
+    {
+        var dice = board.dicecontrollerRefrences[roll.locationid];
+        beginStep(roll.locationid);
+        dice.autoOn = roll.isAutoPlay;
+        if (roll.locationid == board.ownSeat)
+            settings.userHaveFreeSix = false;
+        if (roll.isUndo)
+            dice.enableUndoEffect(undoEffectSeconds);
+        if (roll.diceNumber == Dice.Six)
+            board.tellSixRolled(roll.locationid);
+        board.take(board.position, turnAfter(roll));
+        dice.playdicerollAnimation();
+        if (animates)
+        {
+            dice.showSmallDices(roll.dicenumberList.WithoutLast());
+            await Seconds(Dicecontroller.diceRollTime);
+            await dice.enableEffectOnSix(roll.diceNumber);
+        }
+
+        dice.setDicetoLastDiceNumber(roll.diceNumber);
+        dice.rearrangedicesinQueue();
+        if (animates && settings.isPaused)
+            dice.resetDice();
+        else if (animates && !board.turn.IsThirdSix)
+            board.enableTimer(roll.locationid);
+    }
+
+    public async Task movepawnforOthers(Pawnmove move, bool animates)
+    {
+        if (Moves.Replay(board.position, move.locationid, move.pawnIndex, move.pawnpath) is not { } result)
+        {
+            watchdog.fetchBoardState();
+            return;
+        }
+
+        // A pawn that stands where the move would take it has made the move already; again it might capture a second pawn.
+        var pawn = board.getkillablepawn(move.locationid, move.pawnIndex);
+        if (pawn.globalindex == result.Square)
+            return;
+        if (pawn.globalindex != move.pawnpath[0] && !(Squares.IsNest(pawn.globalindex) && Squares.IsNest(move.pawnpath[0])))
+            watchdog.fetchBoardState();
+
+        beginStep(move.pawnMover);
+        board.stopTimer(move.pawnMover);
+        int from = Routes.Holds(pawn.seat, pawn.pawnIndex, move.pawnpath[0]) ? move.pawnpath[0] : pawn.globalindex;
+        pawn.apply(result, move.dicenumbersused);
+        if (animates)
+            await pawn.walk([from, .. move.pawnpath[1..]]);
+        await pawn.checkConditionsOnMoveEnd(result, animates);
+        if (board.turn.Due != Due.Pass)
+            board.enableTimer(move.pawnMover);
+    }
+
+    public void turnPassForListnerInOrder(Turnpass pass)
+    {
+        board.dropOwnSteps();
+        watchdog.resetmyTurnTimer();
+        settings.timetorollDice = pass.timetorollDice ?? settings.timetorollDice;
+        board.resetplayerProperties();
+        var expected = board.position;
+        board.take(board.positionWith(pass.boardstate), new Turn(pass.locationid));
+        board.setOnlyPawnsPositions();
+        if (pass.cameBundled)
+        {
+            board.tellNotice("Connectivity Issue");
+            Sounds.sounds.playAutioOnSound();
+        }
+
+        board.dicecontrollerRefrences[pass.locationid].autoOn = pass.isAutoPlay;
+        board.autoplay.serverPlaying = board.isOwnTurn && pass.isAutoPlay;
+        board.enableotherplayerTurn(pass.locationid);
+        if (!board.isOwnTurn)
+            board.enableTimer(pass.locationid);
+
+        // The squares are mended now, but with the lost step a lock may have opened, or a seat finished or left.
+        if (board.position != expected)
+            watchdog.fetchBoardState();
+    }
+
+    public void gameEnded(Payload result)
+    {
+        if (board.isOver)
+            return;
+        Socketconnection.connection.CallFireBase("game_end_panel_display");
+        board.stopGame();
+        board.setOnlyPawnsPositions();
+        board.dropOwnSteps();
+        watchdog.resetTimers();
+        board.tellGameEndReached(result);
+    }
+
+    protected override void Created() => instance = this;
+
+    protected override void Destroyed() => instance = null;
+
+    void beginStep(int mover)
+    {
+        board.overtake();
+        Sounds.sounds.stopAutioOnSound();
+        watchdog.resetmyTurnTimer();
+        if (mover != board.playerturnNumber)
+        {
+            // A turn change was lost, or this step is older than the last one.
+            board.resetplayerProperties();
+            board.take(board.position, new Turn(mover));
+            watchdog.fetchBoardState();
+        }
+
+        if (mover != board.ownSeat)
+            return;
+        board.autoplay.handOverToServer();
+        watchdog.startMyAutoListnerTimer();
+    }
+
+    Turn turnAfter(Roll roll)
+    {
+        var hand = roll.dicenumberList;
+        var before = board.turn with { Hand = hand.WithoutLast() };
+        before = before with { Sixes = Math.Min(before.Sixes, Returninguser.sixesAtTheEnd(before.Hand.ToArray())) };
+        return hand.Count == 0 ? before : before.AfterRoll(board.position, hand.Last) with { Sixes = hand.Last == Dice.Six ? before.Sixes + 1 : 0 };
+    }
+}

@@ -1,0 +1,244 @@
+namespace Game;
+
+/// <summary>
+/// The board's watchdogs. Nothing is ever sent twice: whoever doubts that the board is in step with the server asks for the
+/// board state, and asks again until one has been applied. Each watchdog is a countdown, null while it is not armed.
+/// </summary>
+public sealed class Reconnecting : Component
+{
+    const double secondsOfSilence = 15;
+    const double secondsBetweenAutoSteps = 8;
+    const double secondsForAnswer = 3;
+    const double secondsUntilRefire = 5;
+    const double secondsAfterLateAnswer = 7;
+    const double secondsOfCatchUp = 2;
+
+    /// <summary>Behind the cover the next word of the server starts the repair. If none comes, the board asks by itself.</summary>
+    const double secondsUntilOwnRequest = 1;
+
+    public static Reconnecting? reconnecting;
+
+    readonly Zozigamecontroller board;
+    readonly PanelAnimManager<Cover> connectingpanel;
+    EventEmiter? awaited;
+    Countdown? ackTime;
+    Countdown? eventRecieveTimeFromServer;
+    Countdown? evenetTimeinMyTurn;
+    Countdown? totalTimeToCeckGameEndedOrNot;
+    Countdown? boardStateLiteTime;
+    Countdown? nextRequest;
+    Countdown catchUp;
+    DateTimeOffset lastRequest;
+    bool isDisconnected;
+
+    public Reconnecting(Zozigamecontroller board)
+    {
+        this.board = board;
+        connectingpanel = new(this, Level.Cover, () =>
+        {
+            var cover = new Cover();
+            cover.say(Cover.TextProperty, () => Words.of("Reconnecting"));
+            return cover;
+        });
+    }
+
+    /// <summary>The board counts as out of step. The cover itself stays away from a result that is on the screen.</summary>
+    public bool isPanelShown { get; private set; }
+
+    /// <summary>A board state is wanted and has not been applied yet.</summary>
+    public bool isfetchingBoardState => nextRequest is not null;
+
+    /// <summary>The board is catching up: moves are put in place, not walked.</summary>
+    public bool wasinBackground => settings.isPaused || catchUp.IsRunning;
+
+    /// <summary>An own roll or move is on its way, and its acknowledgement can still come in time.</summary>
+    public bool awaitsOwnStep => settings.checkPawnMoveAndDiceRollExist() && !isOver(ackTime);
+
+    static Multiplayersettings settings => Multiplayersettings.instance;
+
+    public void startRemoteEventWaitTimer() => eventRecieveTimeFromServer = board.isRunning ? Countdown.Of(secondsOfSilence) : null;
+
+    public void startMyAutoListnerTimer() => evenetTimeinMyTurn = Countdown.Of(secondsBetweenAutoSteps);
+
+    public void resetmyTurnTimer() => evenetTimeinMyTurn = null;
+
+    public void startJoinLeaveTimer() => totalTimeToCeckGameEndedOrNot = Countdown.Of(secondsOfSilence);
+
+    public void resetJoinAndLeaveTimer() => totalTimeToCeckGameEndedOrNot = null;
+
+    /// <summary>The server was heard: either all is well, or it is time to repair what the silence has cost.</summary>
+    public void stopRemoteEventWaitTimer()
+    {
+        if (isOver(eventRecieveTimeFromServer) || isOver(ackTime) || isOver(boardStateLiteTime))
+            requestBoardStateLite();
+        else
+            startRemoteEventWaitTimer();
+    }
+
+    /// <summary>The entry has left the outgoing queue, which waits to be run again.</summary>
+    public void onackRecieved(EventEmiter released)
+    {
+        bool isLate = released == awaited && isOver(ackTime);
+        (awaited, ackTime) = (null, null);
+        startRemoteEventWaitTimer();
+        if (released.eventName == "rollDice")
+            board.ownDice.onRollAcknowledged(released);
+        if (isLate || isPanelShown)
+            requestBoardStateLite();
+        else if (isfetchingBoardState)
+            request(throughQueue: false);
+        if (!isLate || board.isOver)
+            settings.executeQueueevents();
+    }
+
+    /// <summary>Until a board state has been applied, board events are stale and the player can do nothing.</summary>
+    public void pause()
+    {
+        settings.isPaused = true;
+        board.disablePlayerEveryMove();
+    }
+
+    /// <summary>Asks behind the cover. The answer counts only if it comes in time.</summary>
+    public void requestBoardStateLite()
+    {
+        if (board.isOver)
+            return;
+        pause();
+        isPanelShown = true;
+        boardStateLiteTime = Countdown.Of(secondsForAnswer);
+        request(throughQueue: false);
+    }
+
+    /// <summary>Asks without the cover, unless the question is out already.</summary>
+    public void fetchBoardState(bool throughQueue = false)
+    {
+        if (!isfetchingBoardState && !board.isOver)
+            request(throughQueue);
+    }
+
+    /// <summary>True for a light state that took so long that the game has moved on. The question is put again later.</summary>
+    public bool discardsLateAnswer()
+    {
+        if (!isOver(boardStateLiteTime))
+            return false;
+        nextRequest = Countdown.Of(secondsAfterLateAnswer);
+        return true;
+    }
+
+    /// <summary>An answer that is older than the own step under way is of no use; that step's acknowledgement asks again.</summary>
+    public void resetTimersIFEvenetsExistInQueue()
+    {
+        boardStateLiteTime = null;
+        startRemoteEventWaitTimer();
+    }
+
+    /// <summary>The board is in step again, or over.</summary>
+    public void resetTimers()
+    {
+        if (settings.isPaused)
+            catchUp = Countdown.Of(secondsOfCatchUp);
+        settings.isPaused = isPanelShown = false;
+        resetTimersAndDontHideReconnectingPanel();
+        startRemoteEventWaitTimer();
+    }
+
+    /// <summary>Nothing is awaited while the computer sleeps or the line is down.</summary>
+    public void resetTimersAndDontHideReconnectingPanel()
+    {
+        awaited = null;
+        ackTime = eventRecieveTimeFromServer = evenetTimeinMyTurn = totalTimeToCeckGameEndedOrNot = boardStateLiteTime = nextRequest = null;
+    }
+
+    protected override void Created()
+    {
+        reconnecting = this;
+        var queue = settings;
+        queue.released += onackRecieved;
+        WhenDestroyed(() => queue.released -= onackRecieved);
+    }
+
+    protected override void Update(float seconds)
+    {
+        if (!board.isOver)
+        {
+            watchConnection();
+            if (!isDisconnected)
+                watchServer();
+        }
+
+        connectingpanel.show(isPanelShown && !settings.gameEndDispalyed);
+    }
+
+    protected override void Destroyed()
+    {
+        settings.isPaused = false;
+        reconnecting = null;
+    }
+
+    static bool isOver(Countdown? countdown) => countdown is { IsRunning: false };
+
+    void watchConnection()
+    {
+        bool wasDisconnected = isDisconnected;
+        isDisconnected = !Socketconnection.connection.isAuthenticated;
+        if (!isDisconnected || wasDisconnected)
+            return;
+        board.dropOwnSteps();
+        Returninguser.returninguser!.freeze();
+        isPanelShown = !board.isOver;
+    }
+
+    void watchServer()
+    {
+        startAckWait();
+        isPanelShown |= isOver(ackTime) || isOver(eventRecieveTimeFromServer);
+        if (isPanelShown)
+            nextRequest ??= Countdown.Of(secondsUntilOwnRequest);
+
+        if (isOver(evenetTimeinMyTurn))
+        {
+            resetmyTurnTimer();
+            requestBoardStateLite();
+        }
+        else if (isOver(totalTimeToCeckGameEndedOrNot))
+        {
+            resetJoinAndLeaveTimer();
+            request(throughQueue: false);
+        }
+        else if (isOver(nextRequest) && isPanelShown)
+        {
+            requestBoardStateLite();
+        }
+        else if (isOver(nextRequest))
+        {
+            request(throughQueue: false);
+        }
+    }
+
+    /// <summary>The deadline belongs to the entry that waits at the head of the outgoing queue, and goes with it.</summary>
+    void startAckWait()
+    {
+        var head = board.isRunning && settings.eventqueue is [{ isFired: true } sent, ..] ? sent : null;
+        if (head != awaited)
+            (awaited, ackTime) = (head, head is null ? null : Countdown.Of(settings.ackTimeFromServer));
+    }
+
+    /// <summary>A waiting room needs the full state: only that is sure to bring its seats.</summary>
+    void request(bool throughQueue)
+    {
+        nextRequest = Countdown.Of(secondsUntilRefire);
+        if (lastRequest == GameLoop.Now)
+            return;
+        lastRequest = GameLoop.Now;
+        string name = settings.gameStarted ? "sendBoardStateLite" : "sendBoardState";
+        if (throughQueue)
+        {
+            settings.addeventtoList(name, Json.empty);
+            settings.executeQueueevents();
+        }
+        else
+        {
+            Socketconnection.connection.emit(name, Json.empty);
+        }
+    }
+}

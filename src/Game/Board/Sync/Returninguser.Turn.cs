@@ -1,0 +1,57 @@
+using Rules;
+
+namespace Game;
+
+// What is due in a turn of which only the server's description is known.
+public sealed partial class Returninguser
+{
+    const int mustRoll = 0;
+    const int mayRollAfterSix = 1;
+
+    public static int sixesAtTheEnd(IEnumerable<int> values) => values.Reverse().TakeWhile(value => value == Dice.Six).Count();
+
+    /// <summary>
+    /// No message counts the sixes in a row. A turn that this client has followed knows them; otherwise they are the sixes with
+    /// which all values of the turn end, for the hand alone may end with one left over from before an extra roll.
+    /// </summary>
+    public Turn turnOf(Position position, int seat, int turnState, Hand hand, int[] turnDiceNumbers)
+    {
+        bool isFollowed = isKnown(seat, hand) && position == board.position;
+        int sixes = sixesAtTheEnd(hand.ToArray());
+        if (turnDiceNumbers.Length > hand.Count)
+            sixes = Math.Min(sixes, sixesAtTheEnd(turnDiceNumbers));
+        else if (isFollowed && board.turn.Due != Due.Move)
+            sixes = Math.Min(sixes, board.totalsixallowed);
+        else if (turnState == mustRoll || isFollowed)
+            sixes = 0;
+
+        var turn = new Turn(seat, Due.Roll, hand, sixes, Undos: seat == board.playerturnNumber && hand.Count > 0 ? board.turn.Undos : 0);
+        if (turn.IsThirdSix && turnState != mustRoll)
+            return turn with { Due = Due.Pass };
+        return decideDiceRoll(turnState, hand) ? turn with { Sixes = Math.Min(sixes, Turn.SixesThatRollAgain) } : turn.Offering(position);
+    }
+
+    /// <summary>The player goes on a moment after the board was rebuilt, with the ring that is running already.</summary>
+    public void checkpawnMoveAndDiceRoll(bool restartsTimer)
+    {
+        if (board.offerWhatIsDue(restartsTimer) && board.offered == Due.Roll)
+            Sounds.sounds.playturnSound(isOwnSeat: true);
+    }
+
+    static bool decideDiceRoll(int turnState, Hand hand) =>
+        turnState == mustRoll || turnState == mayRollAfterSix && hand.Count > 0 && hand.Last == Dice.Six;
+
+    Turn turnOf(Boardstate state) => state.status == Boardstate.running
+        ? turnOf(state.position, state.locationId, state.turnState, Eventsreciever.handOf(state.diceNumbers), state.turnDiceNumbers)
+        : new Turn(Socketioplayer.findSmallestId());
+
+    bool isKnown(int seat, Hand hand) => seat == board.playerturnNumber && hand == board.playerdicenumbers;
+
+    void appcomestoForeground(double? secondsLeft)
+    {
+        board.dicecontrollerRefrences[board.playerturnNumber].showLastValue();
+        if (board.turn.Due != Due.Pass)
+            board.enableTimer(board.playerturnNumber, secondsLeft);
+        board.later(secondsUntilOwnTurn, () => checkpawnMoveAndDiceRoll(restartsTimer: false));
+    }
+}

@@ -1,0 +1,52 @@
+using Rules;
+
+namespace Game;
+
+/// <summary>The own seat, and the first turn of a game, which no message announces.</summary>
+public sealed class Socketioplayer : Component
+{
+    const double secondsUntilFirstTurn = 1;
+
+    public static Socketioplayer? instance;
+
+    /// <summary>Kept here because the shared state is reset for the lobby while the board is still up.</summary>
+    public int playerId { get; private set; }
+
+    public string teamTag => Seats.Team(playerId) == 0 ? "A" : "B";
+
+    static Multiplayersettings settings => Multiplayersettings.instance;
+
+    public static int findSmallestId() => settings.locationIds.DefaultIfEmpty().Min();
+
+    public void determinId() => playerId = settings.locationId;
+
+    /// <summary>Only for a fresh start: after a board state the seat on turn is the one it names.</summary>
+    public void determinTurn()
+    {
+        var board = Zozigamecontroller.luocontroller!;
+        (settings.gameStarted, settings.gamestatus) = (true, Boardstate.running);
+        board.setUp();
+        if (board.isOwnTurn)
+            board.later(secondsUntilFirstTurn, () => board.enableotherplayerTurn(playerId));
+        else
+            board.enableTimer(board.playerturnNumber);
+        Reconnecting.reconnecting!.startRemoteEventWaitTimer();
+    }
+
+    protected override void Created()
+    {
+        instance = this;
+        determinId();
+    }
+
+    protected override void Started()
+    {
+        if (settings.returningUser || !settings.gameStarted)
+            return;
+        determinTurn();
+        if (settings.isPrivate || settings.isTeam)
+            Reconnecting.reconnecting!.startJoinLeaveTimer();
+    }
+
+    protected override void Destroyed() => instance = null;
+}
