@@ -40,6 +40,8 @@ public sealed partial class Testgame : IDisposable
 
     public string Folder => _folder.FullName;
 
+    public Logservice? LogService { get; set; }
+
     public double FrameSeconds { get; set; } = .05;
 
     /// <summary>A client at its very first start.</summary>
@@ -55,7 +57,7 @@ public sealed partial class Testgame : IDisposable
             Device.Preferences.SetInt(Words.preference, (int)FirstLanguage);
         prepare?.Invoke(Device.Preferences);
         Window = new GameWindow();
-        Client.start(Window, new(Task.FromResult(World.Address.ToString())));
+        Client.start(Window, new(Task.FromResult(World.Address.ToString())) { logService = LogService });
         Frame();
         return this;
     }

@@ -1,0 +1,5 @@
+namespace Scenes;
+
+static class ServerMessageScenes
+{
+}

@@ -1,0 +1,53 @@
+namespace Game;
+
+/// <summary>The server's way to speak to the player, in any scene. The panel stays until the server hides it or lets the player close it.</summary>
+public sealed class ErrorFromServer : Component
+{
+    public static ErrorFromServer errorFromServer = null!;
+
+    readonly PanelAnimManager<Question> panel;
+    bool mayClose;
+
+    public ErrorFromServer() => panel = new(this, Level.Alert, build) { onDismiss = closeIfAllowed };
+
+    public void showErrorPanelFromServer(string message, bool activebutton)
+    {
+        mayClose = activebutton;
+        panel.view.say(Question.TextProperty, () => Words.of(message));
+        panel.view.say(Question.YesTextProperty, () => activebutton ? Words.of("Close") : "");
+        panel.open();
+    }
+
+    /// <summary>In the lobby it also ends any joining. A board goes on, and needs what is known of it.</summary>
+    public void hideErrorPanelFromServer()
+    {
+        panel.close();
+        if (Scenemanager.inLobby)
+            Multiplayersettings.instance.partiallyClearData();
+    }
+
+    protected override void Created() => Socketconnection.connection.listen(this, [("errorMessageSent", onErrorMessageSent)]);
+
+    Question build()
+    {
+        var view = new Question { Picture = Art.Picture("notice") };
+        view.Accepted += (_, _) => closeIfAllowed();
+        return view;
+    }
+
+    void closeIfAllowed()
+    {
+        if (mayClose && panel.isOpen)
+            hideErrorPanelFromServer();
+    }
+
+    void onErrorMessageSent(Payload error)
+    {
+        if (error["isPanelVisible"].Flag is not { } isPanelVisible || error["isButtonVisible"].Flag is not { } isButtonVisible)
+            Log.Line("A message from the server could not be read.");
+        else if (isPanelVisible)
+            showErrorPanelFromServer(error["message"].OnlyText ?? "", isButtonVisible);
+        else
+            hideErrorPanelFromServer();
+    }
+}

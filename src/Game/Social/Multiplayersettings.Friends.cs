@@ -1,0 +1,72 @@
+namespace Game;
+
+// What the sign-in and the profile say of friends, game buddies and referrals.
+public sealed partial class Multiplayersettings
+{
+    /// <summary>By user id.</summary>
+    public readonly Dictionary<string, Friends> facebookfriends = [], gamebuddys = [];
+
+    /// <summary>The own account at the social network, if the player has signed in with one.</summary>
+    public Socialaccount? socialAccount;
+
+    public int totalFriendsOnline;
+    public bool refferalRequestedInProfile;
+
+    /// <summary>The gift for joining through a friend's link.</summary>
+    public Referralgift? referralGift;
+
+    /// <summary>A snapshot only adds people. Of those who are known already it tells just whether they are online.</summary>
+    public void takeFriendsOfProfile(Payload profile)
+    {
+        socialAccount = Socialaccount.read(profile["FB"], socialAccount);
+        mergeFriends(facebookfriends, profile["friends"]["FB"]);
+        mergeFriends(gamebuddys, profile["friends"]["gameBuddies"]);
+        if (socialAccount is not null)
+            totalFriendsOnline = profile["totalfriends"].Int ?? totalFriendsOnline;
+    }
+
+    public void takeReferralGift(Payload answer)
+    {
+        if (rewardItems(answer["referralRewards"]) is not { } items)
+            return;
+        referralGift = new(items, answer["referralHeading"].Text ?? "", answer["referralSubHeading"].Text ?? "", answer["referralMessage"].Text ?? "");
+        if (items.Count > 0)
+            addPanelToQueue("referralreward");
+    }
+
+    static void mergeFriends(Dictionary<string, Friends> known, Payload list)
+    {
+        foreach (var friend in list.ListOf(Friends.read) ?? [])
+            known[friend.serverId] = known.TryGetValue(friend.serverId, out var held) ? held with { isOnline = friend.isOnline } : friend;
+    }
+
+    void forgetFriends()
+    {
+        facebookfriends.Clear();
+        gamebuddys.Clear();
+        refferalRequestedInProfile = false;
+    }
+}
+
+/// <summary>A friend or a game buddy. <c>image</c> is empty unless the player has a picture of their own.</summary>
+public sealed record Friends(string serverId, string name, int countryId, string image, Socialaccount? social, bool isOnline, bool isPlaying)
+{
+    public static Friends? read(Payload entry)
+    {
+        if (entry["_id"].Text is not { } id)
+            return null;
+        string image = entry["image"].Text is { } address && address.Contains(".txt", StringComparison.Ordinal) ? address : "";
+        return new(
+            id, entry["name"].Text ?? "", entry["countryId"].Int ?? -1, image, Socialaccount.read(entry["FB"], null),
+            entry["isOnline"].Flag == true, entry.Has("board"));
+    }
+}
+
+public sealed record Socialaccount(string id, string name, string dpUrl)
+{
+    public static Socialaccount? read(Payload account, Socialaccount? known) => account.IsObject
+        ? new(account["id"].Text ?? known?.id ?? "", account["name"].Text ?? known?.name ?? "", account["dpUrl"].Text ?? known?.dpUrl ?? "")
+        : null;
+}
+
+public sealed record Referralgift(List<Rewarditem> rewards, string headingMessage, string referralSubMessage, string referralMessage);

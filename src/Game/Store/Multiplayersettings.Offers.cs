@@ -1,0 +1,65 @@
+namespace Game;
+
+// What the two snapshots say of offers, of the shop's free videos and of the cash programme.
+public sealed partial class Multiplayersettings
+{
+    public bool oneTimeOffers, withdrawOffers, specialOffers;
+
+    public int videoRewardInShopRefreshRate;
+    public int videoRewardInShopCoinsCount, videoRewardInShopCoinsVideoCount;
+    public int videoRewardInShopDiamondsCount, videoRewardInShopDiamondsVideoCount;
+
+    public Cashprogramme cashProgramme = new();
+
+    public void takeStoreRules(Payload rules)
+    {
+        oneTimeOffers = rules["promotionPanel"]["oneTimeOffer"].Flag ?? oneTimeOffers;
+        withdrawOffers = rules["promotionPanel"]["cashWithDraw"].Flag ?? withdrawOffers;
+        specialOffers = rules["promotionPanel"]["specialOffer"].Flag ?? specialOffers;
+        videoRewardInShopRefreshRate = rules["videoRewardInShopRefreshRate"].Int ?? videoRewardInShopRefreshRate;
+        videoRewardInShopCoinsCount = rules["videoRewardInShopCoinsCount"].Int ?? videoRewardInShopCoinsCount;
+        videoRewardInShopCoinsVideoCount = rules["videoRewardInShopCoinsVideoCount"].Int ?? videoRewardInShopCoinsVideoCount;
+        videoRewardInShopDiamondsCount = rules["videoRewardInShopDiamondsCount"].Int ?? videoRewardInShopDiamondsCount;
+        videoRewardInShopDiamondsVideoCount = rules["videoRewardInShopDiamondsVideoCount"].Int ?? videoRewardInShopDiamondsVideoCount;
+        cashProgramme.takeRules(rules);
+    }
+
+    public void takeCashProgrammeOfProfile(Payload profile)
+    {
+        var stats = profile["stats"];
+        cashProgramme.isLoyal = stats["withDraw"].Flag ?? cashProgramme.isLoyal;
+        cashProgramme.nuzoProgramJoined = stats["nuzoProgramJoined"].Flag ?? cashProgramme.nuzoProgramJoined;
+        if (stats["withDraw"].Flag != true || profile["dailyRewardNuzoCash"].ListOf(Nuzocashdailyreward.read) is not { } days)
+            return;
+        cashProgramme.nuzocashdailyrewards = days;
+        offerDailyReward("dailyrewardpanel");
+    }
+}
+
+/// <summary>The programme in which members earn points.</summary>
+public sealed class Cashprogramme
+{
+    /// <summary>It is offered. The rules only ever switch it on.</summary>
+    public bool isWithdrawEnabled;
+
+    /// <summary>The player is a member now; has been one.</summary>
+    public bool isLoyal, nuzoProgramJoined;
+
+    public int totalCostToJoinWithdrawPrograme, totalPlayTimeRequiredForNp;
+    public List<Nuzocashdailyreward> nuzocashdailyrewards = [];
+
+    public void takeRules(Payload rules)
+    {
+        if (!rules.Has("cashWithDraw"))
+            return;
+        isWithdrawEnabled |= rules["cashWithDraw"].Flag == true;
+        totalCostToJoinWithdrawPrograme = rules["cashWithDrawMembershipCost"].Int ?? totalCostToJoinWithdrawPrograme;
+        totalPlayTimeRequiredForNp = rules["gameLeaveTimeNuzo"].Int ?? totalPlayTimeRequiredForNp;
+    }
+}
+
+public sealed record Nuzocashdailyreward(bool hasCollected, List<Rewarditem> rewards)
+{
+    public static Nuzocashdailyreward? read(Payload day) =>
+        day["reward"].ListOf(Rewarditem.read) is { } items ? new(day["hasCollected"].Flag == true, items) : null;
+}
