@@ -39,7 +39,8 @@ static class WindowedGame
             var speaker = new Loudspeaker();
             Device.Open(new(files) { Speaker = speaker });
             var window = OpenWindow(arguments.Player);
-            Client.start(window, new(server?.Address ?? Task.FromResult(arguments.Server!.ToString())));
+            var address = server?.Address ?? Task.FromResult(arguments.Server!.ToString());
+            Client.start(window, new(address) { logService = Logservice.fromEnvironment() });
             if (arguments.PrintsTimings)
                 GameLoop.AddForRun(new Timings());
             window.Opened += (_, _) => speaker.Open();

@@ -34,6 +34,8 @@ public static class Gettokenforconnection
             Multiplayersettings.instance.loginRewards = gifts;
             Multiplayersettings.instance.addPanelToQueue("loginrewards");
         }
+
+        Multiplayersettings.instance.takeReferralGift(data);
     }
 
     static bool namesIdentity(Payload data) =>

@@ -46,7 +46,16 @@ public sealed class Logservice(string address, string username, string password)
     /// <summary>The host whose echo time goes with a report; empty: none is measured.</summary>
     public string pingURL { get; init; } = "";
 
-    public static string authenticate(string username, string password) =>
+    /// <summary>The password lies in no file of the game.</summary>
+    public static Logservice? fromEnvironment()
+    {
+        static string setting(string name) => Environment.GetEnvironmentVariable(name) ?? "";
+        return setting("ZOZI_LOG_ADDRESS") is { Length: > 0 } service
+            ? new(service, setting("ZOZI_LOG_USER"), setting("ZOZI_LOG_PASSWORD")) { pingURL = setting("ZOZI_PING_HOST") }
+            : null;
+    }
+
+    static string authenticate(string username, string password) =>
         "Basic " + Convert.ToBase64String(Encoding.Latin1.GetBytes($"{username}:{password}"));
 
     public Task<WebAnswer> post(string path, object record, double seconds) => Device.Web.SendAsync(new(address.TrimEnd('/') + path)

@@ -12,6 +12,8 @@ public sealed partial class Multiplayersettings : Component
     public void clearEverything()
     {
         forgetGame();
+        (dailyrewards, vipdailyrewards, levelupreward, circularMessageFromServer) = ([], [], [], "");
+        removePanelInstanceFromPanelQueue();
         gameEndDispalyed = iResumedGame = false;
         Socketevenetstracker.instance.onlyOnceAutoEnabled = false;
     }
@@ -30,6 +32,11 @@ public sealed partial class Multiplayersettings : Component
         resetAllBackFromGamePlayVariables();
         forgetProfile();
         forgetRules();
+        forgetRewards();
+        forgetFriends();
+        cashProgramme = new();
+        if (!checkPanelExisInPanelQueue("loginrewards"))
+            panelsQueue.RemoveAll(entry => !entry.isDisplayed);
     }
 
     protected override void Update(float seconds)

@@ -9,10 +9,11 @@ public sealed partial class Reward
         connection.callOnce("gameloaded");
         if (!Scenemanager.inLobby || !profile.IsObject)
             return;
-        if (profile["id"].Text is { } id && !isOwnId(id))
+        if (profile["id"].Text is { Length: > 0 } id && !isOwnId(id))
             settings.genericRanksUserInstance[id] = new Users().fill(profile);
         else
             takeOwnProfile(profile);
+        settings.startPanelExecutionAsync();
     }
 
     static bool isOwnId(string id) => id == connection.getuserId() || connection.getuserId() == Socketconnection.noUserId;
@@ -25,6 +26,10 @@ public sealed partial class Reward
         takePicture(profile);
         takePossessions(profile);
         takeTimes(profile["timeBasedAssets"], profile["timeBasedRewards"]);
+        settings.takeRewardsOfProfile(profile);
+        settings.takeCashProgrammeOfProfile(profile);
+        settings.takeFriendsOfProfile(profile);
+        settings.takeRanksOfProfile(profile);
         takeLevel(profile["stats"]["level"]["number"].Int);
         if (!connection.isLobbyLoaded)
         {
@@ -33,12 +38,11 @@ public sealed partial class Reward
         }
 
         requestOncePerIdentity();
-        settings.startPanelExecutionAsync();
     }
 
     static void takeIdentity(Payload profile)
     {
-        if (profile["id"].Text is { } id)
+        if (profile["id"].Text is { Length: > 0 } id)
             connection.setuserId(id);
         settings.users.serverspecificId = connection.getuserId();
         if (!profile.Has("FB") && !profile.Has("apple"))
@@ -77,6 +81,9 @@ public sealed partial class Reward
     {
         if (level is null)
             return;
+        int lastSeen = connection.getuserCurrentLevel();
+        if (level != lastSeen && lastSeen != -1 && level != 0)
+            settings.addPanelToQueue("leveluppanel");
         connection.setuserCurrentLevel(level.Value);
     }
 
@@ -84,7 +91,11 @@ public sealed partial class Reward
     {
         if (!settings.rulesRequested)
             connection.requestRules();
-        settings.rulesRequested = true;
+        if (!settings.videadDataRequested)
+            ask("sendVideoReward");
+        if (!settings.refferalRequestedInProfile)
+            ask("sendReferrals");
+        settings.rulesRequested = settings.videadDataRequested = settings.refferalRequestedInProfile = true;
     }
 
     void onMinimalProfileData(Payload wallet)

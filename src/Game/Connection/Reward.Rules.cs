@@ -9,6 +9,13 @@ public sealed partial class Reward
         settings.userhaveGameRules = true;
         takeGameRules(rules);
         ShopManager.shopManager.takeAddresses(rules["s3Urls"]);
+        settings.takeRewardRules(rules);
+        settings.takeStoreRules(rules);
+        settings.takeRankRules(rules);
+        if (rules["isABTestingEnabled"].Flag == true)
+            ask("sendABTestingReward");
+        if (settings.ramadanthemeEnable || settings.eidthemeEnable)
+            settings.addPanelToQueue(settings.ramadanthemeEnable ? "ramadanpanel" : "eidpanel");
         settings.startPanelExecutionAsync();
     }
 

@@ -18,6 +18,12 @@ public sealed partial class Reward : Component
         ("disconnectClientSocket", onDisconnectClientSocket),
     ]);
 
+    static void ask(string eventname)
+    {
+        settings.addeventtoList(eventname, Json.empty);
+        settings.executeQueueevents();
+    }
+
     /// <summary>Maintenance begins. A board has its own handler, which leaves the game first.</summary>
     void onDisconnectClientSocket(Payload _)
     {

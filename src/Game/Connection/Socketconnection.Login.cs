@@ -119,7 +119,9 @@ public sealed partial class Socketconnection
         callOnce("token_auth_auth_success");
         authTimer?.Stop();
         (isAuthenticated, userOnceConnected, refusals) = (true, true, 0);
-        Log.Guard(() => authenticated?.Invoke(answer["notInGame"].Flag == true));
+        bool notInGame = answer["notInGame"].Flag == true;
+        Multiplayersettings.instance.usercanStartOrAcceptGameChallanges = notInGame;
+        Log.Guard(() => authenticated?.Invoke(notInGame));
         if (isLobbyLoaded)
             hideconnectionestablish();
         else

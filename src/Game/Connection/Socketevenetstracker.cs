@@ -52,6 +52,13 @@ public sealed class Socketevenetstracker : Component
         string key = Socketconnection.connection.getuserName() + "firstsession";
         isFirstSession = !Device.Preferences.Has(key);
         Device.Preferences.SetText(key, "no");
+        Run(addWelomeBackRewardToQueue);
+    }
+
+    async Task addWelomeBackRewardToQueue()
+    {
+        await Until(() => Socketconnection.connection.isLobbyLoaded);
+        Multiplayersettings.instance.addPanelToQueue("welcomebackreward");
     }
 
     /// <summary>Reports a problem together with the time that an echo takes; with none, if there is no echo.</summary>

@@ -60,7 +60,7 @@ public sealed record Podiumrewards(List<Rewarditem> first, List<Rewarditem> seco
 {
     public static Podiumrewards? read(Payload places)
     {
-        List<Rewarditem> of(string place) => places[place].ListOf(Rewarditem.read) ?? [];
+        List<Rewarditem> of(string place) => Rewarditem.listOf(places[place]);
         return places.IsObject ? new(of("first"), of("second"), of("third")) : null;
     }
 }
@@ -69,6 +69,6 @@ public sealed record Podiumrewards(List<Rewarditem> first, List<Rewarditem> seco
 public sealed record Wonrank(string type, int position, List<Rewarditem> reward, double cash, string currency)
 {
     public static Wonrank? read(Payload entry) => entry["position"].Int is { } position
-        ? new(entry["type"].Text ?? "", position, entry["reward"].ListOf(Rewarditem.read) ?? [], entry["cash"].Number ?? 0, entry["currency"].Text ?? "")
+        ? new(entry["type"].Text ?? "", position, Rewarditem.listOf(entry["reward"]), entry["cash"].Number ?? 0, entry["currency"].Text ?? "")
         : null;
 }

@@ -20,7 +20,7 @@ public sealed partial class Multiplayersettings
 
     public void takeRewardsOfProfile(Payload profile)
     {
-        vipdailyrewards = rewardItems(profile["dailyMembershipReward"]) ?? [];
+        vipdailyrewards = Rewarditem.listOf(profile["dailyMembershipReward"]);
         vipdailyrewardRecieved |= vipdailyrewards.Count > 0;
         if (profile["dailyMembershipReward"].IsList)
             offerDailyReward("vipdailyrewardpanel");
@@ -83,7 +83,7 @@ public sealed record RewardsInfo(int LevelNo, int coins, int Gems, int Xps, stri
 {
     public static RewardsInfo? read(Payload stop)
     {
-        var items = stop["levelUpReward"].ListOf(Rewarditem.read) ?? [];
+        var items = Rewarditem.listOf(stop["levelUpReward"]);
         int quantityOf(string name) => items.FindLast(item => item.name == name)?.quantity ?? 0;
         string? dice = items.FindLast(item => item.diceId is not null)?.diceId;
         return stop["level"]["number"].Int is { } level ? new(level, quantityOf("coins"), quantityOf("diamonds"), quantityOf("xpBoosters"), dice) : null;

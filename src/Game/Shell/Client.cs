@@ -59,5 +59,6 @@ public static class Client
         Lobby.lobby = GameLoop.AddForRun(new Lobby());
         GameLoop.AddForRun(new Resumegame());
         EventListner.eventListner = GameLoop.AddForRun(new EventListner());
+        ErrorFromServer.errorFromServer = GameLoop.AddForRun(new ErrorFromServer());
     }
 }

@@ -21,7 +21,7 @@ public sealed class ConnectionTests
         Assert.DoesNotContain(device, files);
 
         game.Launch().ExpectUsableHome(within: 1);
-        Assert.Equal(user, Settings.users.serverspecificId);
+        Assert.Equal(user, State.users.serverspecificId);
         Assert.Equal(1, game.World.Wire.RequestsFor(TokenPath));
     }
 
@@ -72,7 +72,7 @@ public sealed class ConnectionTests
         using var game = Testgame.Launched();
         game.World.Wire.Drop(lost, times: 2);
         Connection.logintoServer();
-        game.PassUntil(() => Settings.userhaveGameRules, atMost: 25);
+        game.PassUntil(() => State.userhaveGameRules, atMost: 25);
 
         game.World.Wire.Forget();
         game.Pass(20);
@@ -117,7 +117,7 @@ public sealed class ConnectionTests
         [
             () => game.World.Wire.Send("tokenAuthenticated"),
             game.World.Wire.Cut,
-            () => game.World.Server.Commands.Refuse(game.OwnAccount()),
+            () => game.World.Server.Commands.Refuse(game.Account),
             () => game.World.Server.Main.Close(game.World.Server.Main.Sessions[0], mayReturn: false),
             () => game.Sleep(600),
             hub.Destroy,
@@ -139,7 +139,7 @@ public sealed class ConnectionTests
         using var game = Quiet();
         Scenemanager.load(Scene.tutorial);
         game.Pass(.5);
-        game.World.Server.Commands.Refuse(game.OwnAccount());
+        game.World.Server.Commands.Refuse(game.Account);
         game.Pass(6);
         Assert.Equal(1, game.World.Wire.RequestsFor(TokenPath));
 
@@ -157,13 +157,13 @@ public sealed class ConnectionTests
         string token = game.World.Server.Tokens.Issue(other.Account);
         game.World.Wire.Answer(TokenPath, 200, $$"""{"username":"Other","id":"{{other.Id}}","accessToken":"{{token}}"}""");
 
-        game.World.Server.Commands.Refuse(game.OwnAccount());
+        game.World.Server.Commands.Refuse(game.Account);
         game.PassUntil(() => !Connection.isAuthenticated);
         Send("deleteAccount");
         game.ExpectUsableHome();
 
-        Assert.Equal(other.Id, Settings.users.serverspecificId);
-        Assert.False(Settings.users.hasMembership);
+        Assert.Equal(other.Id, State.users.serverspecificId);
+        Assert.False(State.users.hasMembership);
         Assert.DoesNotContain("deleteAccount", game.Arrived());
         Assert.Single(game.World.Wire.Received("sendRules"));
     }
@@ -182,7 +182,7 @@ public sealed class ConnectionTests
     public void After_a_sign_in_on_another_machine_this_one_stays_away()
     {
         using var game = Quiet();
-        game.World.Server.Commands.ConnectElsewhere(game.OwnAccount());
+        game.World.Server.Commands.ConnectElsewhere(game.Account);
         game.Pass(30);
         game.Sleep(60);
         game.Press(PhysicalKey.Escape);
@@ -208,7 +208,7 @@ public sealed class ConnectionTests
 
             game.World.Server.Commands.EndMaintenance();
             game.ExpectUsableHome(within: 6);
-            Assert.Equal(user, Settings.users.serverspecificId);
+            Assert.Equal(user, State.users.serverspecificId);
         }
     }
 

@@ -1,5 +1,3 @@
-using Server;
-
 namespace Game.Tests;
 
 /// <summary>Steps that the tests of the connection share.</summary>
@@ -7,7 +5,7 @@ static class Line
 {
     public const string TokenPath = "/users/createToken";
 
-    public static Multiplayersettings Settings => Multiplayersettings.instance;
+    public static Multiplayersettings State => Multiplayersettings.instance;
 
     public static Socketconnection Connection => Socketconnection.connection;
 
@@ -15,14 +13,12 @@ static class Line
     public static void Send(params string[] names)
     {
         foreach (var (place, name) in names.Index())
-            Settings.addeventtoList(name, $$"""{"place":{{place}}}""");
-        Settings.executeQueueevents();
+            State.addeventtoList(name, $$"""{"place":{{place}}}""");
+        State.executeQueueevents();
     }
 
     public static string[] Arrived(this Testgame game) =>
         [.. game.World.Wire.Delivered.Where(message => message is { Way: Way.ToServer, IsAck: false }).Select(message => message.Name)];
-
-    public static Account OwnAccount(this Testgame game) => game.World.Server.Accounts.Find(Connection.getuserId())!;
 
     /// <summary>At home, with everything asked and answered, and nothing on the wire's record.</summary>
     public static Testgame Quiet()
@@ -43,7 +39,7 @@ static class Line
     public static void ExpectUsableHome(this Testgame game, double within = 5)
     {
         game.PassUntil(() => Connection is { isAuthenticated: true, isLobbyLoaded: true, coversLobby: false }, within);
-        game.PassUntil(() => Settings is { userhaveGameRules: true, usercanStartOrAcceptGameChallanges: true, eventqueue: [] }, within);
+        game.PassUntil(() => State is { userhaveGameRules: true, usercanStartOrAcceptGameChallanges: true, eventqueue: [] }, within);
         game.Pass(.5);
         Assert.True(game.CanTap("2 Players"), string.Join(" | ", game.Names()));
         Assert.Single(game.World.Wire.Links, link => link.IsOpen);

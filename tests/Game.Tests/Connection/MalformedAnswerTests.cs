@@ -44,7 +44,8 @@ public sealed class MalformedAnswerTests
         using var game = Testgame.Launched();
         game.World.Wire.Rewrite(name, _ => answer, times: 1);
         Connection.logintoServer();
-        game.PassUntil(() => Settings.bestAmountList.Count > 0 && !Connection.coversLobby, atMost: 6);
+        game.PassUntil(() => State.userhaveGameRules && !State.checkPanelExisInPanelQueue("loginrewards"), atMost: 15);
+        game.ExpectUsableHome();
     }
 
     /// <summary>The sample with one value at a time, at any depth, left out or replaced by each kind of nonsense.</summary>

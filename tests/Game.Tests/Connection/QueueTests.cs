@@ -21,7 +21,7 @@ public sealed class QueueTests
 
         game.Pass(1);
         Assert.Equal(["before", spaced, "after", "last"], game.Arrived());
-        Assert.Empty(Settings.eventqueue);
+        Assert.Empty(State.eventqueue);
     }
 
     [AvaloniaFact]
@@ -47,7 +47,7 @@ public sealed class QueueTests
         Send("rollDice");
         game.Pass(.1);
 
-        Settings.removepawnMoveDiceRollLeaveBoardAndUpdateAutoFromExecutionQueue();
+        State.removepawnMoveDiceRollLeaveBoardAndUpdateAutoFromExecutionQueue();
         Send("movePawn", "after");
         game.Pass(4);
         Assert.Equal(["rollDice", "movePawn"], game.Arrived());
@@ -66,7 +66,7 @@ public sealed class QueueTests
         Send("rollDice", "leaveBoard", "after");
         game.Pass(.2 + removedAfter);
 
-        Settings.removeLeaveBoardFromQueue();
+        State.removeLeaveBoardFromQueue();
         game.Pass(.2);
 
         Assert.Equal(expected, game.Arrived());
@@ -80,7 +80,7 @@ public sealed class QueueTests
         game.Pass(2);
         Assert.Equal(["updateAutoPlay"], game.Arrived());
 
-        Settings.disableAutoAndRemoveEventFromQueue();
+        State.disableAutoAndRemoveEventFromQueue();
         game.Pass(.1);
         Assert.Equal(["updateAutoPlay", "after"], game.Arrived());
     }
@@ -109,7 +109,7 @@ public sealed class QueueTests
     {
         using var game = Quiet();
         game.World.Wire.IsOffline = true;
-        game.World.Server.Commands.Refuse(game.OwnAccount());
+        game.World.Server.Commands.Refuse(game.Account);
         game.Pass(.5);
         string[] wishes = ["first", "collectReferralReward", "second", "third"];
         Send(wishes);
@@ -134,7 +134,7 @@ public sealed class QueueTests
         Assert.Equal(["rollDice"], game.Arrived());
 
         Socketevenetstracker.instance.dontMakeConection = false;
-        Settings.executeQueueevents();
+        State.executeQueueevents();
         game.Pass(.5);
         Assert.Equal(["rollDice", "movePawn", "after", "later"], game.Arrived());
     }

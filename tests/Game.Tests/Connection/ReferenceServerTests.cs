@@ -17,8 +17,8 @@ public sealed class ReferenceServerTests
         Connection.listen(Connection, [("notesSent", list => heard = list["notes"].Texts!), ("heartIsBeating", _ => heartIsBeating = true)]);
 
         Connection.logintoServer();
-        client.RunUntil(() => heartIsBeating && Settings is { userhaveGameRules: true, usercanStartOrAcceptGameChallanges: true });
-        Assert.Equal(("u-1001", 25_000, 6), (Connection.getuserId(), Settings.users.coins, Settings.bestAmountList.Count));
+        client.RunUntil(() => heartIsBeating && State is { userhaveGameRules: true, usercanStartOrAcceptGameChallanges: true });
+        Assert.Equal(("u-1001", 25_000, 6), (Connection.getuserId(), State.users.coins, State.bestAmountList.Count));
 
         string firstToken = Connection.getToken();
         foreach (string parting in (string[])["cut", "goodbye", "revoke"])
@@ -28,11 +28,11 @@ public sealed class ReferenceServerTests
             foreach (string name in (string[])["collectReferralReward", "sendMessage"])
             {
                 sent.Add($"{name} after {parting}: مرحبا 🎲");
-                Settings.addeventtoList(name, $$"""{"note":"{{sent[^1]}}"}""");
-                Settings.executeQueueevents();
+                State.addeventtoList(name, $$"""{"note":"{{sent[^1]}}"}""");
+                State.executeQueueevents();
             }
 
-            client.RunUntil(() => heard.Count >= sent.Count && !Connection.coversLobby && Settings.eventqueue.Count == 0);
+            client.RunUntil(() => heard.Count >= sent.Count && !Connection.coversLobby && State.eventqueue.Count == 0);
         }
 
         Assert.Equal(sent, heard);

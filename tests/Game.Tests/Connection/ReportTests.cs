@@ -29,10 +29,10 @@ public sealed class ReportTests
     {
         using var game = SignedIn(hasService: true);
         game.World.Wire.Answer(ReportPath, 201, """{"_id":"a/7"}""");
-        Settings.InformServerAboutProblem("boardNotJoined");
+        State.InformServerAboutProblem("boardNotJoined");
         game.Pass(.5);
-        Settings.updateMaintance();
-        Settings.updateMaintance();
+        State.updateMaintance();
+        State.updateMaintance();
         game.Pass(.5);
 
         var report = Assert.Single(Reports(game));
@@ -52,7 +52,7 @@ public sealed class ReportTests
         var game = new Testgame();
         game.LogService = hasService ? new(game.World.Address.ToString(), "reports", "sésame") : null;
         game.Launch(stored => stored.SetText("guestlogin", "yes"));
-        game.PassUntil(() => Settings.userhaveGameRules);
+        game.PassUntil(() => State.userhaveGameRules);
         return game;
     }
 

@@ -33,24 +33,33 @@ public sealed class RoughLineTests
         }
 
         Calm(game);
-        game.PassUntil(() => Connection.isAuthenticated && Settings is { userhaveGameRules: true, eventqueue: [] }, atMost: 90);
+        game.PassUntil(() => IsHome(game), atMost: 90);
         game.Pass(4);
+        game.PassUntil(() => IsHome(game), atMost: 90);
         Wish("note", wishes);
-        game.DismissPopups();
         game.ExpectUsableHome(within: 15);
 
         int[] arrived = [.. game.World.Wire.Delivered.Where(IsWish).Select(message => message.Body.NeedInt("number"))];
         Assert.Equal(arrived.Distinct().Order(), arrived);
         Assert.Equal(wishes, arrived[^1]);
-        Assert.Equal(game.OwnAccount().Coins, Settings.users.coins);
+        Assert.Equal(game.Account.Coins, State.users.coins);
+    }
+
+    /// <summary>A maintenance before the very first profile ends at the login screen, where the player taps once more.</summary>
+    static bool IsHome(Testgame game)
+    {
+        if (Connection.getGuestLoginState() != "yes")
+            Connection.logintoServer();
+        return Connection.isAuthenticated && game.World.Server.Main.Sessions.Count == 1
+            && State is { userhaveGameRules: true, eventqueue: [] } && !State.checkPanelExisInPanelQueue("loginrewards");
     }
 
     static bool IsWish(Message message) => message is { Way: Way.ToServer, IsAck: false, Name: "note" or "movePawn" };
 
     static void Wish(string name, int number)
     {
-        Settings.addeventtoList(name, $$"""{"number":{{number}}}""");
-        Settings.executeQueueevents();
+        State.addeventtoList(name, $$"""{"number":{{number}}}""");
+        State.executeQueueevents();
     }
 
     /// <summary>The wire itself doubles none of the player's wishes, so a second copy would be the client's doing.</summary>

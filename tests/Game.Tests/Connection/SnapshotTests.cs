@@ -9,20 +9,20 @@ public sealed class SnapshotTests
     public void A_whole_profile_fills_the_record_and_a_partial_one_changes_only_what_it_names()
     {
         using var game = Quiet();
-        var own = Settings.users;
+        var own = State.users;
         game.Hear("profileSent", Samples.Profile());
-        Assert.Equal((7, 900, 7260), (own.countryId, Settings.totalvidoCreditsTime.WholeSecondsLeft, Settings.nextMagicPicOpeningTime.WholeSecondsLeft));
+        Assert.Equal((7, 900, 7260), (own.countryId, State.totalvidoCreditsTime.WholeSecondsLeft, State.nextMagicPicOpeningTime.WholeSecondsLeft));
         Assert.Equal(["badge-1"], own.badges);
 
         game.Hear("profileSent", """{"assets":{"coins":5000000000,"dices":["dice-3"]},"stats":{"league":{"legendPoints":"40"}},"name":7}""");
 
         Assert.True(game.Sees("5B"));
         Assert.Equal(("Guest4821", 40, 75, 3, "Rookie", 35), (own.username, own.diamonds, own.xps, own.number, own.name, own.pawnKilled));
-        Assert.Equal((40, "division-1", true, true), (own.legendPoints, own.currentLeagueID, own.hasMembership, Settings.userHaveXpBooster));
-        Assert.Equal(["dice-3"], Settings.playerPurchasedDices);
-        Assert.Equal(["skin-1"], Settings.boardsSkins);
-        Assert.Equal("dice-2", Settings.levelupreward[1].diceId);
-        Assert.Equal((3, false, false), (own.countryId, Settings.totalvidoCreditsTime.IsRunning, Settings.nextMagicPicOpeningTime.IsRunning));
+        Assert.Equal((40, "division-1", true, true), (own.legendPoints, own.currentLeagueID, own.hasMembership, State.userHaveXpBooster));
+        Assert.Equal(["dice-3"], State.playerPurchasedDices);
+        Assert.Equal(["skin-1"], State.boardsSkins);
+        Assert.Equal("dice-2", State.levelupreward[1].diceId);
+        Assert.Equal((3, false, false), (own.countryId, State.totalvidoCreditsTime.IsRunning, State.nextMagicPicOpeningTime.IsRunning));
         Assert.Empty(own.badges);
     }
 
@@ -35,13 +35,13 @@ public sealed class SnapshotTests
         game.Pass(2);
         Assert.False(Connection.isLobbyLoaded);
         game.PassUntil(() => Connection.isLobbyLoaded, atMost: 5);
-        var before = (Settings.users.username, Settings.users.diamonds, Connection.getuserId());
+        var before = (State.users.username, State.users.diamonds, Connection.getuserId());
 
         game.Hear("profileSent", Samples.Profile(profile => profile["id"] = "stranger"));
 
-        Assert.Equal(before, (Settings.users.username, Settings.users.diamonds, Connection.getuserId()));
-        Assert.Equal(40, Settings.genericRanksUserInstance["stranger"].diamonds);
-        Assert.Empty(Settings.gamebuddys);
+        Assert.Equal(before, (State.users.username, State.users.diamonds, Connection.getuserId()));
+        Assert.Equal(40, State.genericRanksUserInstance["stranger"].diamonds);
+        Assert.Empty(State.gamebuddys);
     }
 
     [AvaloniaFact]
@@ -72,7 +72,7 @@ public sealed class SnapshotTests
             game.Hear("profileSent", Samples.Profile(profile => profile["stats"]!["level"]!["number"] = level));
         }
 
-        Assert.Equal(popups, Settings.panelsQueue.Count(popup => popup.name == "leveluppanel"));
+        Assert.Equal(popups, State.panelsQueue.Count(popup => popup.name == "leveluppanel"));
         Assert.Equal(level, Connection.getuserCurrentLevel());
     }
 
@@ -81,7 +81,7 @@ public sealed class SnapshotTests
     {
         using var game = Quiet();
         game.Hear("profileSent", Samples.Profile(profile => profile["stats"]!["withDraw"] = false));
-        Assert.True(Settings.checkPanelExisInPanelQueue("vipdailyrewardpanel"));
+        Assert.True(State.checkPanelExisInPanelQueue("vipdailyrewardpanel"));
 
         game.Hear("profileSent", Samples.Profile(profile =>
         {
@@ -90,11 +90,11 @@ public sealed class SnapshotTests
             profile["friends"] = JsonNode.Parse("""{"FB":[{"_id":"u-2002","name":"Renamed","isOnline":false},{"_id":"u-5","image":"a.png"}]}""");
         }));
 
-        Assert.Empty(Settings.dailyrewards);
-        Assert.Empty(Settings.cashProgramme.nuzocashdailyrewards);
-        Assert.False(Settings.checkPanelExisInPanelQueue("dailyrewardpanel"));
-        Assert.Equal(["Mina False True", " False False"], Settings.facebookfriends.Values.Select(f => $"{f.name} {f.isOnline} {f.image != ""}"));
-        Assert.Single(Settings.gamebuddys);
+        Assert.Empty(State.dailyrewards);
+        Assert.Empty(State.cashProgramme.nuzocashdailyrewards);
+        Assert.False(State.checkPanelExisInPanelQueue("dailyrewardpanel"));
+        Assert.Equal(["Mina False True", " False False"], State.facebookfriends.Values.Select(f => $"{f.name} {f.isOnline} {f.image != ""}"));
+        Assert.Single(State.gamebuddys);
     }
 
     [AvaloniaFact]
@@ -103,9 +103,9 @@ public sealed class SnapshotTests
         using var game = Quiet();
         game.Hear("profileSent", """{"timeBasedAssets":{"Membership":30}}""");
         game.Hear("profileSent", "{}");
-        Assert.True(Settings.users.hasMembership);
+        Assert.True(State.users.hasMembership);
         game.Sleep(31);
-        Assert.False(Settings.users.hasMembership);
+        Assert.False(State.users.hasMembership);
     }
 
     [AvaloniaFact]
@@ -116,8 +116,8 @@ public sealed class SnapshotTests
         game.Hear("minimalProfileData", """{"coins":777,"pawnKilled":47}""");
 
         Assert.True(game.Sees("777"));
-        Assert.Equal((40, 47), (Settings.users.diamonds, Settings.users.pawnKilled));
-        Assert.False(Settings.userHaveXpBooster || Settings.totalvidoCreditsTime.IsRunning);
+        Assert.Equal((40, 47), (State.users.diamonds, State.users.pawnKilled));
+        Assert.False(State.userHaveXpBooster || State.totalvidoCreditsTime.IsRunning);
     }
 
     [AvaloniaTheory]
@@ -132,7 +132,7 @@ public sealed class SnapshotTests
         game.Hear("profileSent", Samples.Profile());
         game.Hear("profileUpdated", answer);
 
-        Assert.Equal((name, gems, flag), (Settings.users.username, Settings.users.diamonds, Settings.myFlagIndex));
+        Assert.Equal((name, gems, flag), (State.users.username, State.users.diamonds, State.myFlagIndex));
         Assert.True(banner is null || game.Sees(banner));
     }
 
@@ -143,12 +143,12 @@ public sealed class SnapshotTests
         game.Hear("rulesSent", Samples.Rules());
         game.Hear("rulesSent", Samples.Rules(rules => rules["cashWithDraw"] = false));
 
-        Assert.Equal([500, 2000, 5000, 10000, 50000, 100000], Settings.bestAmountList);
-        Assert.Equal([5000, 25000, 100000], Settings.betsAmountVip);
-        Assert.Equal((60, 15, 2), (Settings.threeplayersprize.first, Settings.fourplayersprize.third, Settings.avatarsURLs.Count));
-        Assert.Equal([new(2, 300, 0, 0, null), new(5, 0, 5, 3600, "dice-2")], Settings.levlReawardsListFromServer);
-        Assert.Equal(((120, 240), 120.0), (Settings.adsConfig.unusualAds, Settings.adsConfig.adDealyTimeRewardedIntServer));
-        Assert.True(Settings.cashProgramme.isWithdrawEnabled);
+        Assert.Equal([500, 2000, 5000, 10000, 50000, 100000], State.bestAmountList);
+        Assert.Equal([5000, 25000, 100000], State.betsAmountVip);
+        Assert.Equal((60, 15, 2), (State.threeplayersprize.first, State.fourplayersprize.third, State.avatarsURLs.Count));
+        Assert.Equal([new(2, 300, 0, 0, null), new(5, 0, 5, 3600, "dice-2")], State.levlReawardsListFromServer);
+        Assert.Equal(((120, 240), 120.0), (State.adsConfig.unusualAds, State.adsConfig.adDealyTimeRewardedIntServer));
+        Assert.True(State.cashProgramme.isWithdrawEnabled);
         Assert.Equal(2, game.World.Wire.Received("sendABTestingReward").Count);
     }
 
@@ -161,7 +161,7 @@ public sealed class SnapshotTests
         using var game = Quiet();
         game.Hear("rulesSent", switches[..^1] + ""","ramadanRanksRefreshRate":90,"rankReward":{"ramadanDailyRank":{"first":[]}}}""");
 
-        var season = Settings.season;
+        var season = State.season;
         Assert.Equal((isOn, isFreedom, refresh), (season.isOn, season.enableFreedomRanks, season.ramadanRankRefreshTimer));
         Assert.Equal(isOn, season.dailyReward is not null);
     }
