@@ -7,7 +7,6 @@ public sealed partial class Socketconnection
 
     Routine? login, authTimer;
     int refusals;
-    bool atteptingConnection, loginwithGuestEvenetRecored;
 
     /// <summary>The server has accepted this player at least once since the start or the last restart in place.</summary>
     public bool userOnceConnected { get; private set; }
@@ -73,9 +72,7 @@ public sealed partial class Socketconnection
             return false;
         }
 
-        if (!atteptingConnection)
-            CallFireBase("trying_to_conn_socket");
-        atteptingConnection = true;
+        callOnce("trying_to_conn_socket");
         return true;
     }
 
@@ -116,23 +113,29 @@ public sealed partial class Socketconnection
     {
         if (connected != Connected.Connected)
             return;
-        callOnce("token_auth_auth_success");
+        var settings = Multiplayersettings.instance;
+        bool notInGame = answer["notInGame"].Flag == true;
+        bool isRepeat = isAuthenticated;
         authTimer?.Stop();
         (isAuthenticated, userOnceConnected, refusals) = (true, true, 0);
-        bool notInGame = answer["notInGame"].Flag == true;
-        Multiplayersettings.instance.usercanStartOrAcceptGameChallanges = notInGame;
+        noteSignIn();
+        if (notInGame || !isRepeat)
+            settings.usercanStartOrAcceptGameChallanges = notInGame;
         Log.Guard(() => authenticated?.Invoke(notInGame));
         if (isLobbyLoaded)
             hideconnectionestablish();
-        else
+        else if (!isRepeat)
             requestLoadLobby();
-        Multiplayersettings.instance.executeQueueevents();
+        settings.executeQueueevents();
+    }
+
+    void noteSignIn()
+    {
+        Analytics.analytics.userId = getuserId();
+        callOnce("token_auth_auth_success");
+        callOnce("singin_guest_success_start");
         Device.Preferences.SetInt("guestBenifit", 1);
         Main.SetExternalNotificationID();
-        if (!loginwithGuestEvenetRecored)
-            CallFireBase("singin_guest_success_start");
-        loginwithGuestEvenetRecored = true;
-        Analytics.analytics.userId = getuserId();
     }
 
     void onMultipleConnectionsDetected(Payload _)
