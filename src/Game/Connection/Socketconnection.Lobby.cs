@@ -12,7 +12,7 @@ public sealed partial class Socketconnection
     /// <summary>The first own profile of this identity has arrived.</summary>
     public bool isLobbyLoaded;
 
-    Routine? lobbyRequest, rulesRequest;
+    Routine? lobbyRequest, rulesRequest, boardRequest;
     double connectingtime;
 
     public bool isReconnecting => userOnceConnected && !isAuthenticated && !isSignedInElsewhere;
@@ -27,7 +27,7 @@ public sealed partial class Socketconnection
     public void requestRules()
     {
         rulesRequest?.Stop();
-        rulesRequest = Run(() => askUntil(() => false, "sendRules", Json.empty, () => true));
+        rulesRequest = Run(() => askUntil(() => false, "sendRules", Json.empty, inAnyScene: true));
     }
 
     public void resetRulesMechansim()
@@ -41,16 +41,29 @@ public sealed partial class Socketconnection
     {
         lobbyRequest?.Stop();
         string request = Json.write(new LoadlobbyOnStart(lobbyFields, []));
-        lobbyRequest = Run(() => askUntil(() => isLobbyLoaded, "loadLobby", request, () => Scenemanager.inLobby));
+        lobbyRequest = Run(() => askUntil(() => isLobbyLoaded, "loadLobby", request));
     }
 
+    /// <summary>A server that does not say "notInGame" sends the player's board unasked. If that is lost, no game could ever be opened.</summary>
+    void awaitBoardState()
+    {
+        boardRequest?.Stop();
+        boardRequest = Run(async () =>
+        {
+            await Seconds(askAgainAfter);
+            await askUntil(() => Multiplayersettings.instance.usercanStartOrAcceptGameChallanges, "sendBoardState", Json.empty);
+        });
+    }
+
+    void onBoardNews(Payload _) => boardRequest?.Stop();
+
     /// <summary>No second copy is queued while the first still waits, so that a long outage ends with one request.</summary>
-    async Task askUntil(Func<bool> isAnswered, string eventname, string data, Func<bool> mayAsk)
+    async Task askUntil(Func<bool> isAnswered, string eventname, string data, bool inAnyScene = false)
     {
         var settings = Multiplayersettings.instance;
         while (true)
         {
-            await Until(mayAsk);
+            await Until(() => inAnyScene || Scenemanager.inLobby);
             if (isAnswered())
                 return;
             if (!settings.isQueued(eventname))

@@ -121,6 +121,8 @@ public sealed partial class Socketconnection
         noteSignIn();
         if (notInGame || !isRepeat)
             settings.usercanStartOrAcceptGameChallanges = notInGame;
+        if (!notInGame && !isRepeat)
+            awaitBoardState();
         Log.Guard(() => authenticated?.Invoke(notInGame));
         if (isLobbyLoaded)
             hideconnectionestablish();

@@ -66,6 +66,8 @@ public sealed partial class Socketconnection : Component
         ("tokenRejected", onTokenRejected),
         ("tokenAuthenticated", onTokenAuthenticated),
         ("multipleConnectionsDetected", onMultipleConnectionsDetected),
+        ("boardStateSent", onBoardNews),
+        ("waitingForTeamMember", onBoardNews),
     ]);
 
     protected override void Started() => checkuserGuestLoginState();

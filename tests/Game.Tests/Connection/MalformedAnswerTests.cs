@@ -35,6 +35,7 @@ public sealed class MalformedAnswerTests
     }
 
     [AvaloniaTheory]
+    [InlineData("tokenAuthenticated", "null")]
     [InlineData("profileSent", "[]")]
     [InlineData("profileSent", "{}")]
     [InlineData("rulesSent", "7")]

@@ -39,7 +39,9 @@ public sealed class RoughLineTests
         Wish("note", wishes);
         game.ExpectUsableHome(within: 15);
 
-        int[] arrived = [.. game.World.Wire.Delivered.Where(IsWish).Select(message => message.Body.NeedInt("number"))];
+        // Link by link: what a dead link still held back may reach the server after its successor's events, and is not heard there.
+        var delivered = game.World.Wire.Links.SelectMany(link => link.Delivered);
+        int[] arrived = [.. delivered.Where(IsWish).Select(message => message.Body.NeedInt("number"))];
         Assert.Equal(arrived.Distinct().Order(), arrived);
         Assert.Equal(wishes, arrived[^1]);
         Assert.Equal(game.Account.Coins, State.users.coins);
