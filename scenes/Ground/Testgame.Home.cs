@@ -8,6 +8,20 @@ public sealed partial class Testgame
     /// <summary>A new guest on the home page: the rules are in, the gift has landed, and nothing lies over the page.</summary>
     public static Testgame AtHome(int seed = 1) => new Testgame(seed).GoHome();
 
+    /// <summary>What lives on the frame loop, to compare before and after. The Kit's motions come and go as they are needed.</summary>
+    public IReadOnlyList<string> ComponentNames() =>
+        [.. _loop!.Components.Select(component => component.GetType()).Where(type => type.Namespace == "Game").Select(type => type.Name).Order()];
+
+    /// <summary>Taps the keys one after the other, and gives each panel the time to open or close.</summary>
+    public void TapEach(params string[] names)
+    {
+        foreach (string name in names)
+        {
+            Tap(name);
+            Pass(.5);
+        }
+    }
+
     /// <summary>Launches the client if it doesn't run yet, and signs in as a guest unless the player is remembered.</summary>
     public Testgame GoHome()
     {

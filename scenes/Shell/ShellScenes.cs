@@ -28,7 +28,7 @@ static class ShellScenes
     }
 
     [Scene("login-privacy")]
-    static void Privacy(Testgame game) => TapAll(game.Launch(), "privacy policy");
+    static void Privacy(Testgame game) => game.Launch().TapEach("privacy policy");
 
     [Scene("home")]
     static void Home(Testgame game) => game.GoHome();
@@ -38,7 +38,7 @@ static class ShellScenes
     {
         game.Launch().Tap("Play as guest");
         game.PassUntil(() => Multiplayersettings.instance.anyQueuePanelActive);
-        game.Pass(1.35);
+        game.Pass(1.5);
     }
 
     [Scene("home-busy")]
@@ -50,21 +50,22 @@ static class ShellScenes
             {"coins": 128500, "diamonds": 1240, "chests": 2, "pawnKilled": 47, "xpBooster": 5140, "VideoCredit": 2530}
             """);
         Multiplayersettings.instance.users.hasMembership = false;
-        game.Pass(3);
-        TapAll(game, "XP booster");
+        game.Tap("XP booster");
+        game.Pass(4);
+        game.TapEach("XP booster");
     }
 
     [Scene("home-tab-dice")]
-    static void Dice(Testgame game) => TapAll(game.GoHome(), "Dice");
+    static void Dice(Testgame game) => game.GoHome().TapEach("Dice");
 
     [Scene("home-tab-rewards")]
-    static void Rewards(Testgame game) => TapAll(game.GoHome(), "Rewards");
+    static void Rewards(Testgame game) => game.GoHome().TapEach("Rewards");
 
     [Scene("home-tab-shop")]
-    static void Shop(Testgame game) => TapAll(game.GoHome(), "Shop");
+    static void Shop(Testgame game) => game.GoHome().TapEach("Shop");
 
     [Scene("home-tab-social")]
-    static void Social(Testgame game) => TapAll(game.GoHome(), "Social");
+    static void Social(Testgame game) => game.GoHome().TapEach("Social");
 
     [Scene("home-leave")]
     static void Leave(Testgame game)
@@ -74,7 +75,7 @@ static class ShellScenes
     }
 
     [Scene("home-permission")]
-    static void Permission(Testgame game) => TapAll(game.GoHome(), "Video credits");
+    static void Permission(Testgame game) => game.GoHome().TapEach("Video credits");
 
     [Scene("home-notifications")]
     static void Notifications(Testgame game)
@@ -121,23 +122,14 @@ static class ShellScenes
     }
 
     [Scene("settings")]
-    static void Switches(Testgame game) => TapAll(game.GoHome(), "Settings", "Vibration");
+    static void Switches(Testgame game) => game.GoHome().TapEach("Settings", "Vibration");
 
     [Scene("settings-language")]
-    static void Languages(Testgame game) => TapAll(game.GoHome(), "Settings", "Language");
+    static void Languages(Testgame game) => game.GoHome().TapEach("Settings", "Language");
 
     [Scene("settings-logout")]
-    static void Logout(Testgame game) => TapAll(game.GoHome(), "Settings", "Log out");
+    static void Logout(Testgame game) => game.GoHome().TapEach("Settings", "Log out");
 
     [Scene("settings-delete")]
-    static void Delete(Testgame game) => TapAll(game.GoHome(), "Settings", "Delete account");
-
-    static void TapAll(Testgame game, params string[] names)
-    {
-        foreach (string name in names)
-        {
-            game.Tap(name);
-            game.Pass(.5);
-        }
-    }
+    static void Delete(Testgame game) => game.GoHome().TapEach("Settings", "Delete account");
 }

@@ -10,7 +10,8 @@ public sealed class Deviceprompt : Component
 
     readonly PanelAnimManager<Banner> card;
 
-    Deviceprompt(Banner view) => card = new(this, Level.Banner, () => view);
+    /// <summary>Asked on a free page, the card gives way to whatever the player opens next.</summary>
+    Deviceprompt(Banner view) => card = new(this, Client.window.layers.Top is null ? Level.OnPage : Level.Banner, () => view);
 
     public static void ask(string picture, string question, string no, string yes, Action<bool> answered)
     {

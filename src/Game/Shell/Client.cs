@@ -30,6 +30,7 @@ public static class Client
         Genericbanner.banner = GameLoop.AddForRun(new Genericbanner());
         Desktop.current = GameLoop.AddForRun(new Desktop());
         Faceloader.loader = GameLoop.AddForRun(new Faceloader());
+        ImageSavetopath.instance = GameLoop.AddForRun(new ImageSavetopath());
         PushNotificationManager.manager = GameLoop.AddForRun(new PushNotificationManager());
         Analytics.analytics = GameLoop.AddForRun(new Analytics());
         Checkinternetconnectivity.instance = GameLoop.AddForRun(new Checkinternetconnectivity());

@@ -85,6 +85,7 @@ public sealed partial class Main : Component
         await Until(() => connection.isAuthenticated);
         state.addeventtoList("sendProfile", Json.write(new Fetchprofile(connection.getuserId(), profileFields)));
         state.executeQueueevents();
+        await Until(() => Client.window.layers.Top is null);
         PushNotificationManager.manager.checkForNotificationPrompt();
     }
 

@@ -9,7 +9,7 @@ namespace Kit;
 /// <summary>A strip with one text that moves through it in the direction of reading. Without text it is not seen.</summary>
 public class Marquee : Widget
 {
-    const double UnitsPerSecond = 70;
+    const double UnitsPerSecond = 80;
 
     readonly TranslateTransform _shift = new();
     Control? _words;

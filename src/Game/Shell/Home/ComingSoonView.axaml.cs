@@ -14,19 +14,19 @@ public partial class ComingSoonView : UserControl
         {
             case Tab.dice:
                 view.dress(House.Play, "skin-ruby", "skin-gold", "skin-eid");
-                view.promise.say("Dice and boards to collect, each with a shine of its own.");
+                view.promise.say("Dice and boards to collect and to show off.");
                 break;
             case Tab.rewards:
                 view.dress(House.Honour, "chest-open", "gift", "trophy");
-                view.promise.say("Daily gifts, level prizes and the rankings of the best.");
+                view.promise.say("Daily gifts, level prizes and rankings.");
                 break;
             case Tab.shop:
                 view.dress(House.Shop, "pot", "gem", "crown");
                 view.promise.say("Coins, gems, boosters and the VIP crown.");
                 break;
             default:
-                view.dress(House.Social, "speech", "head-scarf", "head-beard");
-                view.promise.say("Your friends and game buddies, and a place to talk with them.");
+                view.dress(House.Social, "friends", "head-scarf", "head-beard");
+                view.promise.say("Your friends, and a place to talk with them.");
                 break;
         }
 

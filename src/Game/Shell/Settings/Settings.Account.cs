@@ -25,7 +25,7 @@ public sealed partial class Settings
         var alsoQuit = new HyperlinkButton { HorizontalAlignment = HorizontalAlignment.Center };
         alsoQuit.say("Erase my data and quit");
         alsoQuit.onTap(deleteUser);
-        var question = new Question { Picture = Art.Picture("trash"), YesTone = Tone.Rose, Content = alsoQuit };
+        var question = new Question { Picture = Art.Picture("sad"), YesTone = Tone.Rose, Content = alsoQuit };
         question.sayNo("Keep it", closeDeleteMyAccountWrrningDialogue);
         question.sayYes("Delete", confirmAccountDelete);
         showWaiting(question, false);

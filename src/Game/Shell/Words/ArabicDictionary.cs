@@ -5,12 +5,14 @@ public static class ArabicDictionary
 {
     static readonly Lazy<Dictionary<string, string>> letters = new(read);
 
-    /// <summary>A text without an entry stays as it is.</summary>
+    /// <summary>Capitals and blanks at the ends make no difference. A text without an entry stays as it is.</summary>
     public static string ChangeToArabic(string englishText) => letters.Value.GetValueOrDefault(englishText.Trim(' '), englishText);
+
+    public static bool has(string englishText) => letters.Value.ContainsKey(englishText.Trim(' '));
 
     static Dictionary<string, string> read()
     {
-        Dictionary<string, string> words = [];
+        Dictionary<string, string> words = new(StringComparer.OrdinalIgnoreCase);
         var game = typeof(ArabicDictionary).Assembly;
         foreach (string list in game.GetManifestResourceNames().Where(name => name.EndsWith("Arabic.tsv", StringComparison.Ordinal)))
         {

@@ -1,0 +1,93 @@
+using Avalonia.Controls;
+
+namespace Game.Tests;
+
+public class DeviceTests
+{
+    const string OnePixel = "iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mP8z8BQDwAEhQGAhKmMIQAAAABJRU5ErkJggg==";
+
+    [AvaloniaFact]
+    public void Notifications_are_asked_for_once_a_day_and_show_only_while_the_window_is_behind()
+    {
+        using var game = Testgame.AtHome();
+        bool AsksOnReturn()
+        {
+            Scenemanager.load(Scene.lobby);
+            game.Pass(1);
+            return game.CanTap("Allow");
+        }
+
+        Assert.True(AsksOnReturn());
+        game.Tap("Not now");
+        Assert.False(AsksOnReturn());
+        game.Time.Advance(TimeSpan.FromHours(24));
+        game.Pass(10);
+        Assert.True(AsksOnReturn());
+        game.Tap("Allow");
+
+        var push = PushNotificationManager.manager;
+        push.isPaused = false;
+        push.onNotificationWillShow("Come");
+        Assert.DoesNotContain("Come", game.Window.Title);
+        push.isPaused = true;
+        push.onNotificationWillShow("Come");
+        Assert.Contains("Come", game.Window.Title);
+        push.isPaused = false;
+        game.Pass(.1);
+        Assert.Equal("Zozi Nuzo", game.Window.Title);
+    }
+
+    [AvaloniaFact]
+    public void The_camera_is_explained_once_even_if_the_game_was_quit_over_it()
+    {
+        using var game = Testgame.AtHome();
+        game.TapEach("Video credits");
+        Assert.True(game.CanTap("Continue"));
+        game.Kill();
+        game.GoHome().TapEach("Video credits");
+        Assert.False(game.CanTap("Continue"));
+    }
+
+    [AvaloniaFact]
+    public void A_face_that_was_given_to_another_player_never_gets_the_late_picture()
+    {
+        using var game = Testgame.AtHome();
+        var face = new Face();
+        game.World.Wire.Answer("/first.txt", 200, OnePixel);
+        game.World.Wire.Answer("/second.txt", 404);
+        face.showPlayer("1", game.World.Address + "first.txt");
+        face.showPlayer("2", game.World.Address + "second.txt");
+        game.Pass(1);
+        Assert.Null(face.Picture);
+
+        face.showPlayer("1", game.World.Address + "first.txt");
+        Assert.NotNull(face.Picture);
+    }
+
+    [AvaloniaFact]
+    public void A_badge_is_downloaded_once_for_each_change_of_the_set_and_only_what_decodes_is_kept()
+    {
+        using var game = Testgame.AtHome();
+        var (wire, state) = (game.World.Wire, Multiplayersettings.instance);
+        state.badgesBaseUrl = game.World.Address + "badges/";
+        (bool, int) Show(string id = "gold")
+        {
+            var badge = new Image();
+            ImageSavetopath.instance.LoadOrderDisplayImgs(id, badge);
+            game.Pass(.3);
+            return (badge.Source is not null, wire.Requests.Count(call => call.Address.AbsolutePath.EndsWith(".png", StringComparison.Ordinal)));
+        }
+
+        wire.Answer("/badges/gold.png", 200, "no picture");
+        Assert.Equal((false, 1), Show());
+        Assert.True(game.Sees("Downloading Failed,Please Check Internet!"));
+        wire.Answer("/badges/gold.png", 200, OnePixel);
+        Assert.Equal((true, 2), Show());
+        Assert.Equal((true, 2), Show());
+        File.WriteAllText(Path.Combine(game.Folder, "Badges", "gold.png"), "broken");
+        Assert.Equal((true, 3), Show());
+        state.badgesUpdatedAt = "today";
+        Assert.Equal((true, 4), Show());
+        Assert.Equal((false, 4), Show("../gold"));
+    }
+}

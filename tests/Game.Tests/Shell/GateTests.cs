@@ -1,0 +1,128 @@
+using Avalonia.Input;
+using Server;
+
+namespace Game.Tests;
+
+public class GateTests
+{
+    [Theory]
+    [InlineData("1.2.3", "1.2.4", "1.3", Updateneed.required)]
+    [InlineData("1.2.3", "1.2.0", "1.3", Updateneed.optional)]
+    [InlineData("1.2", "1.0", "1.2.0", Updateneed.optional)]
+    [InlineData("1.10", "1.9", "1.10", Updateneed.none)]
+    [InlineData("1.2", "soon", null, Updateneed.none)]
+    public void Versions_are_compared_part_by_part(string installed, string required, string? latest, Updateneed need) =>
+        Assert.Equal(need, Checkforupdates.comapreVersions(installed, required, latest));
+
+    [AvaloniaFact]
+    public void A_remembered_player_waits_out_a_maintenance_and_then_is_at_home()
+    {
+        using var game = Testgame.AtHome();
+        game.Kill();
+        game.World.Server.Commands.BeginMaintenance("Back in ten minutes.");
+        game.World.Wire.Forget();
+        game.Launch().Pass(32);
+        Assert.True(game.Sees("maintenance!") && game.Sees("Back in ten minutes."));
+        Assert.Equal(7, game.World.Wire.RequestsFor("/buildInfo.json"));
+        Assert.Equal(0, game.World.Wire.RequestsFor("/deployments/buildInfo"));
+        Assert.Empty(game.World.Wire.Sent("tokenAuthenticated"));
+
+        game.World.Server.Commands.EndMaintenance();
+        game.PassUntil(() => game.CanTap("2 Players"), atMost: 6);
+    }
+
+    [AvaloniaFact]
+    public void Announced_maintenances_end_with_the_same_player_at_home_and_nothing_left_behind()
+    {
+        using var game = Testgame.AtHome();
+        string id = game.Account.Id;
+        var components = game.ComponentNames();
+        for (int round = 0; round < 2; round++)
+        {
+            game.World.Server.Commands.BeginMaintenance("Back soon.");
+            game.Pass(.5);
+            Assert.False(game.CanTap("2 Players"));
+            game.PassUntil(() => game.Sees("maintenance!"), atMost: 3);
+            game.World.Wire.Forget();
+            game.Pass(21);
+            Assert.Equal(4, game.World.Wire.RequestsFor("/buildInfo.json"));
+            Assert.DoesNotContain(game.World.Wire.Links, link => link.IsOpen);
+
+            game.World.Server.Commands.EndMaintenance();
+            game.PassUntil(() => game.CanTap("2 Players"), atMost: 6);
+            game.Pass(10);
+        }
+
+        Assert.Equal(id, game.Account.Id);
+        Assert.Equal(components, game.ComponentNames());
+        Assert.Single(game.World.Wire.Links, link => link.IsOpen);
+    }
+
+    [AvaloniaTheory]
+    [InlineData(500, "", 1)]
+    [InlineData(200, "<html>", 1)]
+    [InlineData(200, "{}", 1)]
+    [InlineData(200, """{"maintenance": "no"}""", 0)]
+    public void The_remote_configuration_decides_whether_the_gate_reads_and_never_keeps_a_player_out(int status, string body, int reads)
+    {
+        using var game = new Testgame();
+        game.World.Wire.Answer("/remoteConfig.json", status, body);
+        game.GoHome();
+        Assert.Equal(reads, game.World.Wire.RequestsFor("/buildInfo.json"));
+        Assert.Equal(reads, game.World.Wire.RequestsFor("/deployments/buildInfo"));
+    }
+
+    [AvaloniaFact]
+    public void Unreadable_build_information_holds_the_login_and_is_asked_for_at_growing_pauses()
+    {
+        using var game = new Testgame();
+        game.World.Wire.Answer("/buildInfo.json", 503);
+        game.Launch().Tap("Play as guest");
+        game.Pass(30);
+        Assert.InRange(game.World.Wire.RequestsFor("/buildInfo.json"), 3, 8);
+        Assert.Equal(0, game.World.Wire.RequestsFor("/users/createToken"));
+
+        game.World.Wire.Mend();
+        game.PassUntil(() => game.CanTap("2 Players"), atMost: 17);
+    }
+
+    [AvaloniaTheory]
+    [InlineData(500, "")]
+    [InlineData(200, "[1]")]
+    [InlineData(200, """{"buildInfo": {"android": 7, "message": []}, "theme": {}, "circularMessage": null}""")]
+    public void Broken_deployment_information_is_passed_over(int status, string body)
+    {
+        using var game = new Testgame();
+        game.World.Wire.Answer("/deployments/buildInfo", status, body);
+        Assert.True(game.GoHome().CanTap("2 Players"));
+    }
+
+    [AvaloniaFact]
+    public void An_optional_update_can_be_put_off_and_the_notice_runs_at_home()
+    {
+        using var game = new Testgame();
+        var deployment = game.World.Server.Feature<Deployment>();
+        (deployment.LatestVersion, deployment.Notice, deployment.Theme) = ("1.1", "Double XP tonight", "eid");
+        game.Launch().Pass(1);
+        game.Tap("Later");
+        game.Pass(.5);
+        game.GoHome();
+        Assert.True(game.Sees("Double XP tonight"));
+        Assert.True(Multiplayersettings.instance is { eidthemeEnable: true, ramadanthemeEnable: false });
+    }
+
+    [AvaloniaFact]
+    public void A_required_update_cannot_be_closed_and_lets_no_new_login_through()
+    {
+        using var game = new Testgame();
+        game.World.Server.Feature<Deployment>().RequiredVersion = "1.1";
+        game.Launch().Pass(1);
+        Assert.False(game.Sees("Later"));
+        game.Press(PhysicalKey.Escape);
+        game.Tap("Stay");
+        Socketconnection.connection.logintoServer();
+        game.Pass(3);
+        Assert.True(game.CanTap("Update"));
+        Assert.Equal(0, game.World.Wire.RequestsFor("/users/createToken"));
+    }
+}

@@ -1,0 +1,122 @@
+using Avalonia.Input;
+
+namespace Game.Tests;
+
+public class HomeTests
+{
+    [Theory]
+    [InlineData(0, true, "")]
+    [InlineData(59, false, "")]
+    [InlineData(1, true, "1 second")]
+    [InlineData(61, true, "1 minute: 1 second")]
+    [InlineData(125.9, true, "2 minutes: 5 seconds")]
+    [InlineData(125, false, "2 minutes")]
+    [InlineData(3600, false, "1 hour")]
+    [InlineData(3600, true, "1 hour: 0 second")]
+    [InlineData(3660, true, "1 hour: 1 minute")]
+    [InlineData(3725, false, "1 hour: 2 minutes")]
+    [InlineData(86461, false, "1 Day: 1 minute")]
+    [InlineData(90061, true, "1 Day: 1 hour")]
+    [InlineData(172800, false, "2 Days")]
+    public void A_time_is_written_with_its_two_largest_units(double seconds, bool displaySeconds, string text) =>
+        Assert.Equal(text, Durations.text(seconds, displaySeconds));
+
+    [Theory]
+    [InlineData(1, 2, 1000, "coins_1000_earned_via_winning_game")]
+    [InlineData(2, 3, 500, "coins_525_earned_via_second_position_in_game")]
+    [InlineData(3, 4, 1500, "coins_900_earned_via_third_position_in_game")]
+    [InlineData(2, 2, 500, "coins_500_spent_in_losing_game")]
+    [InlineData(4, 4, 0, "coins_0_spent_in_losing_game")]
+    [InlineData(3, 3, 0, null)]
+    public void A_game_end_is_counted_by_place_and_pot(int place, int seats, long bet, string? name) =>
+        Assert.Equal(name, Firebaseevenetstracking.eventOf(place, seats, bet));
+
+    [AvaloniaFact]
+    public void Without_consent_the_login_is_refused_and_the_screen_stays_usable()
+    {
+        using var game = Testgame.Launched();
+        game.TapEach("I accept the privacy policy and the terms", "Play as guest");
+        Assert.True(game.Sees("Please Check Privacy Policy First"));
+        Assert.Equal(0, game.World.Wire.RequestsFor("/users/createToken"));
+
+        game.Kill();
+        game.Launch().TapEach("I accept the privacy policy and the terms");
+        game.Press(PhysicalKey.Enter);
+        game.PassUntil(() => game.CanTap("2 Players"), atMost: 1);
+    }
+
+    [AvaloniaFact]
+    public void The_gift_flies_into_the_purse_once_and_tomorrow_the_game_opens_at_home()
+    {
+        using var game = Testgame.Launched();
+        game.Tap("Play as guest");
+        game.PassUntil(() => game.CanTap("2 Players"), atMost: 1);
+        var purse = Main.main_!.view.totalCoins;
+        Assert.Equal("0", purse.Text);
+        game.PassUntil(() => game.Sees("Welcome! This is for you"), atMost: 1);
+        game.PassUntil(() => purse.Text == "25K", atMost: 3);
+
+        game.Kill();
+        game.Launch().PassUntil(() => game.CanTap("2 Players"), atMost: .6);
+        game.Pass(1);
+        Assert.Equal("25K", Main.main_.view.totalCoins.Text);
+        Assert.False(game.Sees("Welcome! This is for you"));
+    }
+
+    [AvaloniaFact]
+    public void The_purse_tells_the_truth_soon_even_if_the_gift_is_never_shown()
+    {
+        using var game = new Testgame();
+        game.World.Wire.Drop("rulesSent");
+        game.Launch().Tap("Play as guest");
+        game.PassUntil(() => Main.main_!.view.totalCoins.Text == "25K", atMost: 3);
+    }
+
+    [AvaloniaFact]
+    public void The_bars_follow_wallet_captures_and_running_times_also_through_sleep()
+    {
+        using var game = Testgame.AtHome();
+        var home = Main.main_!.view;
+        Assert.Equal(("Unlimited", false), (home.remVideoTimeTxt.Text, game.Sees("Go VIP")));
+
+        Multiplayersettings.instance.users.hasMembership = false;
+        game.World.Wire.Send("minimalProfileData", """{"coins": 900, "chests": 2, "pawnKilled": 35, "xpBooster": 100, "VideoCredit": 4000}""");
+        game.Pass(.2);
+        Assert.Equal(("900", "15 /20 kills", "2"), (home.totalCoins.Text, Shows.GetWords(home.rewardboxBar), home.openChestKey.Badge));
+        Assert.Equal(("1 minute: 40 seconds", "1 hour: 6 minutes"), (home.remBoosterTimeTxt.Text, home.remVideoTimeTxt.Text));
+        Assert.True(game.CanTap("Go VIP") && !game.CanTap("Buy an XP booster"));
+
+        game.Sleep(120);
+        Assert.Equal("1 hour: 4 minutes", home.remVideoTimeTxt.Text);
+        game.PassUntil(() => game.CanTap("Buy an XP booster"));
+    }
+
+    [AvaloniaFact]
+    public void A_return_to_the_lobby_without_a_connection_is_covered_and_asks_for_the_profile_once()
+    {
+        using var game = Testgame.AtHome();
+        game.World.Wire.IsOffline = true;
+        game.World.Wire.Forget();
+        Scenemanager.load(Scene.lobby);
+        game.Pass(5);
+        Assert.True(game.Sees("Connecting Please Wait.."));
+
+        game.Account.Coins = 700;
+        game.World.Wire.IsOffline = false;
+        game.PassUntil(() => Main.main_!.view.totalCoins.Text == "700" && game.CanTap("2 Players"));
+        Assert.Equal(game.Account.Id, Assert.Single(game.World.Wire.Received("sendProfile"))["id"].Text);
+    }
+
+    [AvaloniaFact]
+    public void A_newer_banner_gets_its_full_time()
+    {
+        using var game = Testgame.AtHome();
+        Genericbanner.banner.hideNotificationBanner("First");
+        game.Pass(2.5);
+        Genericbanner.banner.hideNotificationBanner("Second");
+        game.Pass(2.5);
+        Assert.True(game.Sees("Second") && !game.Sees("First"));
+        game.Pass(1);
+        Assert.False(game.Sees("Second"));
+    }
+}

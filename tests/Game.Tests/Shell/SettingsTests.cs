@@ -1,0 +1,160 @@
+using Avalonia.Input;
+using Avalonia.Media;
+
+namespace Game.Tests;
+
+public class SettingsTests
+{
+    [AvaloniaTheory]
+    [InlineData("Sound effects", "music")]
+    [InlineData("Music", "volume")]
+    [InlineData("Vibration", "vibration")]
+    [InlineData("Chat in games", "chat")]
+    public void A_switch_is_stored_under_its_key_and_stands_so_tomorrow(string name, string key)
+    {
+        using var game = Testgame.AtHome();
+        game.TapEach("Settings", name);
+        game.Kill();
+        game.GoHome();
+        Assert.Equal([key], new[] { "music", "volume", "vibration", "chat" }.Where(stored => Device.Preferences.GetInt(stored) == 1));
+        game.TapEach("Settings", name);
+        Assert.Equal(0, Device.Preferences.GetInt(key));
+    }
+
+    [AvaloniaFact]
+    public void Music_starts_by_itself_only_with_both_switches_on_and_effects_obey_theirs()
+    {
+        using var game = Testgame.AtHome();
+        Assert.Contains(Clip.Tune, game.Speaker.Looping);
+        game.TapEach("Settings", "Sound effects");
+        game.Kill();
+        game.Speaker.Played.Clear();
+        game.GoHome().TapEach("Dice", "Settings", "Music");
+        Assert.Empty(game.Speaker.Played);
+        game.Tap("Music");
+        Assert.Equal([Clip.Tune], game.Speaker.Played);
+    }
+
+    [AvaloniaFact]
+    public void The_language_changes_in_place_only_when_confirmed_and_is_kept()
+    {
+        using var game = Testgame.AtHome();
+        game.TapEach("Dice", "Home", "Settings", "Language", "العربية", "Close", "Language", "Confirm");
+        Assert.Equal(Language.english, Words.language);
+
+        game.TapEach("Language", "العربية", "Confirm", "Close", "Dice");
+        Assert.Equal(FlowDirection.RightToLeft, game.Window.layers.FlowDirection);
+        Assert.Contains("قريبًا", game.Names());
+        game.TapEach("Home");
+        Assert.DoesNotContain(game.Names(), name => name.Any(char.IsAsciiLetterLower));
+
+        game.Kill();
+        game.GoHome().TapEach("Settings", "Language", "English", "Confirm", "Close");
+        Assert.Contains("2 Players", game.Names());
+    }
+
+    [AvaloniaFact]
+    public void Logging_out_leaves_nothing_of_the_player_and_the_guest_account_can_be_entered_again()
+    {
+        using var game = Testgame.AtHome();
+        string id = game.Account.Id;
+        var components = game.ComponentNames();
+        game.TapEach("Settings", "Vibration", "Log out", "Log out");
+        game.Pass(10);
+        Assert.True(game.CanTap("Play as guest"));
+        Assert.Equal(Socketconnection.noToken, Socketconnection.connection.getToken());
+        Assert.Equal(0, Multiplayersettings.instance.users.coins);
+        Assert.DoesNotContain(game.World.Wire.Links, link => link.IsOpen);
+
+        game.Kill();
+        Assert.True(game.Launch().CanTap("Play as guest"));
+        game.GoHome().TapEach("Settings", "Log out", "Log out");
+        game.World.Wire.Forget();
+        game.GoHome();
+        Assert.Equal(id, game.Account.Id);
+        Assert.False(Settings.vibrationIsOn);
+        Assert.Single(game.World.Wire.Received("loadLobby"));
+        Assert.Equal(components, game.ComponentNames());
+    }
+
+    [AvaloniaFact]
+    public void A_deletion_waits_for_the_server_and_the_next_guest_is_a_new_player()
+    {
+        using var game = Testgame.AtHome();
+        string id = game.Account.Id;
+        game.World.Wire.Delay("deleteAccount", 3);
+        game.TapEach("Settings", "Delete account", "Delete", "Delete");
+        game.Press(PhysicalKey.Escape);
+        game.Pass(.5);
+        Assert.True(game.Sees("Your account is being deleted. Please wait."));
+
+        game.PassUntil(() => game.CanTap("Play as guest"), atMost: 4);
+        Assert.Equal("{}", Assert.Single(game.World.Wire.Received("deleteAccount")).Json);
+        Assert.Null(game.World.Server.Accounts.Find(id));
+        Assert.NotEqual(id, game.GoHome().Account.Id);
+    }
+
+    [AvaloniaTheory]
+    [InlineData("Delete", "deleteAccount")]
+    [InlineData("Erase my data and quit", "deleteUserInformation")]
+    public void A_deletion_that_never_arrives_is_said_and_changes_nothing(string key, string request)
+    {
+        using var game = Testgame.AtHome();
+        game.World.Wire.Drop(request);
+        game.TapEach("Settings", "Delete account", key);
+        game.PassUntil(() => game.Sees("The server has not answered."), atMost: 11);
+        game.TapEach("Keep it", "Close");
+        Assert.True(game.CanTap("2 Players"));
+        Assert.False(Desktop.current.hasQuit);
+    }
+
+    [AvaloniaFact]
+    public void Erasing_the_data_quits_once_the_server_has_the_request()
+    {
+        using var game = Testgame.AtHome();
+        string id = game.Account.Id;
+        game.TapEach("Settings", "Delete account");
+        game.Tap("Erase my data and quit");
+        game.PassUntil(() => Desktop.current.hasQuit, atMost: 1);
+        Assert.Null(game.World.Server.Accounts.Find(id));
+        game.Kill();
+        Assert.True(game.Launch().CanTap("Play as guest"));
+    }
+
+    [AvaloniaFact]
+    public void Only_https_and_mailto_addresses_leave_the_game()
+    {
+        using var game = new Testgame();
+        File.WriteAllText(Path.Combine(game.Folder, "addresses.json"), """
+            {"privacy": "https://example.org/privacy", "terms": "file:///bin/sh", "facebookPage": "http://example.org", "support": "help@example.org"}
+            """);
+        game.GoHome();
+        List<string> opened = [];
+        Desktop.current.launch = address =>
+        {
+            opened.Add(address.OriginalString);
+            return Task.FromResult(true);
+        };
+        game.TapEach("Settings", "Privacy policy", "Terms", "Like us on Facebook", "My subscription", "Help");
+        string number = Socketconnection.connection.getuserName()["Guest".Length..];
+        string subject = $"%20%20Zozi%20Nuzo%20%7C%20%20{number}%20%7C%20v%20{Socketconnection.version}%20%7C%20Help";
+        Assert.Equal(["https://example.org/privacy", $"mailto:help@example.org?subject={subject}&body=%20"], opened);
+    }
+
+    [AvaloniaFact]
+    public void Escape_closes_the_highest_panel_first_and_at_last_asks_before_leaving()
+    {
+        using var game = Testgame.AtHome();
+        game.TapEach("Settings", "Language");
+        foreach (string next in new[] { "Music", "2 Players", "Stay", "2 Players", "Stay" })
+        {
+            game.Press(PhysicalKey.Escape);
+            game.Pass(.4);
+            Assert.True(game.CanTap(next), next);
+        }
+
+        Assert.False(Desktop.current.hasQuit);
+        game.Tap("Leave");
+        Assert.True(Desktop.current.hasQuit);
+    }
+}
