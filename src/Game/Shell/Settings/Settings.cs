@@ -80,7 +80,7 @@ public sealed partial class Settings : Component
         connectSwitch(view.chatButton, "chat", chatButtonPressed);
         connectSwitch(view.volumeButton, "volume", musicButtonPressed);
         connectSwitch(view.musicButton, "music", volumeButtonPressed);
-        view.languageBtn.say(ContentControl.ContentProperty, () => Words.of(Words.language == Language.arabic ? "Arabic" : "English"));
+        view.languageBtn.say(ContentControl.ContentProperty, () => Words.language == Language.arabic ? Words.of("Arabic") : "English");
         view.languageBtn.onTap(LocalizationManager.localizationManager.OnShowLanguages);
         view.loginwithfacebookButton.onTap(Genericbanner.banner.comingSoon);
         view.logoutButton.onTap(logoutPanel.open);
