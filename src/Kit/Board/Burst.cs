@@ -32,12 +32,12 @@ public sealed class Burst(Tone tone, double reach) : Control
         for (int i = 0; i < Sparks; i++)
         {
             bool isLarge = i % 2 == 0;
-            double size = reach * (isLarge ? .19 : .13) * Math.Min(1, left * 2.2);
+            double size = reach * (isLarge ? .16 : .11) * Math.Min(1, left * 2.2);
             var place = Matrix.CreateScale(size, size)
                 * Matrix.CreateTranslation(radius * (isLarge ? 1 : .8), 0)
                 * Matrix.CreateRotation(Math.Tau * i / Sparks + Part * .5);
             using (context.PushTransform(place))
-                context.DrawGeometry(Palette.Of(isLarge ? Tone.Gold : tone).Face, new Pen(Inks.White, .22), Spark);
+                context.DrawGeometry(Palette.Of(isLarge ? Tone.Gold : tone).Face, new Pen(Inks.White, .14), Spark);
         }
     }
 }

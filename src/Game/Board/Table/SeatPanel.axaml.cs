@@ -127,7 +127,8 @@ public sealed partial class SeatPanel : UserControl
         slab.Tone = isOnTurn ? Palette.ToneOf(colour) : Tone.Night;
         Surface.SetEdge(nameText, Palette.Of(slab.Tone).Edge);
         nameText.Text = name;
-        homeSigns.IsVisible = shownValues.Length == 0 && !hasLeft && !isEmpty;
+        secondLine.IsVisible = !isEmpty;
+        homeSigns.IsVisible = shownValues.Length == 0 && !hasLeft;
         hand.IsVisible = !hasLeft;
         leftText.IsVisible = hasLeft;
         refreshFace();
@@ -138,7 +139,7 @@ public sealed partial class SeatPanel : UserControl
     void refreshFace()
     {
         face.Ring = hasEventRing ? Tone.Silver : isVip ? Tone.Gold : Palette.ToneOf(colour);
-        face.HasCrown = place == 1;
+        face.HasCrown = isVip || place == 1;
         face.Opacity = hasLeft ? leftOpacity : 1;
         (face.IsVisible, freeSeat.IsVisible) = (!isEmpty, isEmpty);
         eventRing.IsVisible = hasEventRing && !isEmpty;

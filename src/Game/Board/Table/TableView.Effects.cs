@@ -14,11 +14,11 @@ public sealed partial class TableView
     const double starSeconds = .7;
     const double starSize = 40;
     const double starArc = 70;
-    const double lockSize = 32;
+    const double lockSize = 31;
 
     static readonly Easing starEasing = new SineEaseInOut();
 
-    readonly Dictionary<int, Image> locks = [];
+    readonly Dictionary<int, Control> locks = [];
 
     /// <summary>A pawn has come home.</summary>
     public Wait burst(int id) => ended(sparkle(boardCorner + pawn(id).At, Palette.ToneOf(pawn(id).Seat), largeBurst));
@@ -51,7 +51,8 @@ public sealed partial class TableView
             return;
         }
 
-        locks[seat] = new Image { Source = Art.Picture("lock"), Width = lockSize, Height = lockSize };
+        var picture = new Image { Source = Art.Picture("lock"), Margin = new Thickness(3) };
+        locks[seat] = new Border { Classes = { "well", "night" }, Width = lockSize, Height = lockSize, CornerRadius = new(9), Child = picture };
         board.Children.Add(locks[seat]);
         placeLocks();
     }
@@ -85,7 +86,7 @@ public sealed partial class TableView
         Canvas.SetTop(thing, middle.Y - thing.Height / 2);
     }
 
-    Point placeOfLock(int seat) => board.Layout.MiddleOf(Squares.FirstOfColumn(seat)) - new Point(0, 2);
+    Point placeOfLock(int seat) => board.Layout.MiddleOf(Squares.FirstOfColumn(seat));
 
     Routine sparkle(Point at, Tone tone, double reach)
     {
