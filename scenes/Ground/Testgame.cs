@@ -55,6 +55,8 @@ public sealed partial class Testgame : IDisposable
         Device.Open(new(new DataFolder(Folder)) { Chance = new LoadedChance(_seed, NextRolls), Speaker = Speaker, Http = World.Http, Dial = World.Dial });
         if (!Device.Preferences.Has(Words.preference))
             Device.Preferences.SetInt(Words.preference, (int)FirstLanguage);
+        if (!OffersTutorial)
+            Device.Preferences.SetInt(Game.Main.newUserPreference, Game.Main.tutorialWasOffered);
         prepare?.Invoke(Device.Preferences);
         Window = new GameWindow();
         Client.start(Window, new(Task.FromResult(World.Address.ToString())) { logService = LogService });

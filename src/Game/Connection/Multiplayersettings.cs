@@ -28,7 +28,7 @@ public sealed partial class Multiplayersettings : Component
     /// <summary>Forgets what was built for the player who was signed in until now.</summary>
     public void forgetIdentity()
     {
-        usercanStartOrAcceptGameChallanges = false;
+        usercanStartOrAcceptGameChallanges = tutorialLoadedFromSettings = false;
         resetAllBackFromGamePlayVariables();
         forgetProfile();
         forgetRules();

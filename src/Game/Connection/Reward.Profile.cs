@@ -38,6 +38,8 @@ public sealed partial class Reward
         }
 
         requestOncePerIdentity();
+        Main.checkForFirstGameForcefully();
+        settings.startPanelExecutionAsync();
     }
 
     static void takeIdentity(Payload profile)

@@ -21,7 +21,11 @@ public sealed partial class Socketconnection
     public bool coversLobby => (isSigningIn && !isLobbyLoaded) || isReconnecting;
 
     /// <summary>The lobby is ready: the login screen gives way to the home screen.</summary>
-    public void hideconnectionestablish() => Main.main_?.EnableHomeScene();
+    public void hideconnectionestablish()
+    {
+        Main.main_?.EnableHomeScene();
+        Main.CheckForTutorial();
+    }
 
     /// <summary>Asks for the rules now, and again until they are there.</summary>
     public void requestRules()

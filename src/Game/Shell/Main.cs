@@ -33,6 +33,7 @@ public sealed partial class Main : Component
         this.mount(view, onEscape: askToLeave);
         CheckPrivacy();
         connectHomeKeys();
+        offerFirstSteps();
         enableHomeScreen();
     }
 

@@ -51,10 +51,9 @@ public static class Scenemanager
 
     static void buildBoard()
     {
+        Main.deleteForefullPanelFromQueueIfExist();
         EventListner.openBoard();
     }
 
-    static void buildTutorial()
-    {
-    }
+    static void buildTutorial() => GameLoop.Add(new GamePlayTutorial());
 }

@@ -10,7 +10,6 @@ namespace Game;
 /// </summary>
 public sealed partial class TableView : UserControl
 {
-    const string vibrationPreference = "vibration";
     const double nudgeReach = 4;
 
     readonly Tableclock clock;
@@ -60,10 +59,10 @@ public sealed partial class TableView : UserControl
 
     public SeatPanel seat(int index) => panels[index];
 
-    /// <summary>What a phone would do by vibrating. The stored 0 means on.</summary>
+    /// <summary>What a phone would do by vibrating.</summary>
     public void nudge()
     {
-        if (Device.Preferences.GetInt(vibrationPreference) == 0)
+        if (Settings.vibrationIsOn)
             clock.Run(() => seat(ownSeat).Shake(nudgeReach));
     }
 

@@ -25,6 +25,13 @@ public sealed partial class ModepickerView : UserControl
 
     (RadioButton key, string mode)[] keys => [(buttonClassic, Gametype.classic), (buttonArrow, Gametype.arrow), (buttonQuick, Gametype.quick)];
 
+    /// <summary>Locks the other modes.</summary>
+    public void allow(Func<string, bool> isOpen)
+    {
+        foreach (var (key, mode) in keys)
+            key.IsEnabled = isOpen(mode);
+    }
+
     public void mark(string modeType)
     {
         marked = modeType;

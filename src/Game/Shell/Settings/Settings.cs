@@ -83,6 +83,7 @@ public sealed partial class Settings : Component
         view.languageBtn.say(ContentControl.ContentProperty, () => Words.language == Language.arabic ? Words.of("Arabic") : "English");
         view.languageBtn.onTap(LocalizationManager.localizationManager.OnShowLanguages);
         view.loginwithfacebookButton.onTap(Genericbanner.banner.comingSoon);
+        view.tutorialKey.onTap(Main.tutorialLoadedFromSettings);
         view.logoutButton.onTap(logoutPanel.open);
         view.deleteAccountButton.onTap(deleteaccountPanel.open);
         view.applicationCurrentVersion.Text = "v" + Socketconnection.version;

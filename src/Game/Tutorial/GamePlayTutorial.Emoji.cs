@@ -1,0 +1,64 @@
+using Avalonia;
+using Avalonia.Controls;
+using Avalonia.Controls.Primitives;
+using Avalonia.Layout;
+
+namespace Game;
+
+// The fourth board: of all emojis only the one with the tongue answers.
+public sealed partial class GamePlayTutorial
+{
+    const int emojiCount = 20;
+    const int emojisInRow = 5;
+    const int tongueEmoji = 12;
+    const double emojiSize = 56;
+    const double otherEmojiOpacity = .4;
+    const double emojiSeconds = 1.5;
+
+    readonly PanelAnimManager<Slab> sendEmojisPnael;
+    readonly Key tongueKey = new() { Classes = { "bare" } };
+
+    void openEmoijisPanel()
+    {
+        (table.bar.emojiKey.IsEnabled, hint) = (false, tongueKey);
+        instruct("Now Tap on tongue emoji to show");
+        sendEmojisPnael.open();
+    }
+
+    void Showemoji()
+    {
+        (tongueKey.IsEnabled, hint) = (false, null);
+        sendEmojisPnael.close();
+        view.ShockingEmoJi.IsVisible = true;
+        Sounds.sounds.playEmojiSound();
+        Run(view.ShockingEmoJi.Pop);
+        After(emojiSeconds, () =>
+        {
+            view.ShockingEmoJi.IsVisible = false;
+            startAutoPlay();
+        });
+    }
+
+    Slab buildEmojiPanel()
+    {
+        static Image emoji(int number, double opacity) => new() { Source = Art.Picture($"emoji-{number}"), Width = emojiSize, Opacity = opacity };
+        tongueKey.Content = emoji(tongueEmoji, 1);
+        tongueKey.sayName("Tongue emoji");
+        tongueKey.onTap(Showemoji, clicks: false);
+        var emojis = new UniformGrid { Columns = emojisInRow, RowSpacing = 12, ColumnSpacing = 16 };
+        for (int number = 0; number < emojiCount; number++)
+            emojis.Children.Add(number == tongueEmoji ? tongueKey : emoji(number, otherEmojiOpacity));
+        return new Slab
+        {
+            Margin = new Thickness(0, 0, 0, 252),
+            Padding = new Thickness(18),
+            HorizontalAlignment = HorizontalAlignment.Center,
+            VerticalAlignment = VerticalAlignment.Bottom,
+            CornerRadius = new CornerRadius(28),
+            Lip = 7,
+            Shade = 2,
+            Tone = Tone.Cream,
+            Child = emojis,
+        };
+    }
+}

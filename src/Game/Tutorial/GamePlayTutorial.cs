@@ -1,0 +1,134 @@
+using Avalonia.Controls;
+using Rules;
+
+namespace Game;
+
+/// <summary>
+/// A scripted game on the real table that needs neither server nor rules. All it knows lives and ends with its scene,
+/// so a run that was left half-way leaves nothing to the next.
+/// </summary>
+public sealed partial class GamePlayTutorial : Component
+{
+    public const int blueSeat = 0;
+    public const int greenSeat = 2;
+
+    const string opponentHead = "head-fox";
+
+    public static GamePlayTutorial? TutorialInstance;
+
+    static readonly int greenPawn = Seats.PawnId(greenSeat, 0);
+
+    readonly TutorialPawnMover mover;
+    readonly PanelAnimManager<Question> InfoPnl;
+
+    public GamePlayTutorial()
+    {
+        mover = new TutorialPawnMover(this);
+        sendEmojisPnael = new(this, Level.OnPage, buildEmojiPanel);
+        InfoPnl = new(this, Level.Question, buildInfoPanel) { onDismiss = () => MainMenubtn(tutorialcompleted: true) };
+    }
+
+    public TutorialView view { get; } = new();
+
+    public Tutorialhand Hand { get; private set; } = null!;
+
+    public Callingtutorial callTutorial { get; private set; } = null!;
+
+    public Tutorialchatmanager chatTutorial { get; private set; } = null!;
+
+    /// <summary>What the player shall tap next.</summary>
+    public Control? hint { get; set; }
+
+    public TableView table => view.table;
+
+    SeatPanel ownSeat => table.seat(blueSeat);
+
+    public static Face opponentFace() => new() { Width = 56, Picture = Art.Picture(opponentHead), Ring = Tone.Green };
+
+    public void instruct(string english)
+    {
+        view.InstructionText.say(english);
+        Run(view.bulb.Pop);
+    }
+
+    public void begin(Lesson lesson)
+    {
+        view.lessonTitle.say(TextBlock.TextProperty, lesson.title);
+        view.progress.Value = 100.0 * lesson.number / Lesson.count;
+        view.progress.sayName("Lesson {0} of {1}", lesson.number, Lesson.count);
+        Shows.SetWords(view.progress, $"{lesson.number} / {Lesson.count}");
+    }
+
+    public void showClosingPanel()
+    {
+        InfoPnl.open();
+        view.Skipbtn.IsVisible = view.InstructionPnl.IsVisible = false;
+        Sounds.sounds.playrowdcheeringSound();
+    }
+
+    public static void MainMenubtn(bool tutorialcompleted)
+    {
+        var state = Multiplayersettings.instance;
+        Socketconnection.connection.CallFireBase(tutorialcompleted ? "tutorial_completed" : "skip_tutorial_btn");
+        if (!state.tutorialLoadedFromSettings)
+            state.startGameAfterFirtTutorial = true;
+        state.clearEverything();
+        Scenemanager.load(Scene.lobby);
+    }
+
+    protected override void Created()
+    {
+        TutorialInstance = this;
+        this.mount(view, onEscape: () => MainMenubtn(tutorialcompleted: false));
+        Hand = GameLoop.Add(new Tutorialhand(() => table.bubblePawn is null ? hint : mover.bubbleHint));
+        callTutorial = GameLoop.Add(new Callingtutorial(this));
+        chatTutorial = GameLoop.Add(new Tutorialchatmanager(this));
+        seatPlayers();
+        connectKeys();
+        begin(Lesson.leaveNest);
+        instruct("Tap dice to roll it");
+        offerDice();
+    }
+
+    protected override void Destroyed()
+    {
+        TutorialInstance = null;
+        Sounds.sounds.stopcrowdcheeringSound();
+    }
+
+    static Question buildInfoPanel()
+    {
+        var panel = new Question { Picture = Art.Picture("party") };
+        panel.sayTitle("Well done!");
+        panel.say("You know all it takes. The tutorial waits in the settings whenever you want it again.");
+        panel.sayYes("Let's play", () => MainMenubtn(tutorialcompleted: true));
+        return panel;
+    }
+
+    void seatPlayers()
+    {
+        var state = Multiplayersettings.instance;
+        var opponent = table.seat(greenSeat);
+        (ownSeat.isShown, ownSeat.name) = (true, state.users.name.ToUpperInvariant());
+        ownSeat.face.showPlayer(state.users.serverspecificId, state.userImageURLTxt, isVip: false);
+        (opponent.isShown, opponent.name, opponent.face.Picture) = (true, Words.of("Opponent"), Art.Picture(opponentHead));
+        table.showPawns(blueSeat, true);
+        table.showPawn(greenPawn, true);
+        table.seatOnTurn = blueSeat;
+    }
+
+    /// <summary>Nothing reacts until its lesson has come.</summary>
+    void connectKeys()
+    {
+        var bar = table.bar;
+        foreach (var key in (Key[])[bar.chatKey, bar.emojiKey, bar.giftKey, bar.callKey, ownSeat.faceKey, table.seat(greenSeat).faceKey])
+            key.IsEnabled = false;
+        (bar.callKey.IsVisible, bar.autoPlace.IsVisible) = (true, false);
+        view.Skipbtn.onTap(() => MainMenubtn(tutorialcompleted: false));
+        ownSeat.die.onTap(StartRollingDice, clicks: false);
+        table.pawnTapped += _ => mover.PawnPress();
+        table.valueTapped += (_, value) => mover.StartPawnMovement(value);
+        bar.emojiKey.onTap(openEmoijisPanel);
+        bar.autoTapped += AutPlayOff;
+    }
+}

@@ -1,0 +1,108 @@
+namespace Game;
+
+// Leads a player who has never played into a game of two, with two taps.
+public sealed partial class Main
+{
+    const string firstGamePopup = "startgameforefully";
+    const int firstGameCoins = 500;
+    const double secondPartAfter = .5;
+
+    static readonly Firstgame[] firstGames =
+    [
+        new(Gametype.classic, firstGameCoins, "500", "1k"),
+        new(Gametype.arrow, 2000, "2k", "4k"),
+        new(Gametype.quick, 2000, "2k", "4k"),
+    ];
+
+    Firstgame firstGame = firstGames[0];
+
+    PanelAnimManager<FirstgameView> startFirstGameForcefully =>
+        field ??= new(this, Level.Tray, buildFirstGamePanel) { onDismiss = declineFirstGame };
+
+    /// <summary>With every own profile.</summary>
+    public static void checkForFirstGameForcefully()
+    {
+        bool isDue = state.users is { gamePlayed: 0, coins: >= firstGameCoins } && !state.checkPanelExisInPanelQueue(firstGamePopup);
+        state.startGameAfterFirtTutorial &= isDue;
+        if (state.startGameAfterFirtTutorial)
+            state.addPanelToQueue(firstGamePopup);
+        state.tutorialLoadedFromSettings = false;
+    }
+
+    /// <summary>The popup has expired when the player has found a board without it.</summary>
+    public static void deleteForefullPanelFromQueueIfExist()
+    {
+        if (!Scenemanager.onBoard && state.users.gamePlayed == 0)
+            return;
+        state.checkPanelExisInPanelQueueOrNot(firstGamePopup);
+        state.startGameAfterFirtTutorial = false;
+    }
+
+    void showFirstGameStartTutorial()
+    {
+        var panel = startFirstGameForcefully.view;
+        (panel.playersPart.IsVisible, panel.gamestartPanelforcefully.IsVisible) = (true, false);
+        panel.twoplayersButtonForcestart.IsHitTestVisible = true;
+        startFirstGameForcefully.open();
+    }
+
+    FirstgameView buildFirstGamePanel()
+    {
+        var panel = new FirstgameView();
+        panel.twoplayersButtonForcestart.onTap(onnumberofplayersClickForcefully);
+        panel.modes.picked += mode =>
+        {
+            Sounds.sounds.playButtonClickSound();
+            changeGameTypeOnForceStartPanel(Array.FindIndex(firstGames, game => game.modeType == mode));
+        };
+        panel.startButton.onTap(startGameForceFully);
+        return panel;
+    }
+
+    void onnumberofplayersClickForcefully()
+    {
+        var key = startFirstGameForcefully.view.twoplayersButtonForcestart;
+        if (!key.IsHitTestVisible)
+            return;
+        key.IsHitTestVisible = false;
+        track("two_players_button_forcefully");
+        state.startGameAfterFirtTutorial = false;
+        After(secondPartAfter, changeTextAndHide2PlayersButton);
+    }
+
+    void changeTextAndHide2PlayersButton()
+    {
+        var panel = startFirstGameForcefully.view;
+        (panel.playersPart.IsVisible, panel.gamestartPanelforcefully.IsVisible) = (false, true);
+        panel.usercoinsonForceStartPanel.Text = Matchmaking.getBetAmuntInKM(state.users.coins);
+        panel.modes.allow(mode => firstGames.Any(game => game.modeType == mode && game.bet <= state.users.coins));
+        changeGameTypeOnForceStartPanel(0);
+    }
+
+    void changeGameTypeOnForceStartPanel(int selection)
+    {
+        var panel = startFirstGameForcefully.view;
+        firstGame = firstGames[selection];
+        panel.modes.mark(firstGame.modeType);
+        (panel.entryForcefully.Text, panel.rewardForcefully.Text) = (firstGame.entry, firstGame.reward);
+    }
+
+    void startGameForceFully()
+    {
+        if (!startFirstGameForcefully.isOpen)
+            return;
+        track("started_game_forcefully");
+        startFirstGameForcefully.close();
+        state.removeDisplayedPanelInstance();
+        Gametypehandler.handler!.startFirstGame(firstGame.modeType, firstGame.bet);
+    }
+
+    void declineFirstGame()
+    {
+        state.startGameAfterFirtTutorial = false;
+        startFirstGameForcefully.close();
+        state.removePanelInstanceFromPanelQueue();
+    }
+
+    sealed record Firstgame(string modeType, int bet, string entry, string reward);
+}

@@ -1,0 +1,37 @@
+using Avalonia;
+using Avalonia.Controls;
+using Avalonia.Media;
+
+namespace Game;
+
+/// <summary>The hand that shows where to tap. It follows its target, and comes from above where there is no room below.</summary>
+public sealed class Tutorialhand(Func<Control?> target) : Component
+{
+    const double size = 64;
+
+    /// <summary>The fingertip stays this far from the middle, so that what it points at can be seen.</summary>
+    const double distance = 10;
+
+    readonly PointingHand hand = new() { Width = size, Height = size, IsVisible = false, RenderTransformOrigin = RelativePoint.TopLeft };
+    readonly MatrixTransform pose = new();
+
+    public Control? pointsAt => target();
+
+    protected override void Created()
+    {
+        hand.RenderTransform = pose;
+        this.mount(new Canvas { FlowDirection = FlowDirection.LeftToRight, Children = { hand } }, Level.Effects);
+    }
+
+    protected override void Update(float seconds)
+    {
+        var tip = pointsAt is { } key ? key.TranslatePoint(new Rect(key.Bounds.Size).Center, (Visual)hand.Parent!) : null;
+        hand.IsVisible = tip is not null;
+        if (tip is not { } at)
+            return;
+        bool comesFromAbove = at.Y + distance + size > Layers.PageHeight - distance;
+        pose.Matrix = Matrix.CreateTranslation(-size / 2, distance)
+            * Matrix.CreateScale(1, comesFromAbove ? -1 : 1)
+            * Matrix.CreateTranslation(at);
+    }
+}
