@@ -1,6 +1,4 @@
-using Avalonia;
 using Avalonia.Controls;
-using Avalonia.Layout;
 
 namespace Game;
 
@@ -15,7 +13,7 @@ public sealed class Callingtutorial : Component
     const double chatAfter = 1.5;
 
     readonly GamePlayTutorial tutorial;
-    readonly PanelAnimManager<Banner> CallingPnl, CallNotAnswered, RequestingPnl;
+    readonly PanelAnimManager<Boardveil> CallingPnl, CallNotAnswered, RequestingPnl;
     readonly Key AcceptcallButton = new() { Classes = { "small" }, Tone = Tone.Go };
 
     public Callingtutorial(GamePlayTutorial tutorial)
@@ -42,18 +40,12 @@ public sealed class Callingtutorial : Component
         AcceptcallButton.onTap(AcceptButton);
     }
 
-    static Banner card(string english, Control farEnd)
+    static Boardveil card(string english, Control farEnd)
     {
-        var card = new Banner
-        {
-            Margin = new Thickness(36, 400, 36, 0),
-            VerticalAlignment = VerticalAlignment.Top,
-            Lead = GamePlayTutorial.opponentFace(),
-            Content = farEnd,
-        };
+        var card = new Banner { Lead = GamePlayTutorial.opponentFace(), Content = farEnd };
         card.sayTitle("Opponent");
         card.say(english);
-        return card;
+        return new(card);
     }
 
     void startCalling()

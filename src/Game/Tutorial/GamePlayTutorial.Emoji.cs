@@ -15,7 +15,7 @@ public sealed partial class GamePlayTutorial
     const double otherEmojiOpacity = .4;
     const double emojiSeconds = 1.5;
 
-    readonly PanelAnimManager<Slab> sendEmojisPnael;
+    readonly PanelAnimManager<Boardveil> sendEmojisPnael;
     readonly Key tongueKey = new() { Classes = { "bare" } };
 
     void openEmoijisPanel()
@@ -39,7 +39,7 @@ public sealed partial class GamePlayTutorial
         });
     }
 
-    Slab buildEmojiPanel()
+    Boardveil buildEmojiPanel()
     {
         static Image emoji(int number, double opacity) => new() { Source = Art.Picture($"emoji-{number}"), Width = emojiSize, Opacity = opacity };
         tongueKey.Content = emoji(tongueEmoji, 1);
@@ -48,17 +48,15 @@ public sealed partial class GamePlayTutorial
         var emojis = new UniformGrid { Columns = emojisInRow, RowSpacing = 12, ColumnSpacing = 16 };
         for (int number = 0; number < emojiCount; number++)
             emojis.Children.Add(number == tongueEmoji ? tongueKey : emoji(number, otherEmojiOpacity));
-        return new Slab
+        return new(new Slab
         {
-            Margin = new Thickness(0, 0, 0, 252),
             Padding = new Thickness(18),
             HorizontalAlignment = HorizontalAlignment.Center,
-            VerticalAlignment = VerticalAlignment.Bottom,
             CornerRadius = new CornerRadius(28),
             Lip = 7,
             Shade = 2,
             Tone = Tone.Cream,
             Child = emojis,
-        };
+        });
     }
 }

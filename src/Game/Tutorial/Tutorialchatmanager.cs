@@ -10,13 +10,14 @@ public sealed class Tutorialchatmanager : Component
     const double tailFromEdge = 35;
 
     readonly GamePlayTutorial tutorial;
-    readonly PanelAnimManager<ChatlessonView> chatCanvus;
+    readonly ChatlessonView chat = new();
+    readonly PanelAnimManager<Boardveil> chatCanvus;
     bool isTyping;
 
     public Tutorialchatmanager(GamePlayTutorial tutorial)
     {
         this.tutorial = tutorial;
-        chatCanvus = new(this, Level.OnPage, build);
+        chatCanvus = new(this, Level.OnPage, () => new(chat));
     }
 
     Key chatbutton => tutorial.table.bar.chatKey;
@@ -32,21 +33,15 @@ public sealed class Tutorialchatmanager : Component
         var bubble = tutorial.view.Messagebox;
         bubble.SizeChanged += (_, change) => bubble.TailAt = tailFromEdge / Math.Max(1, change.NewSize.Width);
         chatbutton.onTap(onChatbuttonClick);
-    }
-
-    ChatlessonView build()
-    {
-        var view = new ChatlessonView();
-        view.chatInputfield.GotFocus += (_, _) => OnInputFiedClick();
-        view.chatInputfield.TextChanging += (_, _) => OnInputFiedClick();
-        view.chatInputfield.Submitted += (_, _) => Log.Guard(sendbutton);
-        view.sendButton.onTap(sendbutton);
-        return view;
+        chat.chatInputfield.GotFocus += (_, _) => OnInputFiedClick();
+        chat.chatInputfield.TextChanging += (_, _) => OnInputFiedClick();
+        chat.chatInputfield.Submitted += (_, _) => Log.Guard(sendbutton);
+        chat.sendButton.onTap(sendbutton);
     }
 
     void onChatbuttonClick()
     {
-        (chatbutton.IsEnabled, tutorial.hint) = (false, chatCanvus.view.chatInputfield);
+        (chatbutton.IsEnabled, tutorial.hint) = (false, chat.chatInputfield);
         chatCanvus.open();
         tutorial.instruct("Enter text in input field to send opponent");
     }
@@ -61,14 +56,12 @@ public sealed class Tutorialchatmanager : Component
 
     void endtyping()
     {
-        var send = chatCanvus.view.sendButton;
-        (send.IsEnabled, tutorial.hint) = (true, send);
+        (chat.sendButton.IsEnabled, tutorial.hint) = (true, chat.sendButton);
         tutorial.instruct("Now Press the send button");
     }
 
     void sendbutton()
     {
-        var chat = chatCanvus.view;
         if (!chat.sendButton.IsEnabled)
             return;
         (chat.sendButton.IsEnabled, tutorial.hint) = (false, null);

@@ -10,6 +10,8 @@ namespace Game;
 /// </summary>
 public sealed partial class TableView : UserControl
 {
+    public const double boardTop = 184;
+
     const double nudgeReach = 4;
 
     readonly Tableclock clock;
