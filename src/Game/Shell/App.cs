@@ -18,6 +18,7 @@ public sealed class App : Application
         RequestedThemeVariant = ThemeVariant.Light;
         KitWords.Say = (control, property, english) => control.say(property, () => Words.of(english));
         Widget.AnyKeyTapped = () => Sounds.sounds.playButtonClickSound();
+        Art.Prepare("hero");
         Styles.Add(new KitTheme());
     }
 }

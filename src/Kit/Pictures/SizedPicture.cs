@@ -18,6 +18,7 @@ sealed class SizedPicture(Uri address) : IImage
     const double LargeWidth = 240;
 
     readonly Dictionary<int, Bitmap> _byWidth = [];
+    Task<Bitmap>? _whole;
 
     public Size Size { get; } = ReadSize(address);
 
@@ -31,6 +32,8 @@ sealed class SizedPicture(Uri address) : IImage
         using var options = context.PushRenderOptions(new RenderOptions { BitmapInterpolationMode = filter });
         context.DrawImage(pixels, sourceRect * new Vector(pixels.Size.Width / Size.Width, pixels.Size.Height / Size.Height), destRect);
     }
+
+    public void DecodeAhead() => _whole ??= Task.Run(() => new Bitmap(AssetLoader.Open(address)));
 
     /// <summary>The three kinds of WebP keep their size in different ways, all within the first 30 bytes.</summary>
     static Size ReadSize(Uri address)
@@ -52,6 +55,9 @@ sealed class SizedPicture(Uri address) : IImage
 
     Bitmap AtLeast(double wanted)
     {
+        if (_whole is not null && wanted > Size.Width / 2)
+            return _whole.Result;
+
         int width = SmallestWidth;
         while (width < wanted && width < Size.Width)
             width *= 2;
