@@ -67,10 +67,10 @@ static class LobbyScenes
     static void Searching(Testgame game) => Start(game, "2 Players", .7);
 
     [Scene("lobby-versus-two")]
-    static void TwoFound(Testgame game) => Start(game, "2 Players", 2.45);
+    static void TwoFound(Testgame game) => Start(game, "2 Players", 2.4);
 
     [Scene("lobby-versus-four")]
-    static void FourFound(Testgame game) => Start(game, "4 Players", 2.1);
+    static void FourFound(Testgame game) => Start(game, "4 Players", 1.85);
 
     [Scene("lobby-unanswered")]
     static void Unanswered(Testgame game)
@@ -82,6 +82,8 @@ static class LobbyScenes
     static void Start(Testgame game, string kind, double seconds)
     {
         game.GoHome().SetUp(kind, "Blitz").Tap("Start");
-        game.Pass(seconds);
+        game.Pass(.5);
+        game.Find<Layers>();
+        game.Pass(seconds - .5);
     }
 }

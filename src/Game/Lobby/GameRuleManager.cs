@@ -64,9 +64,9 @@ public sealed class GameRuleManager
 
     static Slab rowOf((string picture, string text) line)
     {
-        var sentence = new TextBlock { TextWrapping = TextWrapping.Wrap, VerticalAlignment = VerticalAlignment.Center, FontSize = 17 };
+        var sentence = new TextBlock { TextWrapping = TextWrapping.Wrap, VerticalAlignment = VerticalAlignment.Center, FontSize = 16 };
         sentence.say(line.text);
-        var row = new DockPanel { Margin = new Thickness(12, 8), HorizontalSpacing = 12 };
+        var row = new DockPanel { Margin = new Thickness(12, 7), HorizontalSpacing = 12 };
         row.Children.AddRange([new Image { Width = 46, Height = 46, Source = Art.Picture(line.picture) }, sentence]);
         return new Slab { Tone = Tone.Card, Lip = 5, Shade = .5, CornerRadius = new CornerRadius(22), Child = row };
     }

@@ -86,14 +86,16 @@ public sealed partial class Lobby
 
     void onBoardJoined(Payload answer)
     {
-        settings.locationId = answer.NeedInt("locationId");
-        if (asked is { isTeam: true, isPrivate: false })
+        if (!hasAsked || asked is { isTeam: true, isPrivate: false })
             return;
+        settings.locationId = answer.NeedInt("locationId");
         takeSeat(asked.isPrivate ? Joinstage.entering : Joinstage.versus);
     }
 
     void onPrivateBoardCreated(Payload answer)
     {
+        if (!hasAsked && answer["boardId"].Text == lastOpenedBoardId)
+            return;
         takePrivateBoard(answer, isTeam: false);
         openBoard(waitsForCatalogue: false);
     }
@@ -101,6 +103,8 @@ public sealed partial class Lobby
     /// <summary>The board opens with its first list of players.</summary>
     void onPrivateTeamBoardCreated(Payload answer)
     {
+        if (!hasAsked)
+            return;
         takePrivateBoard(answer, isTeam: true);
         privateteamBoardCreated = true;
     }

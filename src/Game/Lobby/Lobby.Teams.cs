@@ -32,13 +32,19 @@ public sealed partial class Lobby
         });
     }
 
-    /// <summary>Also the answer to a player who comes back to a team that still waits for its partner.</summary>
-    public void onTeamCreated(Payload answer)
+    /// <summary>The own team is open and has no partner yet.</summary>
+    public void waitForTeamMember(Payload answer)
     {
         if (stage is Joinstage.teamComplete or Joinstage.removingTeam || isBoardOpening)
             return;
         settings.teamCode = answer.NeedInt("code");
         takeTeam(answer, Joinstage.teamCode);
+    }
+
+    void onTeamCreated(Payload answer)
+    {
+        if (hasAsked)
+            waitForTeamMember(answer);
     }
 
     void onTeamJoined(Payload answer)

@@ -34,6 +34,9 @@ public sealed partial class Lobby : Component
     string requestName = "";
     Countdown patience;
 
+    /// <summary>A request is out. Without one, an answer that names a seat or a code is a late copy.</summary>
+    bool hasAsked;
+
     /// <summary>What was last asked for. It outlives the resets, since an answer may come after the player has given up.</summary>
     (bool isPrivate, bool isTeam, string modeType, int betAmount) asked = (false, false, Gametype.classic, Multiplayersettings.usualBet);
 
@@ -84,7 +87,7 @@ public sealed partial class Lobby : Component
     public void joinPrivateBoard(int code, bool isVip = false)
     {
         asked = (isPrivate: true, isTeam: false, settings.modeType, settings.currentBestAmount);
-        settings.privateGameCode = code;
+        (settings.privateGameCode, hasAsked) = (code, true);
         var request = new PrivateGame("", 0, $"{code}", "", settings.userHaveFreeUndo, settings.userHaveFreeSix, isVipBoard: isVip);
         send("joinPrivateBoard", Json.write(request));
     }
@@ -106,8 +109,9 @@ public sealed partial class Lobby : Component
             return;
         }
 
-        // Never through the queue: sent after a reconnect, it could cost the bet of a game that has started meanwhile.
-        if (isSeated)
+        // An unanswered request may have won a seat too. Never through the queue: sent after a reconnect,
+        // this could cost the bet of a game that has started meanwhile.
+        if (isSeated || repeating is { IsRunning: true })
             connection.emit("leaveBoard", Json.write(new Leaveseat(settings.locationId)));
         abandon();
     }
@@ -121,7 +125,7 @@ public sealed partial class Lobby : Component
         watching?.Stop();
         opening?.Stop();
         (stage, teamMembers, opponentTeamMembers) = (Joinstage.none, [], []);
-        isSeated = privateteamBoardCreated = false;
+        hasAsked = isSeated = privateteamBoardCreated = false;
     }
 
     protected override void Created()
@@ -154,7 +158,7 @@ public sealed partial class Lobby : Component
         if (stage != Joinstage.none)
             return;
         asked = (settings.isPrivate, settings.isTeam, settings.modeType, settings.currentBestAmount);
-        (requestName, stage, settings.iStartedGame) = (eventname, waiting, true);
+        (requestName, stage, hasAsked, settings.iStartedGame) = (eventname, waiting, true, true);
         send(eventname, Json.write(request));
         var gamejoinRequest = new Gamejoinrequest(
             playerType, 0, asked.modeType, asked.betAmount, accessType, inviteeId, [], settings.userHaveFreeUndo, settings.userHaveFreeSix);

@@ -167,19 +167,18 @@ public sealed class Managevspanel : Component
         }
     }
 
-    /// <summary>The pot grows by thirds, so the count takes a fourth step unless three divides it.</summary>
+    /// <summary>The pot grows in even steps: three if it can be divided so, else four.</summary>
     async Task calculateBetOnUi()
     {
         await Seconds(countDelay);
         coinsMayFly = true;
         Sounds.sounds.playCoinsCollectionSound();
-        long pot = totalBet;
-        for (long counter = 0; counter < pot;)
+        int steps = totalBet % 3 == 0 ? 3 : 4;
+        for (int step = 1; step <= steps; step++)
         {
-            counter = Math.Min(pot, counter + Math.Max(1, pot / 3));
             await Seconds(stepSeconds);
             view.moneyTray.Source = Art.Picture("pot");
-            view.totalBet.Text = Matchmaking.getBetAmuntInKM(counter);
+            view.totalBet.Text = Matchmaking.getBetAmuntInKM(totalBet * step / steps);
         }
 
         Sounds.sounds.stopCoinsCollectionSound();

@@ -52,6 +52,6 @@ public sealed class Resumegame : Component
     {
         await Until(() => connection.isLobbyLoaded, longestWait);
         if (Scenemanager.inLobby)
-            Lobby.lobby.onTeamCreated(team);
+            Lobby.lobby.waitForTeamMember(team);
     });
 }

@@ -1,0 +1,344 @@
+using Avalonia.Input;
+
+namespace Game.Tests;
+
+/// <summary>From Start to the board exactly once, whatever the wire does, and never a panel without a way back.</summary>
+public sealed class JoiningTests
+{
+    static Multiplayersettings State => Multiplayersettings.instance;
+
+    [AvaloniaFact]
+    public void StartAsksForTheChosenGameAndShowsWhoPlays()
+    {
+        using var game = Testgame.AtHome();
+        State.userHaveFreeUndo = true;
+        game.SetUp().Press(PhysicalKey.Enter);
+        game.PassUntil(() => game.Sees("Players found!"));
+
+        Assert.Equal(
+            """{"playerType":2,"locationId":0,"modeType":"classic","betAmount":500,"players":[],"freeUndo":true,"freeSix":false,"""
+            + "\"mysteryRewardName\":\"\",\"mysteryRewardQuantity\":0}",
+            Assert.Single(game.World.Wire.Received("joinPublicBoard")).Json);
+        Assert.All(game.World.Server.Boards.Of(game.Account)!.Players, player => Assert.True(game.Sees(player.Account.Name)));
+        Assert.True(game.Sees("REWARD  1K"));
+        Assert.InRange(game.PassUntil(() => Scenemanager.onBoard), .9, 1.2);
+        Assert.Equal((2, 10, 1), (State.totalplayersinGame, State.timetorollDice, State.gamestatus));
+    }
+
+    [AvaloniaTheory]
+    [InlineData("2 Players", "joinPublicBoard boardJoined gameStarted")]
+    [InlineData("4 Players", "boardJoined gameStarted")]
+    [InlineData("Team Up", "createTeam teamCreated teamJoined opponentTeamFound gameStarted")]
+    [InlineData("Private", "createPrivateBoard privateBoardCreated")]
+    [InlineData("Private teams", "createPrivateTeamBoard privateTeamBoardCreated boardTotalPlayers")]
+    public void TheBoardOpensOnceWhateverIsLostLateOrDoubled(string kind, string messages)
+    {
+        Action<FaultyWire, string>[] faults =
+        [
+            (wire, name) => wire.Drop(name, times: 1),
+            (wire, name) => wire.Double(name),
+            (wire, name) => wire.Reorder(name, 7, times: 1),
+        ];
+        foreach (string name in messages.Split(' '))
+        {
+            foreach (var fault in faults)
+                Join(kind, wire => fault(wire, name));
+        }
+
+        Join(kind, wire => messages.Split(' ').ToList().ForEach(name => wire.Drop(name, times: 1)));
+    }
+
+    [AvaloniaFact]
+    public void AQuickStartWaitsForTheCoinCount()
+    {
+        using var game = Testgame.AtHome();
+        game.World.Join().Seek();
+        Assert.InRange(game.StartBoard(), 2.2, 2.7);
+        Assert.Equal(2, State.locationId);
+    }
+
+    [AvaloniaFact]
+    public void AnUnansweredRequestIsRepeatedReportedOnceAndCanBeGivenUp()
+    {
+        using var game = Testgame.AtHome();
+        var wire = game.World.Wire;
+        wire.Drop("boardJoined");
+        wire.Rewrite("joinPublicBoard", _ => "{}");
+        wire.Drop("joinPublicBoardError");
+        wire.Drop("errorMessageSent");
+        game.SetUp().Tap("Start");
+        game.Pass(4);
+        Assert.False(game.CanTap("Back"));
+
+        game.PassUntil(() => Lobby.lobby.mayGiveUp);
+        Assert.Equal(3, wire.Received("joinPublicBoard").Count);
+        Assert.Single(game.World.Server.Feature<Server.ProblemReports>().Latest(9), report => $"{report}".Contains("boardNotJoined"));
+        game.Press(PhysicalKey.Escape);
+        game.Pass(11);
+        Assert.Equal(3, wire.Received("joinPublicBoard").Count);
+
+        wire.Mend();
+        game.StartBoard();
+    }
+
+    [AvaloniaFact]
+    public void ARepeatCarriesOnlyWhatThePlayerHasNow()
+    {
+        using var game = Testgame.AtHome();
+        State.userHaveFreeUndo = true;
+        game.SetUp("Team Up").Tap("Start");
+        game.Pass(.5);
+        game.Press(PhysicalKey.Escape);
+        game.Tap("Yes");
+        game.Pass(.5);
+
+        game.World.Wire.Drop("teamCreated", times: 1);
+        game.SetUp("Team Up", "Quick").Tap("Start");
+        game.PassUntil(() => game.Sees("Your team"));
+        Assert.Equal(
+            """{"playerType":4,"locationId":0,"modeType":"quick","betAmount":2000,"accessType":"public","inviteeId":"","players":[],"""
+            + "\"freeUndo\":false,\"freeSix\":false,\"mysteryRewardName\":\"\",\"mysteryRewardQuantity\":0}",
+            game.World.Wire.Received("createTeam")[^1].Json);
+    }
+
+    [AvaloniaTheory]
+    [InlineData("2 Players", "joinPublicBoard", "joinPublicBoardError")]
+    [InlineData("2 Players", "joinPublicBoard", "errorMessageSent")]
+    [InlineData("Team Up", "createTeam", "createTeamError")]
+    [InlineData("Private", "createPrivateBoard", "createPrivateBoardError")]
+    [InlineData("Private", "createPrivateBoard", "errorMessageSent")]
+    public void ARefusalSaysWhyAndTheNextStartWorks(string kind, string request, string refusal)
+    {
+        using var game = Testgame.AtHome();
+        var wire = game.World.Wire;
+        wire.Drop(request, times: 1);
+        game.SetUp(kind, "Blitz").Tap("Start");
+        game.Pass(1.3);
+        wire.Send(refusal, """{"message":"Not today","isPanelVisible":true,"isButtonVisible":true}""");
+        game.Pass(.5);
+        Assert.True(game.Sees("Not today"));
+        if (refusal == "errorMessageSent")
+            game.Tap("Close");
+        game.Pass(11);
+        Assert.Empty(wire.Received(request));
+
+        if (!game.CanTap("Start"))
+            game.SetUp(kind, "Blitz");
+        game.Tap("Start");
+        game.PassUntil(() => Scenemanager.onBoard);
+        Assert.Equal((kind == "Private", kind == "Team Up", "arrow"), (State.isPrivate, State.isTeam, State.modeType));
+    }
+
+    [AvaloniaFact]
+    public void ARefusalOfARepeatLeavesTheSeatedPlayerAlone()
+    {
+        using var game = Testgame.AtHome();
+        game.SetUp().Tap("Start");
+        game.Pass(.5);
+        game.World.Wire.Send("joinPublicBoardError", """{"message":"Already In Game"}""");
+        game.Pass(.5);
+        Assert.True(game.Sees("Finding players"));
+    }
+
+    [AvaloniaFact]
+    public void ASearchThatEndsWithTheConnectionLeadsHomeWithTheBet()
+    {
+        using var game = Testgame.AtHome();
+        long coins = game.Account.Coins;
+        game.SetUp().Tap("Start");
+        game.Pass(.5);
+        game.World.Wire.Cut();
+        game.PassUntil(() => game.Sees("This game has already ended."));
+        game.Pass(3.5);
+        Assert.Equal(coins, game.Account.Coins);
+        game.StartBoard();
+    }
+
+    [AvaloniaFact]
+    public void AStartLostWithTheConnectionIsRejoined()
+    {
+        using var game = Testgame.AtHome();
+        game.World.Wire.CutAt("gameStarted");
+        game.StartBoard("4 Players", "Quick");
+        Assert.Equal((true, "quick", 4), (State.returningUser, State.modeType, State.totalplayersinGame));
+    }
+
+    [AvaloniaFact]
+    public void LateCopiesFromTheLastBoardOpenNothing()
+    {
+        using var game = Testgame.AtHome();
+        game.StartBoard();
+        var wire = game.World.Wire;
+        ComeHome(game);
+        wire.Send("boardJoined", wire.Sent("boardJoined")[0].Json);
+        wire.Send("gameStarted", wire.Sent("gameStarted")[0].Json);
+        game.Pass(4);
+        Assert.True(Scenemanager.inLobby);
+        Assert.Equal(Joinstage.none, Lobby.lobby.stage);
+    }
+
+    [AvaloniaFact]
+    public void APartnerOfTheSameNameKeepsTheirOwnSeat()
+    {
+        using var game = Testgame.AtHome();
+        var owner = game.World.Join();
+        game.Pass(.2);
+        owner.Account.Name = game.Account.Name;
+        owner.Emit("createTeam", """{"modeType":"arrow","betAmount":2000}""");
+        game.Pass(.2);
+
+        EnterCode(game, "Team Up", owner.Last("teamCreated")["code"].Text!);
+        game.PassUntil(() => game.Sees("REWARD  8K"));
+        game.PassUntil(() => Scenemanager.onBoard);
+        Assert.Equal((2, true, "arrow", 2000), (State.locationId, State.isTeam, State.modeType, State.currentBestAmount));
+    }
+
+    [AvaloniaTheory]
+    [InlineData(1, null)]
+    [InlineData(2, null)]
+    [InlineData(3, null)]
+    [InlineData(1, "boardJoined")]
+    [InlineData(1, "boardTotalPlayers")]
+    public void ACodeLeadsToTheFriendsBoard(int friends, string? lost)
+    {
+        using var game = Testgame.AtHome();
+        var host = game.World.Join();
+        game.Pass(.2);
+        host.Emit("createPrivateBoard", """{"modeType":"quick","betAmount":2000}""");
+        game.Pass(.2);
+        string code = host.Last("privateBoardCreated")["code"].Text!;
+        for (int seated = 1; seated < friends; seated++)
+        {
+            var friend = game.World.Join();
+            game.Pass(.2);
+            friend.Emit("joinPrivateBoard", $$"""{"code":"{{code}}"}""");
+        }
+
+        if (lost is not null)
+            game.World.Wire.Drop(lost);
+        EnterCode(game, "Private", code);
+        game.PassUntil(() => Scenemanager.onBoard);
+        Assert.Equal((true, "quick", 2000), (State.isPrivate, State.modeType, State.currentBestAmount));
+        Assert.Equal((friends + 1, code), (State.totalplayersinGame, $"{State.privateGameCode}"));
+    }
+
+    [AvaloniaTheory]
+    [InlineData("Private", "", "Enter Game code", 0)]
+    [InlineData("Private", "12a", "A game code has only digits", 0)]
+    [InlineData("Private", "99999999999", "A game code has only digits", 0)]
+    [InlineData("Private", "٤٧١١", "No game has this code", 1)]
+    [InlineData("Team Up", "", "Enter Team code", 0)]
+    [InlineData("Team Up", "  ", "No game has this code", 1)]
+    public void ABadCodeIsExplainedBelowItsField(string kind, string code, string reason, int requests)
+    {
+        using var game = Testgame.AtHome();
+        EnterCode(game, kind, code);
+        game.Pass(.3);
+        Assert.Equal(reason, game.Find<Field>().Error);
+        Assert.Equal(requests, game.World.Wire.Received(kind == "Private" ? "joinPrivateBoard" : "joinTeam").Count);
+        Assert.True(game.CanTap("OK"));
+    }
+
+    [AvaloniaTheory]
+    [InlineData(null)]
+    [InlineData("removeTeam")]
+    [InlineData("teamRemoved")]
+    public void ACancelledTeamEndsAtHome(string? lost)
+    {
+        using var game = Testgame.AtHome();
+        game.SetUp("Team Up").Tap("Start");
+        game.Pass(.5);
+        if (lost is not null)
+            game.World.Wire.Drop(lost, times: lost == "removeTeam" ? 1 : 9);
+        game.Tap("Cancel the team");
+        game.Tap("Yes");
+        game.PassUntil(() => game.CanTap("4 Players"), atMost: 10);
+        Assert.Null(game.World.Server.Boards.Of(game.Account));
+        game.StartBoard();
+        Assert.False(State.isTeam);
+    }
+
+    [AvaloniaTheory]
+    [InlineData("4 Players", null)]
+    [InlineData("4 Players", "boardStateSent")]
+    [InlineData("Team Up", null)]
+    [InlineData("Private", null)]
+    public void AKilledProgramFindsItsBoardAgain(string kind, string? lost)
+    {
+        using var game = Testgame.AtHome();
+        game.StartBoard(kind, "Blitz");
+        var before = Facts();
+        game.Kill();
+        if (lost is not null)
+            game.World.Wire.Drop(lost, times: 1);
+        game.Launch();
+
+        game.PassUntil(() => Scenemanager.onBoard, atMost: lost is null ? 2 : 8);
+        Assert.Equal(before, Facts());
+        Assert.True(State.returningUser);
+
+        static object Facts() => (
+            State.boardId, State.modeType, State.isTeam, State.isPrivate, State.privateGameCode, State.currentBestAmount, State.locationId,
+            State.gameStarted, string.Join(' ', State.boardPlayers.Select(player => player.name).Order()));
+    }
+
+    [AvaloniaFact]
+    public void AKilledProgramFindsItsWaitingTeamAgain()
+    {
+        using var game = Testgame.AtHome();
+        game.SetUp("Team Up").Tap("Start");
+        game.Pass(.5);
+        string code = $"{State.teamCode}";
+        game.Kill();
+        game.Launch();
+        game.PassUntil(() => game.Sees(code));
+
+        game.Tap("Cancel the team");
+        game.Tap("Yes");
+        game.Pass(.5);
+        game.StartBoard();
+    }
+
+    internal static void ComeHome(Testgame game)
+    {
+        var board = game.World.Server.Boards.Of(game.Account)!;
+        game.World.Wire.Drop("userLeft", times: 1);
+        board.Leave(board.PlayerOf(game.Account)!);
+        game.Pass(.1);
+        State.clearEverything();
+        Scenemanager.load(Scene.lobby);
+        game.Pass(.5);
+    }
+
+    static void EnterCode(Testgame game, string kind, string code)
+    {
+        game.SetUp(kind).Tap("with a code");
+        game.Pass(.4);
+        game.Type(kind == "Private" ? "Game code" : "Team code", code);
+        game.Press(PhysicalKey.Enter);
+    }
+
+    static void Join(string kind, Action<FaultyWire> disturb)
+    {
+        using var game = Testgame.AtHome();
+        long coins = game.Account.Coins;
+        game.SetUp(kind.Replace(" teams", ""), "Blitz").Tap("Raise the bet");
+        if (kind.EndsWith("teams"))
+            game.Tap("Play in teams of two");
+        disturb(game.World.Wire);
+        game.Tap("Start");
+        game.PassUntil(() => Scenemanager.onBoard);
+
+        var witness = GameLoop.Add(new Witness());
+        game.Pass(8);
+        var board = Assert.Single(game.World.Server.Boards.All);
+        Assert.True(witness.IsAlive, "The board was opened again.");
+        Assert.Equal(coins - board.Terms.Bet, game.Account.Coins);
+        Assert.Equal(
+            (board.Id, "arrow", board.Terms.Bet, board.Terms.IsTeam, board.Terms.IsPrivate, board.PlayerOf(game.Account)!.Seat),
+            (State.boardId, State.modeType, State.currentBestAmount, State.isTeam, State.isPrivate, State.locationId));
+    }
+
+    /// <summary>Lives as long as the scene in which it was made.</summary>
+    sealed class Witness : Component;
+}
