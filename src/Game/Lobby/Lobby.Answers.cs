@@ -62,6 +62,7 @@ public sealed partial class Lobby
         ("teamRemoved", beforeTheBoard(_ => onTeamRemoved())),
         ("joinTeamError", beforeTheBoard(onJoinTeamError)),
         ("gameStarted", inLobby(onGameStarted)),
+        ("turnPassed", beforeTheBoard(_ => onGameRunsUnseen())),
         ("errorMessageSent", handleErrorCaseinGameStart),
         ("accountDeleted", _ => Main.resetGame()),
         ("rateLimitError", _ => After(rateLimitPause, startQueueExecutionAgain)),
@@ -133,7 +134,7 @@ public sealed partial class Lobby
 
         (settings.isPrivate, settings.isTeam, settings.iStartedGame) = (asked.isPrivate, asked.isTeam, true);
         (isSeated, stage) = (true, next);
-        watchForTheBoard(() => stage is Joinstage.versus or Joinstage.teamComplete or Joinstage.entering);
+        watchForTheBoard(() => isSeated);
     }
 
     void onJoinPublicBoardError(Payload refusal) => refuse(reasonOf(refusal, "Already In Game"));

@@ -21,8 +21,10 @@ public sealed partial class Lobby
     /// <summary>Takes a board over as a snapshot describes it, so that nothing more is asked for.</summary>
     public void takeBoard(Boardstate board)
     {
-        asked = (board.isPrivate, board.isTeam, board.modeType, isSeated ? settings.currentBestAmount : asked.betAmount);
         bool isFilling = board is { status: Boardstate.waitingRoom, isPrivate: false };
+        if (isFilling && isSeated)
+            return;
+        asked = (board.isPrivate, board.isTeam, board.modeType, isSeated ? settings.currentBestAmount : asked.betAmount);
         takeSeat(!isFilling ? Joinstage.entering : board.isTeam ? Joinstage.teamComplete : Joinstage.versus);
         (settings.boardId, settings.modeType, settings.maxPlayer) = (board.boardId, board.modeType, board.playerType);
         settings.takePlayers(board.players);
@@ -111,6 +113,13 @@ public sealed partial class Lobby
         lastOpenedBoardId = settings.boardId;
         if (Scenemanager.inLobby)
             Scenemanager.load(Scene.board);
+    }
+
+    /// <summary>A join by code is not repeated: if all its answers were lost, the first sign of the game is one of its turns.</summary>
+    void onGameRunsUnseen()
+    {
+        if (hasAsked)
+            askWhereTheBoardIs();
     }
 
     /// <summary>No answer is sent twice, so when the board is overdue the player asks for its state and rejoins it.</summary>

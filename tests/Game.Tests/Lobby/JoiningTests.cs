@@ -62,8 +62,7 @@ public sealed class JoiningTests
     {
         using var game = Testgame.AtHome();
         var wire = game.World.Wire;
-        wire.Drop("boardJoined");
-        wire.Rewrite("joinPublicBoard", _ => "{}");
+        game.Account.Coins = 0;
         wire.Drop("joinPublicBoardError");
         wire.Drop("errorMessageSent");
         game.SetUp().Tap("Start");
@@ -77,7 +76,7 @@ public sealed class JoiningTests
         game.Pass(11);
         Assert.Equal(3, wire.Received("joinPublicBoard").Count);
 
-        wire.Mend();
+        game.Account.Coins = 500;
         game.StartBoard();
     }
 
@@ -220,6 +219,21 @@ public sealed class JoiningTests
         game.PassUntil(() => Scenemanager.onBoard);
         Assert.Equal((true, "quick", 2000), (State.isPrivate, State.modeType, State.currentBestAmount));
         Assert.Equal((friends + 1, code), (State.totalplayersinGame, $"{State.privateGameCode}"));
+    }
+
+    [AvaloniaFact]
+    public void AGameWhoseEveryAnnouncementWasLostIsFoundByItsTurns()
+    {
+        using var game = Testgame.AtHome();
+        var host = game.World.Join();
+        game.Pass(.2);
+        host.Emit("createPrivateBoard", """{"modeType":"quick","betAmount":0}""");
+        game.Pass(.2);
+        foreach (string name in new[] { "boardJoined", "boardTotalPlayers", "gameStarted" })
+            game.World.Wire.Drop(name);
+        EnterCode(game, "Private", host.Last("privateBoardCreated")["code"].Text!);
+        host.Emit("startGame");
+        game.PassUntil(() => Scenemanager.onBoard, atMost: 40);
     }
 
     [AvaloniaTheory]
