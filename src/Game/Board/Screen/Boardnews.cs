@@ -1,0 +1,45 @@
+namespace Game;
+
+/// <summary>What the server tells a player at a board about the own account.</summary>
+public sealed class Boardnews(Uicontroller screen) : Component
+{
+    const double buddyNoticeSeconds = 5;
+
+    static Multiplayersettings state => Multiplayersettings.instance;
+
+    protected override void Created() => EventListner.eventListner.listen(this,
+    [
+        ("profileSent", onProfileSent, Guards.usual),
+        ("gameBuddyAccepted", onGameBuddyAccepted, Guards.usual),
+        ("ramadanRankStarsUpdated", onRamadanRankStarsUpdated, Guards.none),
+    ]);
+
+    static void onProfileSent(Payload profile)
+    {
+        if (profile["id"].Text != Socketconnection.connection.getuserId())
+            return;
+        Reward.takePurchaseStatus(profile);
+        Reward.takeTimes(profile["timeBasedAssets"], profile["timeBasedRewards"]);
+        state.users.fillWallet(profile["assets"]);
+        state.users.hasMembership |= profile["timeBasedAssets"].Has("Membership");
+        state.takeFriendsOfProfile(profile);
+    }
+
+    static void onGameBuddyAccepted(Payload news)
+    {
+        string id = news.NeedText("inviteeId");
+        string name = news.NeedText("buddyName");
+        state.gamebuddys.TryAdd(id, new(id, name, countryId: -1, news["image"].Text ?? "", social: null, isOnline: true, isPlaying: false));
+        Genericbanner.banner.hideNotificationBanner(Words.of("{0} ADDED YOU AS A GameBuddy", name), buddyNoticeSeconds, "friends");
+        Sounds.sounds.playgenericNotificationSound();
+    }
+
+    void onRamadanRankStarsUpdated(Payload news)
+    {
+        int stars = news.NeedInt("quantity");
+        if (state.season.enableFreedomRanks)
+            screen.enableFreeMilesPanel(Words.of("{0} Ratings earned", stars));
+        else
+            Uicontroller.cannotdisableAutoPanel(stars > 1 ? Words.of("{0} stars earned", stars) : Words.of("{0} star earned", stars));
+    }
+}

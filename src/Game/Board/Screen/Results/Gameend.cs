@@ -1,0 +1,126 @@
+namespace Game;
+
+/// <summary>
+/// The result of a board, early for one who finishes while others play on, and final for all. The page may be shown twice;
+/// the player is paid and counted once.
+/// </summary>
+public sealed class Gameend : Component
+{
+    const double waitOfOthers = 2;
+    const long largeAmount = 100_000;
+
+    readonly Uicontroller screen;
+    readonly PanelAnimManager<ResultView> gamecompletePanel;
+    Gameresult? shown;
+    int xpsAtStart;
+
+    public Gameend(Uicontroller screen)
+    {
+        this.screen = screen;
+        gamecompletePanel = new(this, Level.Room, build);
+    }
+
+    /// <summary>The player has a result and looks at the board again.</summary>
+    public bool isWatching => shown is not null && !gamecompletePanel.isOpen;
+
+    static Multiplayersettings state => Multiplayersettings.instance;
+
+    static int ownSeat => Socketioplayer.instance!.playerId;
+
+    public void winCondition(Payload gameEnded) => show(read(gameEnded));
+
+    public void showAgain() => gamecompletePanel.open();
+
+    protected override void Created()
+    {
+        xpsAtStart = state.users.xps;
+        EventListner.eventListner.listen(this, [("gameEndedForWinner", gameEndForWinner, Guards.none)]);
+    }
+
+    protected override void Destroyed() => Sounds.sounds.stopcrowdcheeringSound();
+
+    static Gameresult read(Payload message) =>
+        Gameresult.read(message, [.. state.boardPlayers.Select(player => player.locationId)], state.isTeam, state.currentBestAmount);
+
+    static void addCoinsBackToUserIfHeIsWinner(Gameresult result, Placing own)
+    {
+        state.users.coins += own.coins;
+        state.users.gamePlayed++;
+        Nuzopointsgameend.setTotalNpAtGameEnd(result, own);
+        Firebaseevenetstracking.trackEarningAtGameEnd(own.place ?? 0);
+        if (result.winningTeam is null || own.place != 1)
+            return;
+        state.users.gameWon++;
+        state.users.teamWon++;
+        state.users.privateWon += state.isPrivate ? 1 : 0;
+        Socketconnection.connection.CallFireBase($"coins_{own.coins}_earned_via_winning_team");
+    }
+
+    void gameEndForWinner(Payload message)
+    {
+        if (shown is not null || state.isTeam || state.boardPlayers.Count <= 2 || state.isFireLeaveBoard)
+            return;
+        var result = read(message);
+        if (result.of(ownSeat)?.place is null)
+            return;
+        Socketconnection.connection.CallFireBase("game_end_panel_display");
+        show(result);
+    }
+
+    void show(Gameresult result)
+    {
+        bool isFirst = shown is null;
+        shown = result;
+        state.gameEndDispalyed = true;
+        screen.resetEveryPanel();
+        if (isFirst)
+            celebrate(result, result.of(ownSeat));
+        gamecompletePanel.view.show(result, ownSeat);
+        gamecompletePanel.view.showLevel(state.users.xps, state.users.xps - xpsAtStart);
+        gamecompletePanel.open();
+    }
+
+    void celebrate(Gameresult result, Placing? own)
+    {
+        if (own is { place: not null })
+            addCoinsBackToUserIfHeIsWinner(result, own);
+        if (result.winningTeam is null)
+            Sounds.sounds.playrowdcheeringSound();
+        Run(() => enableDisableReplayAndJoinLobby(own?.coins ?? 0));
+        if (own?.place == 1)
+            Run(callReviewRequest);
+    }
+
+    async Task enableDisableReplayAndJoinLobby(long won)
+    {
+        if (!state.subscribtionTime.IsRunning && !state.firstInAppPurchaseStatus && won <= largeAmount)
+            await Seconds(waitOfOthers);
+        gamecompletePanel.view.keys.IsVisible = true;
+    }
+
+    async Task callReviewRequest()
+    {
+        // Even those who needn't wait get to see their victory before a question covers it.
+        await Seconds(waitOfOthers);
+        Rateus.rateusmanager.RequestReview();
+    }
+
+    ResultView build()
+    {
+        var view = new ResultView();
+        view.joinlobbbutton.onTap(screen.onJoinLobbyGreenButton);
+        view.replaybutton.onTap(screen.onReplayClick);
+        view.watchButton.onTap(gamecompletePanel.close);
+        view.sharingButton.onTap(() => share(view));
+        return view;
+    }
+
+    static void share(ResultView view)
+    {
+        foreach (string name in new[] { "share_gamend", "sharing_clicked_at_gameend", "sharing_game_end_stats_button" })
+            Socketconnection.connection.CallFireBase(name);
+        (view.keys.IsVisible, view.logo.IsVisible) = (false, true);
+        Log.Guard(SocialSharing.shareGameScreenShoot);
+        (view.keys.IsVisible, view.logo.IsVisible) = (true, false);
+    }
+}

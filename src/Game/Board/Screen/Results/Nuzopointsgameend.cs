@@ -1,0 +1,26 @@
+namespace Game;
+
+/// <summary>The cash programme's points in a result. Only its members see them, and only their own.</summary>
+public static class Nuzopointsgameend
+{
+    const string hidden = "****";
+
+    static Multiplayersettings state => Multiplayersettings.instance;
+
+    public static bool checkNPFeatureEnable() => state.cashProgramme is { isWithdrawEnabled: true, isLoyal: true };
+
+    public static void setTotalNpAtGameEnd(Gameresult result, Placing own)
+    {
+        // Of three players even the last gets points; anywhere else the last place and the losing team get none.
+        if (result.placings.Count != 3 && own.place == result.placings[^1].place)
+            return;
+        state.users.nuzoPoints += own.points;
+        if (own.place < result.placings.Count)
+            Socketconnection.connection.CallFireBase($"NP_qty_{own.points}_gameend");
+    }
+
+    public static string textOf(Placing placing, bool isOwn) => isOwn ? $"{placing.points}" : hidden;
+
+    public static bool wasTooShort(Gameresult result) =>
+        result.gameTime < state.cashProgramme.totalPlayTimeRequiredForNp && (!state.isPrivate || state.users.hasMembership);
+}

@@ -1,0 +1,103 @@
+using Avalonia.Controls;
+
+namespace Game;
+
+/// <summary>The winners large, everyone else in a row, and the own way to the next level.</summary>
+public sealed partial class ResultView : UserControl
+{
+    const int medals = 3;
+
+    public ResultView() => InitializeComponent();
+
+    static Multiplayersettings state => Multiplayersettings.instance;
+
+    public void show(Gameresult result, int ownSeat)
+    {
+        var first = result.placings[0];
+        bool hasWon = result.of(ownSeat)?.place == 1;
+        setWinnerCrownAndLoseWinText(result, hasWon);
+        winners.Children.Clear();
+        winners.Children.AddRange(result.placings.Where(placing => placing.place == 1).Select(winnerOf));
+        rows.Children.Clear();
+        rows.Children.AddRange(result.placings.Where(placing => placing.place != 1).Select(placing => rowOf(placing, ownSeat)));
+        prizeText.Text = "+" + Uicontroller.getBetAmuntInKM(first.coins);
+        showPoints(result, hasWon);
+        confetti.IsVisible = hasWon;
+        watchButton.IsVisible = !result.isFinal;
+    }
+
+    public void showLevel(int xps, int earned)
+    {
+        // The server names the level only in a profile, and the points of this game may have finished it since.
+        int level = state.users.number;
+        while (xps >= Levelxp.getNextLevelXp(level))
+            level++;
+        (levelStar.Text, nextLevelStar.Text) = ($"{level}", $"{level + 1}");
+        (levelBar.Minimum, levelBar.Maximum) = (0, Levelxp.getNextLevelXp(level) - Levelxp.getNextLevelXp(level - 1));
+        levelBar.Value = xps - Levelxp.getNextLevelXp(level - 1);
+        levelBar.say(Shows.WordsProperty, () => earned > 0 ? Words.of("+{0} XP", earned) : $"{levelBar.Value} / {levelBar.Maximum}");
+    }
+
+    static WinnerView winnerOf(Placing placing)
+    {
+        var winner = new WinnerView();
+        winner.nameText.Text = showFace(winner.face, placing.seat);
+        return winner;
+    }
+
+    static PlaceView rowOf(Placing placing, int ownSeat)
+    {
+        var row = new PlaceView();
+        bool isOwn = placing.seat == ownSeat;
+        row.slab.Classes.Set("own", isOwn);
+        row.nameText.Text = showFace(row.face, placing.seat);
+        row.face.Ring = row.face.IsVip ? Tone.Gold : Palette.ToneOf((Seat)placing.seat);
+        row.medal.Source = placing.place switch
+        {
+            null => Art.Picture("hourglass"),
+            <= medals when !state.isTeam => Art.Picture($"place-{placing.place}"),
+            _ => null,
+        };
+        row.placeText.Text = row.medal.Source is null ? $"{placing.place}" : "";
+        (row.inProgressText.IsVisible, row.amounts.IsVisible) = (placing.place is null, placing.place is not null);
+        row.coins.Text = Uicontroller.getBetAmuntInKM(placing.coins);
+        row.points.Text = Nuzopointsgameend.textOf(placing, isOwn);
+        row.points.IsVisible = Nuzopointsgameend.checkNPFeatureEnable();
+        return row;
+    }
+
+    /// <summary>Returns the player's name.</summary>
+    static string showFace(Face face, int seat)
+    {
+        var player = Uicontroller.playerAt(seat);
+        face.showPlayer(player?.id, player?.picture, player is not null && Uicontroller.isVip(player));
+        return player?.name ?? "";
+    }
+
+    void setWinnerCrownAndLoseWinText(Gameresult result, bool hasWon)
+    {
+        teamLoseText.IsVisible = result.winningTeam is not null;
+        if (result.winningTeam is { } team)
+        {
+            youWinLoseText.say(team == "A" ? "Team A Won" : "Team B Won");
+            teamLoseText.say(team == "A" ? "Team B Lose" : "Team A Lose");
+        }
+        else if (hasWon)
+        {
+            youWinLoseText.say("You Won");
+        }
+        else
+        {
+            youWinLoseText.say("{0} Won", Uicontroller.playerAt(result.placings[0].seat)?.name);
+        }
+    }
+
+    void showPoints(Gameresult result, bool hasWon)
+    {
+        bool areShown = Nuzopointsgameend.checkNPFeatureEnable();
+        noPointsText.IsVisible = areShown && Nuzopointsgameend.wasTooShort(result);
+        noPointsText.say("No NuzoPoints rewarded as game lasted less than {0} seconds", state.cashProgramme.totalPlayTimeRequiredForNp);
+        pointsSlab.IsVisible = areShown && !noPointsText.IsVisible;
+        pointsText.Text = (hasWon ? "+" : "") + Nuzopointsgameend.textOf(result.placings[0], hasWon);
+    }
+}

@@ -1,0 +1,8 @@
+using Avalonia.Controls;
+
+namespace Game;
+
+public sealed partial class WinnerView : UserControl
+{
+    public WinnerView() => InitializeComponent();
+}

@@ -1,0 +1,92 @@
+using Avalonia.Controls;
+using Avalonia.Media;
+using Rules;
+
+namespace Game;
+
+/// <summary>What a seat has earned rises beside it: experience, and during the season's event scores and extras.</summary>
+public sealed class Seatbanners(Zozigamecontroller board, Canvas layer) : Component
+{
+    const double lifetime = 3;
+    const double speed = 5;
+    const double rise = 56;
+    const double fullSize = 1.3;
+    const double inwards = 70;
+    const double startBelowUpperSeat = 120;
+    const double startAboveLowerSeat = 50;
+    const double extraLine = 48;
+
+    /// <summary>A seat has one XP banner at a time: a new one takes the place of the old, and gets its full time.</summary>
+    readonly Xpbanner?[] xpBanners = new Xpbanner?[Seats.Count];
+
+    static Multiplayersettings state => Multiplayersettings.instance;
+
+    public void displayXpBanner(int seat, int xps)
+    {
+        if (seat is < 0 or >= Seats.Count)
+            return;
+        if (xpBanners[seat] is { } old)
+            layer.Children.Remove(old);
+        var banner = xpBanners[seat] = show(seat, "star", Words.of("{0} xp earned", xps), line: 0);
+        banner.runsLine.IsVisible = state.season.enableFreedomRanks;
+        banner.runsText.Text = Words.of("{0} RUNS EARNED", xps);
+    }
+
+    public void displayBannerForScores(int seat, int count)
+    {
+        if (state.season.enableFreedomRanks)
+            show(seat, "die-6", Words.of("{0} Score Earned", count), line: 1);
+    }
+
+    public void displayBannerForHorses(int seat, int count)
+    {
+        if (state.season.enableFreedomRanks)
+            show(seat, "gem", Words.of("{0} EXTRAS earned", count), line: 2);
+    }
+
+    protected override void Created()
+    {
+        EventListner.eventListner.listen(this, [("xpsUpdated", onXpsUpdated, Guards.usual)]);
+        board.captureRewarded += displayXpBanner;
+        board.sixRolled += seat => displayBannerForScores(seat, 1);
+        board.gemsSpent += displayBannerForHorses;
+    }
+
+    void onXpsUpdated(Payload message)
+    {
+        int seat = message.NeedInt("locationId");
+        int xps = message["reward"].NeedInt("xps");
+        if (seat == Socketioplayer.instance!.playerId)
+            state.users.xps += xps;
+        displayXpBanner(seat, xps);
+    }
+
+    /// <param name="line">Each kind has its own, further into the board, so that they don't cover each other.</param>
+    Xpbanner show(int seat, string picture, string text, int line)
+    {
+        var panel = board.table.seat(seat);
+        var banner = new Xpbanner();
+        banner.picture.Source = Art.Picture(picture);
+        banner.earnedText.Text = text;
+        double start = panel.isAbove ? startBelowUpperSeat + line * extraLine : -startAboveLowerSeat - line * extraLine;
+        Canvas.SetLeft(banner, panel.faceMiddle.X + (panel.isRight ? -inwards : inwards) - banner.Width / 2);
+        Canvas.SetTop(banner, panel.faceMiddle.Y + start);
+        layer.Children.Add(banner);
+        Run(() => startanimatingXpBanner(banner));
+        return banner;
+    }
+
+    async Task startanimatingXpBanner(Xpbanner banner)
+    {
+        var pose = new MatrixTransform();
+        banner.RenderTransform = pose;
+        await Tween(1, part =>
+        {
+            double way = 1 - Math.Exp(-speed * part);
+            double size = double.Lerp(1, fullSize, way);
+            pose.Matrix = new(size, 0, 0, size, 0, -rise * way);
+        });
+        await Seconds(lifetime - 1);
+        layer.Children.Remove(banner);
+    }
+}

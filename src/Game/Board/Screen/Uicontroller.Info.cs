@@ -1,0 +1,83 @@
+namespace Game;
+
+// The wallet, the pot with its info panel, and the short notices.
+public sealed partial class Uicontroller
+{
+    const double infoSeconds = 2;
+    const double noticeSeconds = 6;
+    const double freeMilesSeconds = 4;
+    const double freeMilesFromBottom = 250;
+
+    readonly PanelAnimManager<GameinfoView> gameInfoPanel;
+    readonly PanelAnimManager<Toast> freemilesPanel;
+    Routine? hidingFreeMiles;
+    (long coins, int diamonds)? shownWallet;
+
+    static string modeName => state.modeType == "arrow" ? "BLITZ" : state.modeType.ToUpperInvariant();
+
+    public static string getBetAmuntInKM(float amount) => Matchmaking.getBetAmuntInKM(amount);
+
+    /// <summary>The board's short notice.</summary>
+    public static void cannotdisableAutoPanel(string message) => Genericbanner.banner.hideNotificationBanner(message, noticeSeconds);
+
+    public void enableFreeMilesPanel(string message)
+    {
+        freemilesPanel.view.Text = message;
+        freemilesPanel.open();
+        hidingFreeMiles?.Stop();
+        hidingFreeMiles = After(freeMilesSeconds, freemilesPanel.close);
+    }
+
+    static void deduceAmountOfBet()
+    {
+        if (state.coinsDeductedInPrivate || state.currentBestAmount <= 0)
+            return;
+        state.users.coins -= state.currentBestAmount;
+        state.coinsDeductedInPrivate = true;
+    }
+
+    static void onGemsLacking() => cannotdisableAutoPanel(state.cashProgramme.isLoyal
+        ? "Cannot Purchase this item when you have joined NuzoCash Withdrawal Program"
+        : "Not enough gems");
+
+    void showrewardAndCoins()
+    {
+        if (!state.isFireLeaveBoard)
+            deduceAmountOfBet();
+        showWallet();
+        long pot = (long)state.currentBestAmount * Math.Max(1, state.boardPlayers.Count);
+        view.pot.Source = Art.Picture(pot > 0 ? "pot" : "pot-empty");
+        view.potText.Text = getBetAmuntInKM(pot);
+    }
+
+    void showWallet()
+    {
+        var wallet = (state.users.coins, state.users.diamonds);
+        if (wallet == shownWallet)
+            return;
+        shownWallet = wallet;
+        view.totalCoins.Text = getBetAmuntInKM(wallet.coins);
+        view.totalDiamonds.Text = getBetAmuntInKM(wallet.diamonds);
+    }
+
+    void showgameInfioPnael()
+    {
+        setdataInInfoPanel(gameInfoPanel.view);
+        if (gameInfoPanel.isOpen)
+            return;
+        gameInfoPanel.open();
+        connection.CallFireBase("gameinfo_button_clicked_gameplay");
+        After(infoSeconds, gameInfoPanel.close);
+    }
+
+    static void setdataInInfoPanel(GameinfoView panel)
+    {
+        // A host who still waits alone is shown what the smallest game would pay.
+        int players = Math.Max(2, state.boardPlayers.Count);
+        panel.modePicture.Source = Gametype.pictureOf(state.modeType);
+        panel.modeText.say(modeName);
+        panel.betText.Text = getBetAmuntInKM(state.currentBestAmount);
+        panel.prizeText.Text = getBetAmuntInKM(Matchmaking.prizeOf(state.currentBestAmount, players, state.isTeam));
+        panel.boardIdText.Text = state.boardId;
+    }
+}

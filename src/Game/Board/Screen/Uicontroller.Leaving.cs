@@ -1,0 +1,213 @@
+namespace Game;
+
+/// <param name="locationId">The own seat.</param>
+public sealed record Leaveboard(int locationId);
+
+// Every way off the board: leaving with its warning, the return to the lobby, and playing again.
+public sealed partial class Uicontroller
+{
+    const double leaveboardRefireTime = 5;
+    const double patienceAfterAck = 4;
+
+    readonly PanelAnimManager<Question> gameleavePanel;
+    Routine? leaveRefire, leavePatience;
+    bool betWasGivenBack;
+
+    /// <summary>The state has been reset, and the scene changes at the end of the frame.</summary>
+    bool isGoingToLobby;
+
+    public void leavegameButton()
+    {
+        gameleavePanel.view.say(Widget.TextProperty, leaveWarning);
+        gameleavePanel.open();
+        connection.CallFireBase("gameleave_button_clicked_gameplay");
+    }
+
+    public void leaveGame()
+    {
+        if (state.gameEndDispalyed)
+        {
+            joinLobby(isLobbyBtn: true);
+            return;
+        }
+
+        state.isFireLeaveBoard = true;
+        leavingincompleteUserCase();
+        gameleavePanel.view.IsBusy = true;
+        giveBetBack();
+        if (!state.checkLeaveBoardExist())
+            fireLeaveBoard();
+        startLeaveBoardTimerWhenFireLeaveBoard();
+    }
+
+    public void onJoinLobbyGreenButton()
+    {
+        connection.CallFireBase("home_gamend");
+        joinLobby(isLobbyBtn: true);
+    }
+
+    /// <param name="isLobbyBtn">The game came to its end. Otherwise the player has left it, and the lobby reopens nothing.</param>
+    public void joinLobby(bool isLobbyBtn)
+    {
+        if (isGoingToLobby)
+            return;
+        if (!isLobbyBtn)
+            leavingincompleteUserCase();
+        state.checkPanelExisInPanelQueueOrNot("welcomebackreward");
+        state.userHaveFreeSix = false;
+        resetAndLoadLobby();
+    }
+
+    public void onReplayClick()
+    {
+        if (isGoingToLobby)
+            return;
+        connection.CallFireBase("Replay_gamend");
+        if (!checkUserCanReplay())
+        {
+            cannotdisableAutoPanel("Not Enough Coins to replay");
+            return;
+        }
+
+        initilizePreviousGameData();
+        (state.backFromGamePlay, state.openGameTypePanelAfterGamePlay) = (true, false);
+        resetAndLoadLobby();
+    }
+
+    static bool checkUserCanReplay() => state.users.coins >= state.currentBestAmount;
+
+    /// <summary>After a game that ends as usual, the lobby offers the same kind of game again.</summary>
+    static void initilizePreviousGameData()
+    {
+        state.totalnumberofPlayersSelectedInPreviousGame = state.totalplayersinGame;
+        state.gameTypeSelectedInPreviousGamePlay = state.modeType;
+        (state.isPrivateInPreviousGameplay, state.isTeamInPreviousGameplay) = (state.isPrivate, state.isTeam);
+        state.betAmountInPreviousGameplay = state.currentBestAmount;
+        (state.backFromGamePlay, state.openGameTypePanelAfterGamePlay) = (false, true);
+    }
+
+    static void leavingincompleteUserCase() => state.backFromGamePlay = state.openGameTypePanelAfterGamePlay = false;
+
+    static void fireLeaveBoard()
+    {
+        state.returningUser = false;
+        state.addeventtoList("leaveBoard", Json.write(new Leaveboard(ownSeat)));
+        state.executeQueueevents();
+    }
+
+    Question buildLeaveQuestion()
+    {
+        var question = new Question { Picture = Art.Picture("door"), YesTone = Tone.Rose };
+        question.sayNo("Stay", closeleavegameleavePanel);
+        question.sayYes("Leave", leaveGame);
+        return question;
+    }
+
+    string leaveWarning()
+    {
+        // A finished player of a team has a place, but no prize yet.
+        bool hasPlace = !state.isTeam && board.winnerList.ContainsKey(ownSeat);
+        if (state.currentBestAmount <= 0 || isWaitingRoom || hasPlace)
+            return Words.of("Are you sure you want to leave the game?");
+        string bet = getBetAmuntInKM(state.currentBestAmount);
+        var programme = state.cashProgramme;
+        return (programme.isLoyal, state.isPrivate) switch
+        {
+            (true, false) => Words.of("You would lose the {0} coins and {1} NuzoPoints Are you sure?", bet, programme.losingNP),
+            (true, true) =>
+                Words.of("Leaving the game will result in losing {0} coins and {1} NuzoPoints Are you sure?", bet, programme.losingNPPrivate),
+            (false, false) => Words.of("You would lose the {0} coins if you leave the game", bet),
+            (false, true) => Words.of("Leaving the game will result in losing {0} coins Are you sure?", bet),
+        };
+    }
+
+    void onBackKey()
+    {
+        bool isOwnTurn = state.gamestatus == 1 && board.playerturnNumber == ownSeat;
+        if (gameend.isWatching)
+            gameend.showAgain();
+        else if (!isOwnTurn && !state.gameEndDispalyed && connection.connected == Connected.Connected)
+            leavegameButton();
+    }
+
+    /// <summary>A request that is on its way can't be taken back.</summary>
+    void closeleavegameleavePanel()
+    {
+        if (!state.isFireLeaveBoard)
+            gameleavePanel.close();
+    }
+
+    void giveBetBack()
+    {
+        if (!isWaitingRoom || !state.coinsDeductedInPrivate || betWasGivenBack)
+            return;
+        state.users.coins += state.currentBestAmount;
+        betWasGivenBack = true;
+    }
+
+    void startLeaveBoardTimerWhenFireLeaveBoard()
+    {
+        leavePatience?.Stop();
+        leaveRefire?.Stop();
+        leaveRefire = Run(async () =>
+        {
+            while (true)
+            {
+                await Seconds(leaveboardRefireTime);
+                fireLeaveBoard();
+            }
+        });
+    }
+
+    /// <summary>The server has heard the request, or has spoken since. Its word that the seat is free may still get lost.</summary>
+    void stopLeaveBoardTimerWhenFireLeaveBoard()
+    {
+        if (leaveRefire is not { IsRunning: true })
+            return;
+        leaveRefire.Stop();
+        leavePatience = Run(async () =>
+        {
+            await Seconds(patienceAfterAck);
+            await Until(() => connection.isAuthenticated);
+            connection.emit("sendBoardStateLite", Json.empty);
+            await Seconds(patienceAfterAck);
+            stayOnBoard("Leaving did not work. Please try again.");
+        });
+    }
+
+    void onReleased(EventEmiter entry)
+    {
+        if (entry.eventName == "leaveBoard")
+            stopLeaveBoardTimerWhenFireLeaveBoard();
+    }
+
+    void onLeaveRefused(string message)
+    {
+        if (message == "already left")
+            joinLobby(isLobbyBtn: false);
+        else
+            stayOnBoard(message);
+    }
+
+    void stayOnBoard(string reason)
+    {
+        leaveRefire?.Stop();
+        leavePatience?.Stop();
+        state.removeLeaveBoardFromQueue();
+        state.users.coins -= betWasGivenBack ? state.currentBestAmount : 0;
+        state.isFireLeaveBoard = betWasGivenBack = gameleavePanel.view.IsBusy = false;
+        initilizePreviousGameData();
+        gameleavePanel.close();
+        cannotdisableAutoPanel(reason);
+    }
+
+    void resetAndLoadLobby()
+    {
+        isGoingToLobby = true;
+        leaveRefire?.Stop();
+        leavePatience?.Stop();
+        Scenemanager.load(Scene.lobby);
+        state.usercanStartOrAcceptGameChallanges = true;
+        state.clearEverything();
+    }
+}

@@ -1,0 +1,55 @@
+using System.Globalization;
+using Rules;
+
+namespace Game;
+
+// Who sits where: names, faces, frames, team tags, and the dice and board that the players have bought.
+public sealed partial class Uicontroller
+{
+    const int longestName = 8;
+
+    public static Boardplayer? playerAt(int seat) => state.boardPlayers.FirstOrDefault(player => player.locationId == seat);
+
+    public static bool isVip(Boardplayer player) => player.locationId == ownSeat ? state.users.hasMembership : player.hasMembership;
+
+    /// <summary>Counts letters as they are seen, so that no emoji or marked letter is cut in two.</summary>
+    public static string seatName(string name) =>
+        new StringInfo(name) is { LengthInTextElements: > longestName } letters
+            ? letters.SubstringByTextElements(0, longestName - 1) + "..."
+            : name;
+
+    /// <summary>Empty for a dice that the catalogue doesn't know, which shows the plain one.</summary>
+    static string determinUserFefaultDiceIndex(Boardplayer? player) => ShopManager.getdiceNameById(player?.dice);
+
+    static void setusersName(SeatPanel panel, Boardplayer? player) => panel.name = player is null ? Words.of("Invite") : seatName(player.name);
+
+    static void setsimpleandVipBoarders(SeatPanel panel, Boardplayer? player)
+    {
+        panel.isVip = player is not null && isVip(player);
+        panel.hasEventRing = player is not null && Theme.hasEventSkin(player);
+        panel.face.showPlayer(player?.id, player?.picture, panel.isVip);
+    }
+
+    void showSeats()
+    {
+        for (int seat = 0; seat < Seats.Count; seat++)
+            setPlaceOnBoard(board.table.seat(seat), seat);
+        Theme.changeBoardTheme(board.table, view.wall);
+    }
+
+    void setPlaceOnBoard(SeatPanel panel, int seat)
+    {
+        var player = playerAt(seat);
+        bool hasJustCome = panel is { isShown: true, isEmpty: true } && player is not null;
+        panel.isShown = player is not null || isWaitingRoom;
+        panel.isEmpty = player is null;
+        panel.team = state.isTeam ? Gameresult.teamOf(seat) : null;
+        panel.die.skin = determinUserFefaultDiceIndex(player);
+        setusersName(panel, player);
+        setsimpleandVipBoarders(panel, player);
+        if (!hasJustCome)
+            return;
+        Sounds.sounds.playEmojiSound();
+        Run(panel.face.Pop);
+    }
+}

@@ -1,0 +1,166 @@
+using Avalonia;
+using Avalonia.Layout;
+
+namespace Game;
+
+/// <summary>The page round the table, from the waiting room to the result. It is built anew for every board.</summary>
+public sealed partial class Uicontroller : Component
+{
+    const double secondsToReadEnd = 1;
+
+    public static Uicontroller? uicontroller;
+
+    readonly Zozigamecontroller board;
+    readonly PanelAnimManager<Cover> noInternetPanel;
+    readonly PanelAnimManager<Question> multipleconnectionPanel;
+    readonly PanelAnimManager<Cover> gamealreadyEndedPanel;
+    Gameend gameend = null!;
+
+    public Uicontroller(Zozigamecontroller board)
+    {
+        this.board = board;
+        noInternetPanel = new(this, Level.Cover, Main.buildNoInternetCover);
+        multipleconnectionPanel = new(this, Level.Alert, Main.buildMultipleConnectionPanel);
+        gamealreadyEndedPanel = new(this, Level.Cover, buildAlreadyEndedCover);
+        gameInfoPanel = new(this, Level.OnPage, () => new GameinfoView());
+        freemilesPanel = new(this, Level.Banner, () => new Toast
+        {
+            Margin = new Thickness(12, 0, 12, freeMilesFromBottom),
+            VerticalAlignment = VerticalAlignment.Bottom,
+            Picture = Art.Picture("medal"),
+        });
+        gameleavePanel = new(this, Level.Question, buildLeaveQuestion) { onDismiss = closeleavegameleavePanel };
+        privategamestartPanel = new(this, Level.OnPage, buildStartPanel);
+    }
+
+    public BoardView view { get; } = new();
+
+    public Seatbanners banners { get; private set; } = null!;
+
+    /// <summary>A result is about to be shown: whatever is open over the board should close.</summary>
+    public event Action? panelsReset;
+
+    static Multiplayersettings state => Multiplayersettings.instance;
+
+    static Socketconnection connection => Socketconnection.connection;
+
+    static int ownSeat => Socketioplayer.instance!.playerId;
+
+    public void resetEveryPanel()
+    {
+        gameleavePanel.close();
+        gameInfoPanel.close();
+        Settings.settings.closeSettings();
+        panelsReset?.Invoke();
+    }
+
+    protected override void Created()
+    {
+        uicontroller = this;
+        view.tablePlace.Child = board.table;
+        this.mount(view, onEscape: onBackKey);
+        banners = GameLoop.Add(new Seatbanners(board, view.bannerLayer));
+        gameend = GameLoop.Add(new Gameend(this));
+        invites = GameLoop.Add(new Friendsandbuddyinviteinprivate());
+        GameLoop.Add(new Boardnews(this));
+        connectKeys();
+        followBoard();
+
+        // The wallet of a player who comes back is the server's, and the bet has left that already.
+        state.coinsDeductedInPrivate |= state.returningUser;
+        showSeats();
+        showrewardAndCoins();
+        showWaitingRoom();
+        view.notificationPanel.Text = state.circularMessageFromServer;
+    }
+
+    protected override void Started()
+    {
+        Device.Preferences.SetInt("adtutorialwatchstatus", 1);
+        state.removeGameTutorialIfExist();
+        state.checkPanelExisInPanelQueueOrNot("chancetorecovercoins");
+        initilizePreviousGameData();
+        Socketevenetstracker.instance.gameOnceLoadedForMaintanceCheck = true;
+        if (Socketevenetstracker.instance.dontMakeConection)
+            leaveGame();
+    }
+
+    /// <summary>All of this follows from the state of the frame, so that nothing can outlast its reason.</summary>
+    protected override void Update(float seconds)
+    {
+        if (isGoingToLobby)
+            return;
+        showWallet();
+        showWaitingRoom();
+        (view.leaveBoardButton.IsVisible, view.resultButton.IsVisible) = (!gameend.isWatching, gameend.isWatching);
+        noInternetPanel.show(!Checkinternetconnectivity.instance.isInternetActive && !state.gameEndDispalyed);
+        multipleconnectionPanel.show(connection.isSignedInElsewhere);
+    }
+
+    protected override void Paused() => stopLeaveBoardTimerWhenFireLeaveBoard();
+
+    protected override void Destroyed() => uicontroller = null;
+
+    static Cover buildAlreadyEndedCover()
+    {
+        var cover = new Cover { Picture = Art.Picture("hourglass") };
+        cover.say("The game has already ended");
+        return cover;
+    }
+
+    void connectKeys()
+    {
+        view.leaveBoardButton.onTap(leavegameButton);
+        view.resultButton.onTap(gameend.showAgain);
+        view.infoButton.onTap(showgameInfioPnael);
+        view.settingsButton.onTap(Settings.settings.openSettings, clicks: false);
+        connectFreeSeats();
+    }
+
+    void followBoard()
+    {
+        board.seatsChanged += onSeatsChanged;
+        board.privateGameStarted += _ => onSeatsChanged();
+        board.snapshotApplied += stopLeaveBoardTimerWhenFireLeaveBoard;
+        board.startRefused += onStartRefused;
+        board.notice += cannotdisableAutoPanel;
+        board.gemsLacking += onGemsLacking;
+        board.gameEndReached += onGameEnd;
+        board.gameIsGone += onGameGone;
+        board.ownSeatLeft += () => joinLobby(isLobbyBtn: false);
+        board.leaveRefused += onLeaveRefused;
+        board.maintenanceBegan += leaveGame;
+        state.released += onReleased;
+        WhenDestroyed(() => state.released -= onReleased);
+    }
+
+    void onSeatsChanged()
+    {
+        showSeats();
+        showrewardAndCoins();
+    }
+
+    void onGameEnd(Payload gameEnded)
+    {
+        if (!state.isFireLeaveBoard)
+        {
+            gameend.winCondition(gameEnded);
+            return;
+        }
+
+        connection.CallFireBase("leave_game");
+        joinLobby(isLobbyBtn: false);
+    }
+
+    void onGameGone()
+    {
+        if (state.isFireLeaveBoard)
+        {
+            joinLobby(isLobbyBtn: false);
+            return;
+        }
+
+        gamealreadyEndedPanel.open();
+        After(secondsToReadEnd, () => joinLobby(isLobbyBtn: true));
+    }
+}

@@ -1,0 +1,109 @@
+using Rules;
+
+namespace Game;
+
+public sealed record StartGame(string startGame = "");
+
+// A private board before its start: the code, the free seats, and the Start key that every player has.
+public sealed partial class Uicontroller
+{
+    const double patienceWithStart = 8;
+
+    readonly PanelAnimManager<WaitingroomView> privategamestartPanel;
+    Friendsandbuddyinviteinprivate invites = null!;
+
+    /// <summary>Runs from the tap on Start until the server's answer is overdue.</summary>
+    Countdown startIsAsked;
+
+    (int code, int players, string mode, int bet, Language language)? shownRoom;
+
+    public static bool isWaitingRoom => state is { isPrivate: true, gameStarted: false, gamestatus: not 1, gameEndDispalyed: false };
+
+    static int roomCode => state.isTeam && state.teamCode != 0 ? state.teamCode : state.privateGameCode;
+
+    /// <summary>A full board without teams is started by the server.</summary>
+    public static bool startGameAtMax(int players, bool isTeam) => isTeam ? players == Seats.Count : players is > 1 and < Seats.Count;
+
+    static void copyCode()
+    {
+        TextCopy.CopyToClipboard($"{roomCode}");
+        Genericbanner.banner.hideNotificationBanner("The code was copied.", picture: "key");
+    }
+
+    static string roomState(int players) => (players, state.isTeam) switch
+    {
+        (Seats.Count, false) => Words.of("All seats are taken. The game begins!"),
+        (Seats.Count, true) => Words.of("Both teams are ready."),
+        (_, true) => Words.of("{0} of 4 players. Teams need all four.", players),
+        ( <= 1, _) => Words.of("Waiting for a second player"),
+        _ => Words.of("{0} players are here. Start, or wait for more.", players),
+    };
+
+    WaitingroomView buildStartPanel()
+    {
+        var panel = new WaitingroomView();
+        panel.copyButton.onTap(copyCode);
+        panel.inviteButton.onTap(invites.openFriendsandBuddyInviteInPrivatePanel);
+        panel.startPrivateGameButton.onTap(startGame);
+        return panel;
+    }
+
+    void connectFreeSeats()
+    {
+        foreach (var panel in Enumerable.Range(0, Seats.Count).Select(board.table.seat))
+        {
+            panel.faceKey.Click += (_, _) =>
+            {
+                if (panel.isEmpty && isWaitingRoom)
+                    Log.Guard(invites.openFriendsandBuddyInviteInPrivatePanel);
+            };
+        }
+    }
+
+    void showWaitingRoom()
+    {
+        privategamestartPanel.show(isWaitingRoom && !startIsAsked.IsRunning && !gameleavePanel.isOpen);
+        if (isWaitingRoom)
+            fillStartPanel(privategamestartPanel.view);
+        else if (shownRoom is not null)
+            closeWaitingRoom();
+    }
+
+    void fillStartPanel(WaitingroomView panel)
+    {
+        int players = state.boardPlayers.Count;
+        var room = (roomCode, players, state.modeType, state.currentBestAmount, Words.language);
+        if (room == shownRoom)
+            return;
+        shownRoom = room;
+        panel.privateCodeText.Text = $"{roomCode}";
+        panel.privateGameType.Picture = Gametype.pictureOf(state.modeType);
+        panel.privateGameType.Text = Words.of("Mode: {0}", Words.of(state.modeType == "arrow" ? "BLITZ" : state.modeType));
+        panel.betText.Text = getBetAmuntInKM(state.currentBestAmount);
+        panel.stateText.Text = roomState(players);
+        panel.startPrivateGameButton.IsEnabled = startGameAtMax(players, state.isTeam);
+        showSeats();
+    }
+
+    void closeWaitingRoom()
+    {
+        shownRoom = null;
+        invites.closeFriendsandBuddyInviteInPrivatePanel();
+        showSeats();
+        if (state.isFireLeaveBoard)
+            return;
+
+        // The question that is open still says that leaving costs nothing.
+        gameleavePanel.close();
+        initilizePreviousGameData();
+    }
+
+    void startGame()
+    {
+        startIsAsked = Countdown.Of(patienceWithStart);
+        state.addeventtoList("startGame", Json.write(new StartGame()));
+        state.executeQueueevents();
+    }
+
+    void onStartRefused() => startIsAsked = default;
+}

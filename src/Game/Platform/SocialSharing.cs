@@ -1,0 +1,33 @@
+using Avalonia;
+using Avalonia.Media.Imaging;
+
+namespace Game;
+
+/// <summary>A desktop has no share sheet: the picture is saved, and the player is told where.</summary>
+public static class SocialSharing
+{
+    const double secondsToRead = 8;
+
+    public static void shareGameScreenShoot()
+    {
+        string name = FormattableString.Invariant($"shared/zozi-nuzo-{GameLoop.Now.ToLocalTime():yyyy-MM-dd-HHmmss}.png");
+        if (!Device.Files.Write(name, photographPage()))
+        {
+            Genericbanner.banner.hideNotificationBanner("The picture could not be saved.", picture: "warning");
+            return;
+        }
+
+        Genericbanner.banner.hideNotificationBanner(Words.of("Picture saved: {0}", Device.Files.PathOf(name)), secondsToRead, "camera");
+    }
+
+    static byte[] photographPage()
+    {
+        var page = Client.window.layers;
+        page.UpdateLayout();
+        using var picture = new RenderTargetBitmap(PixelSize.FromSize(page.Bounds.Size, 1));
+        using var file = new MemoryStream();
+        picture.Render(page);
+        picture.Save(file, new PngBitmapEncoderOptions());
+        return file.ToArray();
+    }
+}
