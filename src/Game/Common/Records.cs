@@ -10,6 +10,8 @@ namespace Game;
 [JsonSerializable(typeof(PrivateGame))]
 [JsonSerializable(typeof(Gamejoinrequest))]
 [JsonSerializable(typeof(Leaveseat))]
+[JsonSerializable(typeof(StartGame))]
+[JsonSerializable(typeof(Challangefriend))]
 [JsonSerializable(typeof(LoadlobbyOnStart))]
 [JsonSerializable(typeof(simpleLogin))]
 [JsonSerializable(typeof(Issue))]

@@ -50,5 +50,6 @@ public sealed partial class Multiplayersettings : Component
         eventqueue.Clear();
         forgetJoining();
         forgetBoard();
+        forgetScreen();
     }
 }

@@ -49,6 +49,11 @@ public sealed partial class Reward
         settings.users.serverspecificId = connection.getuserId();
         if (!profile.Has("FB") && !profile.Has("apple"))
             connection.setGuestLoginState("yes");
+        takePurchaseStatus(profile);
+    }
+
+    internal static void takePurchaseStatus(Payload profile)
+    {
         if (profile["hasPurchased"].Flag is not { } hasPurchased)
             return;
         settings.firstInAppPurchaseStatus = hasPurchased;
@@ -72,7 +77,7 @@ public sealed partial class Reward
             connection.setSelectedBoardSkin(skin);
     }
 
-    static void takeTimes(Payload assets, Payload rewards)
+    internal static void takeTimes(Payload assets, Payload rewards)
     {
         settings.subscribtionTime = countdown(assets["Membership"]) ?? settings.subscribtionTime;
         settings.totalvidoCreditsTime = countdown(assets["VideoCredit"]) ?? default;

@@ -25,14 +25,14 @@ public sealed partial class Main
         hasBeenHome |= connection.isLobbyLoaded;
     }
 
-    static Cover buildNoInternetCover()
+    internal static Cover buildNoInternetCover()
     {
         var cover = new Cover { Picture = Art.Picture("offline") };
         cover.say("No Internet Connection");
         return cover;
     }
 
-    static Question buildMultipleConnectionPanel()
+    internal static Question buildMultipleConnectionPanel()
     {
         var panel = new Question { Picture = Art.Picture("phone"), YesTone = Tone.Rose };
         panel.say("Your account is now in use on another device.");

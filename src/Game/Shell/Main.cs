@@ -4,7 +4,7 @@ namespace Game;
 public sealed partial class Main : Component
 {
     const double profileRequestDelay = .2;
-    const string profileFields = "FB.id assets stats apple hasPurchased levelUpReward Level imageUpdatePendingTime timeBasedAssets "
+    internal const string profileFields = "FB.id assets stats apple hasPurchased levelUpReward Level imageUpdatePendingTime timeBasedAssets "
         + "timeBasedRewards rankReward dailyReward dailyMembershipReward countryId";
 
     public static Main? main_;

@@ -45,6 +45,7 @@ public static class Scenemanager
         GameLoop.Add(new Backfromgameplay());
         Managevspanel.managevspanel = GameLoop.Add(new Managevspanel());
         Joinpanels.panels = GameLoop.Add(new Joinpanels());
+        GameLoop.Add(new Friendsmanager());
         GameLoop.Add(new Remoteconfig());
         GameLoop.Add(new Checkforupdates());
     }
@@ -53,6 +54,7 @@ public static class Scenemanager
     {
         Main.deleteForefullPanelFromQueueIfExist();
         EventListner.openBoard();
+        GameLoop.Add(new Uicontroller(Zozigamecontroller.luocontroller!));
     }
 
     static void buildTutorial() => GameLoop.Add(new GamePlayTutorial());

@@ -15,9 +15,20 @@ public sealed partial class Multiplayersettings
     /// <summary>The gift for joining through a friend's link.</summary>
     public Referralgift? referralGift;
 
-    /// <summary>A snapshot only adds people. Of those who are known already it tells just whether they are online.</summary>
+    /// <summary>The lists have been asked for and have not come yet.</summary>
+    public bool friendsAreAwaited { get; private set; }
+
+    public void requestFriends()
+    {
+        friendsAreAwaited = true;
+        addeventtoList("sendProfile", Json.write(new Fetchprofile(Socketconnection.connection.getuserId(), Main.profileFields + " friends")));
+        executeQueueevents();
+    }
+
+    /// <summary>A snapshot only adds people. Of those who are known already it tells just where they are.</summary>
     public void takeFriendsOfProfile(Payload profile)
     {
+        friendsAreAwaited &= !profile.Has("friends");
         socialAccount = Socialaccount.read(profile["FB"], socialAccount);
         mergeFriends(facebookfriends, profile["friends"]["FB"]);
         mergeFriends(gamebuddys, profile["friends"]["gameBuddies"]);
@@ -37,7 +48,10 @@ public sealed partial class Multiplayersettings
     static void mergeFriends(Dictionary<string, Friends> known, Payload list)
     {
         foreach (var friend in list.ListOf(Friends.read) ?? [])
-            known[friend.serverId] = known.TryGetValue(friend.serverId, out var held) ? held with { isOnline = friend.isOnline } : friend;
+        {
+            var held = known.GetValueOrDefault(friend.serverId, friend);
+            known[friend.serverId] = held with { isOnline = friend.isOnline, isPlaying = friend.isPlaying };
+        }
     }
 
     void forgetFriends()
@@ -51,6 +65,8 @@ public sealed partial class Multiplayersettings
 /// <summary>A friend or a game buddy. <c>image</c> is empty unless the player has a picture of their own.</summary>
 public sealed record Friends(string serverId, string name, int countryId, string image, Socialaccount? social, bool isOnline, bool isPlaying)
 {
+    public string picture => image != "" ? image : social?.dpUrl ?? "";
+
     public static Friends? read(Payload entry)
     {
         if (entry["_id"].Text is not { } id)

@@ -46,10 +46,16 @@ public sealed class Cashprogramme
     public bool isLoyal, nuzoProgramJoined;
 
     public int totalCostToJoinWithdrawPrograme, totalPlayTimeRequiredForNp;
+
+    /// <summary>The points that a member loses by leaving a public game, and a private one.</summary>
+    public int losingNP, losingNPPrivate;
+
     public List<Nuzocashdailyreward> nuzocashdailyrewards = [];
 
     public void takeRules(Payload rules)
     {
+        losingNP = rules["gameLeaveNuzoPoints"].Int ?? losingNP;
+        losingNPPrivate = rules["gameLeaveNuzoPointsPrivate"].Int ?? losingNPPrivate;
         if (!rules.Has("cashWithDraw"))
             return;
         isWithdrawEnabled |= rules["cashWithDraw"].Flag == true;

@@ -1,8 +1,5 @@
 namespace Game;
 
-/// <param name="locationId">The own seat.</param>
-public sealed record Leaveboard(int locationId);
-
 // Every way off the board: leaving with its warning, the return to the lobby, and playing again.
 public sealed partial class Uicontroller
 {
@@ -91,7 +88,7 @@ public sealed partial class Uicontroller
     static void fireLeaveBoard()
     {
         state.returningUser = false;
-        state.addeventtoList("leaveBoard", Json.write(new Leaveboard(ownSeat)));
+        state.addeventtoList("leaveBoard", Json.write(new Leaveseat(ownSeat)));
         state.executeQueueevents();
     }
 
@@ -105,7 +102,7 @@ public sealed partial class Uicontroller
 
     string leaveWarning()
     {
-        // A finished player of a team has a place, but no prize yet.
+        // A finished player of a team may have a place, but has no prize yet.
         bool hasPlace = !state.isTeam && board.winnerList.ContainsKey(ownSeat);
         if (state.currentBestAmount <= 0 || isWaitingRoom || hasPlace)
             return Words.of("Are you sure you want to leave the game?");
@@ -124,8 +121,8 @@ public sealed partial class Uicontroller
     void onBackKey()
     {
         bool isOwnTurn = state.gamestatus == 1 && board.playerturnNumber == ownSeat;
-        if (gameend.isWatching)
-            gameend.showAgain();
+        if (resultpage.isWatching)
+            resultpage.showAgain();
         else if (!isOwnTurn && !state.gameEndDispalyed && connection.connected == Connected.Connected)
             leavegameButton();
     }

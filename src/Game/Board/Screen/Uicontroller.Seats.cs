@@ -8,8 +8,6 @@ public sealed partial class Uicontroller
 {
     const int longestName = 8;
 
-    public static Boardplayer? playerAt(int seat) => state.boardPlayers.FirstOrDefault(player => player.locationId == seat);
-
     public static bool isVip(Boardplayer player) => player.locationId == ownSeat ? state.users.hasMembership : player.hasMembership;
 
     /// <summary>Counts letters as they are seen, so that no emoji or marked letter is cut in two.</summary>
@@ -39,7 +37,7 @@ public sealed partial class Uicontroller
 
     void setPlaceOnBoard(SeatPanel panel, int seat)
     {
-        var player = playerAt(seat);
+        var player = state.playerAt(seat);
         bool hasJustCome = panel is { isShown: true, isEmpty: true } && player is not null;
         panel.isShown = player is not null || isWaitingRoom;
         panel.isEmpty = player is null;

@@ -13,15 +13,15 @@ public sealed partial class Uicontroller : Component
     readonly Zozigamecontroller board;
     readonly PanelAnimManager<Cover> noInternetPanel;
     readonly PanelAnimManager<Question> multipleconnectionPanel;
-    readonly PanelAnimManager<Cover> gamealreadyEndedPanel;
-    Gameend gameend = null!;
+    readonly PanelAnimManager<Cover> sorrygameendedPanel;
+    Resultpage resultpage = null!;
 
     public Uicontroller(Zozigamecontroller board)
     {
         this.board = board;
         noInternetPanel = new(this, Level.Cover, Main.buildNoInternetCover);
         multipleconnectionPanel = new(this, Level.Alert, Main.buildMultipleConnectionPanel);
-        gamealreadyEndedPanel = new(this, Level.Cover, buildAlreadyEndedCover);
+        sorrygameendedPanel = new(this, Level.Cover, buildAlreadyEndedCover);
         gameInfoPanel = new(this, Level.OnPage, () => new GameinfoView());
         freemilesPanel = new(this, Level.Banner, () => new Toast
         {
@@ -60,7 +60,7 @@ public sealed partial class Uicontroller : Component
         view.tablePlace.Child = board.table;
         this.mount(view, onEscape: onBackKey);
         banners = GameLoop.Add(new Seatbanners(board, view.bannerLayer));
-        gameend = GameLoop.Add(new Gameend(this));
+        resultpage = GameLoop.Add(new Resultpage(this));
         invites = GameLoop.Add(new Friendsandbuddyinviteinprivate());
         GameLoop.Add(new Boardnews(this));
         connectKeys();
@@ -92,7 +92,9 @@ public sealed partial class Uicontroller : Component
             return;
         showWallet();
         showWaitingRoom();
-        (view.leaveBoardButton.IsVisible, view.resultButton.IsVisible) = (!gameend.isWatching, gameend.isWatching);
+        if (board.isOver && resultpage.isWatching)
+            resultpage.showAgain();
+        (view.leaveBoardButton.IsVisible, view.resultButton.IsVisible) = (!resultpage.isWatching, resultpage.isWatching);
         noInternetPanel.show(!Checkinternetconnectivity.instance.isInternetActive && !state.gameEndDispalyed);
         multipleconnectionPanel.show(connection.isSignedInElsewhere);
     }
@@ -111,7 +113,7 @@ public sealed partial class Uicontroller : Component
     void connectKeys()
     {
         view.leaveBoardButton.onTap(leavegameButton);
-        view.resultButton.onTap(gameend.showAgain);
+        view.resultButton.onTap(resultpage.showAgain);
         view.infoButton.onTap(showgameInfioPnael);
         view.settingsButton.onTap(Settings.settings.openSettings, clicks: false);
         connectFreeSeats();
@@ -120,7 +122,6 @@ public sealed partial class Uicontroller : Component
     void followBoard()
     {
         board.seatsChanged += onSeatsChanged;
-        board.privateGameStarted += _ => onSeatsChanged();
         board.snapshotApplied += stopLeaveBoardTimerWhenFireLeaveBoard;
         board.startRefused += onStartRefused;
         board.notice += cannotdisableAutoPanel;
@@ -144,7 +145,7 @@ public sealed partial class Uicontroller : Component
     {
         if (!state.isFireLeaveBoard)
         {
-            gameend.winCondition(gameEnded);
+            resultpage.winCondition(gameEnded);
             return;
         }
 
@@ -160,7 +161,7 @@ public sealed partial class Uicontroller : Component
             return;
         }
 
-        gamealreadyEndedPanel.open();
+        sorrygameendedPanel.open();
         After(secondsToReadEnd, () => joinLobby(isLobbyBtn: true));
     }
 }

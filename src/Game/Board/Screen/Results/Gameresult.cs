@@ -29,7 +29,7 @@ public sealed record Gameresult(IReadOnlyList<Placing> placings, string? winning
         return new(team is null ? readPlaces(message, seats, pot) : readTeams(message, team, pot), team, message["gameTime"].Int);
     }
 
-    public static string teamOf(int seat) => seat % teamSize == 0 ? "A" : "B";
+    public static string teamOf(int seat) => Seats.Team(seat) == 0 ? "A" : "B";
 
     static string getWinner(int first) => first == 1 ? "A" : "B";
 

@@ -69,7 +69,7 @@ public sealed partial class ResultView : UserControl
     /// <summary>Returns the player's name.</summary>
     static string showFace(Face face, int seat)
     {
-        var player = Uicontroller.playerAt(seat);
+        var player = state.playerAt(seat);
         face.showPlayer(player?.id, player?.picture, player is not null && Uicontroller.isVip(player));
         return player?.name ?? "";
     }
@@ -88,7 +88,7 @@ public sealed partial class ResultView : UserControl
         }
         else
         {
-            youWinLoseText.say("{0} Won", Uicontroller.playerAt(result.placings[0].seat)?.name);
+            youWinLoseText.say("{0} Won", state.playerAt(result.placings[0].seat)?.name);
         }
     }
 

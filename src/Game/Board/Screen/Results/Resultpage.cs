@@ -4,7 +4,7 @@ namespace Game;
 /// The result of a board, early for one who finishes while others play on, and final for all. The page may be shown twice;
 /// the player is paid and counted once.
 /// </summary>
-public sealed class Gameend : Component
+public sealed class Resultpage : Component
 {
     const double waitOfOthers = 2;
     const long largeAmount = 100_000;
@@ -14,7 +14,7 @@ public sealed class Gameend : Component
     Gameresult? shown;
     int xpsAtStart;
 
-    public Gameend(Uicontroller screen)
+    public Resultpage(Uicontroller screen)
     {
         this.screen = screen;
         gamecompletePanel = new(this, Level.Room, build);
@@ -40,14 +40,14 @@ public sealed class Gameend : Component
     protected override void Destroyed() => Sounds.sounds.stopcrowdcheeringSound();
 
     static Gameresult read(Payload message) =>
-        Gameresult.read(message, [.. state.boardPlayers.Select(player => player.locationId)], state.isTeam, state.currentBestAmount);
+        Gameresult.read(message, state.locationIds, state.isTeam, state.currentBestAmount);
 
     static void addCoinsBackToUserIfHeIsWinner(Gameresult result, Placing own)
     {
         state.users.coins += own.coins;
         state.users.gamePlayed++;
         Nuzopointsgameend.setTotalNpAtGameEnd(result, own);
-        Firebaseevenetstracking.trackEarningAtGameEnd(own.place ?? 0);
+        Firebaseevenetstracking.trackEarningAtGameEnd(own.place ?? 0, result.placings.Count, state.currentBestAmount);
         if (result.winningTeam is null || own.place != 1)
             return;
         state.users.gameWon++;
