@@ -59,6 +59,16 @@ public sealed unsafe class Loudspeaker : ISpeaker
         }
     }
 
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    static void Ignore() { }
+
+    /// <summary>Without a sound card, Linux's sound library writes eight lines of its own at every try.</summary>
+    static void HushAlsa()
+    {
+        if (NativeLibrary.TryLoad("libasound.so.2", out nint alsa) && NativeLibrary.TryGetExport(alsa, "snd_lib_error_set_handler", out nint set))
+            ((delegate* unmanaged[Cdecl]<delegate* unmanaged[Cdecl]<void>, int>)set)(&Ignore);
+    }
+
     static SDL_AudioStream* OpenStream(nint self)
     {
         SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
@@ -82,6 +92,7 @@ public sealed unsafe class Loudspeaker : ISpeaker
 
     void Watch()
     {
+        HushAlsa();
         SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
         nint self = GCHandle.ToIntPtr(GCHandle.Alloc(this));
         for (bool hasSaidSo = false; ;)
