@@ -1,0 +1,86 @@
+using Avalonia.Input;
+
+namespace Game.Tests;
+
+public class FirstGameTests
+{
+    [AvaloniaFact]
+    public void The_tutorial_is_offered_once_for_an_installation()
+    {
+        using var game = new Testgame().GoToTutorialOffer();
+
+        game.Kill();
+        game.GoHome().Pass(5);
+
+        Assert.True(game.CanTap("4 Players"));
+        Assert.Single(game.Tracked(), "tutorial_panel_display");
+    }
+
+    [AvaloniaTheory]
+    [InlineData("Classic", "500", "1k", "classic", 500, "classic_one_vs_one_videocall")]
+    [InlineData("Blitz", "2k", "4k", "arrow", 2000, "blitz_one_vs_one_videocall")]
+    [InlineData("Quick", "2k", "4k", "quick", 2000, "quick_one_vs_one_videocall")]
+    public void The_first_game_is_the_one_that_the_tabs_show(string tab, string entry, string reward, string mode, int bet, string tracked)
+    {
+        using var game = new Testgame().GoToTutorialOffer();
+        game.Tap("Skip");
+        OpenTabs(game);
+
+        game.Tap("Quick");
+        game.Tap(tab);
+        Assert.Subset(game.Names().ToHashSet(), new HashSet<string> { "25K", entry, reward });
+        game.Press(PhysicalKey.Enter);
+        game.PassUntil(() => Scenemanager.onBoard);
+
+        var request = Assert.Single(game.World.Wire.Received("joinPublicBoard"));
+        Assert.Equal((2, mode, bet), (request["playerType"].Int, request["modeType"].Text, request["betAmount"].Int));
+        string[] names = ["tutorial_skiped_from_lobby", "two_players_button_forcefully", "started_game_forcefully", "two_players", tracked];
+        Assert.Equal([.. names, "Total_Games_Started"], game.Tracked().Where(name => names.Contains(name) || name == "Total_Games_Started"));
+        Assert.Empty(Multiplayersettings.instance.panelsQueue);
+    }
+
+    [AvaloniaTheory]
+    [InlineData(499, 0, false)]
+    [InlineData(500, 0, true)]
+    [InlineData(25_000, 1, false)]
+    public void After_the_tutorial_a_game_is_offered_to_who_can_pay_and_has_never_played(int coins, int played, bool isOffered)
+    {
+        using var game = new Testgame().TakeTutorial();
+        (game.Account.Coins, game.Account.Stats.GamesPlayed) = (coins, played);
+
+        game.Press(PhysicalKey.Escape);
+        game.Pass(3);
+
+        Assert.Equal((isOffered, isOffered), (game.Sees("Your first game"), Multiplayersettings.instance.startGameAfterFirtTutorial));
+        if (!isOffered)
+            return;
+        OpenTabs(game);
+        Assert.Equal((true, false, false), (game.CanTap("Classic"), game.CanTap("Blitz"), game.CanTap("Quick")));
+    }
+
+    [AvaloniaTheory]
+    [InlineData(0)]
+    [InlineData(2)]
+    public void However_many_profiles_arrive_a_declined_first_game_does_not_come_back(int profilesWhileOpen)
+    {
+        using var game = new Testgame().GoToTutorialOffer();
+        game.Press(PhysicalKey.Escape);
+        game.PassUntil(() => game.Sees("Your first game"));
+        for (int i = 0; i < profilesWhileOpen; i++)
+            game.World.Server.Profiles.SendOwn(game.Account);
+        game.Pass(1);
+
+        game.Press(PhysicalKey.Escape);
+        game.World.Server.Profiles.SendOwn(game.Account);
+        game.Pass(3);
+
+        Assert.True(game.CanTap("4 Players"));
+    }
+
+    static void OpenTabs(Testgame game)
+    {
+        game.PassUntil(() => game.Sees("Your first game"));
+        game.Tap("2 Players");
+        game.PassUntil(() => game.CanTap("Start"), atMost: .6);
+    }
+}
