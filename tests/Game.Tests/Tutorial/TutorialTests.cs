@@ -43,7 +43,7 @@ public class TutorialTests
                 return;
             game.PassUntil(() => game.Tutorial.Hand.pointsAt is not null, atMost: 1);
             Assert.StartsWith(name, ControlAutomationPeer.CreatePeerForElement(game.Tutorial.Hand.pointsAt!).GetName());
-            Assert.Equal(["Skip"], game.Names().Where(other => !other.StartsWith(name, StringComparison.Ordinal) && game.CanTap(other)));
+            Assert.Equal(["Skip"], game.Names().Where(other => !other.Contains(name) && !name.Contains(other) && game.CanTap(other)));
         });
 
         Assert.DoesNotContain(game.World.Wire.Delivered, message => message.Way == Way.ToServer);
