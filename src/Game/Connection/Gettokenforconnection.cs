@@ -28,6 +28,7 @@ public static class Gettokenforconnection
         var connection = Socketconnection.connection;
         connection.setuserName(data.NeedText("username"));
         connection.setuserId(data.NeedText("id"));
+        Multiplayersettings.instance.users.serverspecificId = connection.getuserId();
         connection.setToken(data.NeedText("accessToken"));
         if (Rewarditem.listOf(data["rewards"]) is [_, ..] gifts)
         {

@@ -31,7 +31,7 @@ public sealed partial class Multiplayersettings
 
     void forgetProfile()
     {
-        (users.serverspecificId, users.hasMembership, users.nuzoPoints) = ("", false, 0);
+        (users.hasMembership, users.nuzoPoints) = (false, 0);
         subscribtionTime = totalvidoCreditsTime = xpBoosterTimeRemaning = imageUpdatePendingTime = default;
         (userImageURLTxt, firstInAppPurchaseStatus) = ("", false);
     }

@@ -10,13 +10,8 @@ public sealed partial class Multiplayersettings
     bool queueWorkingStatus;
     Countdown pauseBeforeSpacedEvent, ackDeadline;
 
-    /// <summary>A spaced event has gone out and waits for its release.</summary>
-    public event Action? spacedEventSent;
-
-    /// <summary>A gameplay event was answered and has left the queue. On a board, the listener decides whether the queue runs on.</summary>
+    /// <summary>A gameplay event was answered and has left the queue.</summary>
     public event Action<EventEmiter>? released;
-
-    public event Action? queueRanEmpty;
 
     static bool maySend => Socketconnection.connection.isAuthenticated && !Socketevenetstracker.instance.dontMakeConection;
 
@@ -85,8 +80,6 @@ public sealed partial class Multiplayersettings
         }
 
         queueWorkingStatus = false;
-        if (eventqueue.Count == 0)
-            queueRanEmpty?.Invoke();
     }
 
     bool emitHead(EventEmiter head)
@@ -97,7 +90,6 @@ public sealed partial class Multiplayersettings
             return eventqueue.Remove(head);
         head.isFired = true;
         (pauseBeforeSpacedEvent, ackDeadline) = (Countdown.Of(spacing), Countdown.Of(ackTimeFromServer));
-        Log.Guard(() => spacedEventSent?.Invoke());
         return true;
     }
 
@@ -111,10 +103,15 @@ public sealed partial class Multiplayersettings
     {
         if (!eventqueue.Remove(entry))
             return;
-        if (entry.isGameplay && Scenemanager.onBoard && released is not null)
-            released(entry);
-        else
+        if (entry.isGameplay)
+            Log.Guard(() => released?.Invoke(entry));
+
+        // After an answer that came too late the board pauses for its repair, and the queue waits with it.
+        Run(async () =>
+        {
+            await Until(() => !isPaused);
             executeQueueevents();
+        });
     }
 
     /// <summary>In a running game the board's watchdog has the deadline. Anywhere else a lost answer would hold the queue for ever.</summary>

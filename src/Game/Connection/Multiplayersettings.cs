@@ -34,7 +34,7 @@ public sealed partial class Multiplayersettings : Component
         forgetRules();
         forgetRewards();
         forgetFriends();
-        cashProgramme = new();
+        (cashProgramme, rankRewardList, ramdanranksRewardtobeClaim) = (new(), [], []);
         if (!checkPanelExisInPanelQueue("loginrewards"))
             panelsQueue.RemoveAll(entry => !entry.isDisplayed);
     }

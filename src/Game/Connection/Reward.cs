@@ -24,13 +24,13 @@ public sealed partial class Reward : Component
         settings.executeQueueevents();
     }
 
-    /// <summary>Maintenance begins. A board has its own handler, which leaves the game first.</summary>
+    /// <summary>Maintenance begins. A board leaves its game first; from any other scene the lobby restarts when it opens.</summary>
     void onDisconnectClientSocket(Payload _)
     {
-        if (!Scenemanager.inLobby)
+        if (Scenemanager.onBoard)
             return;
         Socketevenetstracker.instance.dontMakeConection = true;
-        if (!Socketevenetstracker.instance.dataResetWhenMaintanceRecieved)
+        if (Scenemanager.inLobby && !Socketevenetstracker.instance.dataResetWhenMaintanceRecieved)
             Main.softRestGame();
     }
 }

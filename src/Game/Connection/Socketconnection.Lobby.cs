@@ -15,7 +15,7 @@ public sealed partial class Socketconnection
     Routine? lobbyRequest, rulesRequest, boardRequest;
     double connectingtime;
 
-    public bool isReconnecting => userOnceConnected && !isAuthenticated && !isSignedInElsewhere;
+    bool isReconnecting => userOnceConnected && !isAuthenticated && !isSignedInElsewhere;
 
     /// <summary>Whether the connecting overlay is up. It follows from what is being waited for, so it can't outlast the wait.</summary>
     public bool coversLobby => (isSigningIn && !isLobbyLoaded) || isReconnecting;

@@ -9,7 +9,7 @@ public sealed partial class Socketconnection
     int refusals;
 
     /// <summary>The server has accepted this player at least once since the start or the last restart in place.</summary>
-    public bool userOnceConnected { get; private set; }
+    bool userOnceConnected;
 
     /// <summary>The account was opened on another machine. This one stays away, or the two would drive each other out for ever.</summary>
     public bool isSignedInElsewhere { get; private set; }

@@ -20,8 +20,6 @@ public sealed partial class Socketconnection : Component
     /// <summary>The server has accepted the token; true: it also said that the player sits at no board.</summary>
     public event Action<bool>? authenticated;
 
-    public event Action? disconnected;
-
     /// <summary>The game server's base address, without a slash at its end. Empty while the local server is still starting.</summary>
     public string defaultURL => Client.settings.serverAddress is { IsCompletedSuccessfully: true } address ? address.Result.TrimEnd('/') : "";
 
@@ -81,12 +79,7 @@ public sealed partial class Socketconnection : Component
             reconnect();
     }
 
-    protected override void Destroyed()
-    {
-        // The listeners go with the connection, and must not hear of its end any more.
-        disconnected = null;
-        disconnectSocket();
-    }
+    protected override void Destroyed() => disconnectSocket();
 
     void connecttoServer()
     {
@@ -114,6 +107,5 @@ public sealed partial class Socketconnection : Component
         authTimer?.Stop();
         Socketevenetstracker.instance.disconnectOccureInSocket = true;
         Multiplayersettings.instance.giveUpWaitingHead();
-        disconnected?.Invoke();
     }
 }

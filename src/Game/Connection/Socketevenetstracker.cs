@@ -26,6 +26,7 @@ public sealed class Socketevenetstracker : Component
     bool socketOnceConnected;
     Routine? reconnectTimer;
 
+    /// <summary>This player's name starts on this machine for the first time.</summary>
     public bool isFirstSession { get; private set; }
 
     public bool isFirstTime(string what) => happened.Add(what);

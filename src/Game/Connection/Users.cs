@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <summary>What the client knows of one player: the own profile and wallet, a seat at the board, or a profile that is looked at.</summary>
+/// <summary>What the client knows of one player: the own profile and wallet, or a profile that is looked at.</summary>
 public sealed class Users
 {
     public string serverspecificId = "";
@@ -31,9 +31,6 @@ public sealed class Users
     public int pawnKilled, winRate, winStreak, globalRank, legendPoints;
     public string currentLeagueID = "", heighestLeagueID = "";
     public List<string> badges = [];
-
-    /// <summary>The player's seat; only the records of a board carry it.</summary>
-    public int actualidinGame;
 
     /// <summary>Takes what a profile snapshot says of its player. A key that is absent or unusable changes nothing.</summary>
     public Users fill(Payload profile)
