@@ -45,7 +45,8 @@ public readonly struct Payload(JsonElement element)
         IsObject ? element.EnumerateObject().Select(member => (member.Name, new Payload(member.Value))) : [];
 
     /// <summary>A list of whole numbers; null unless every entry is one.</summary>
-    public int[]? Ints => IsList && Items is var items && items.All(item => item.Int is not null) ? [.. items.Select(item => item.Int!.Value)] : null;
+    public int[]? Ints =>
+        IsList && Items is var items && items.All(item => item.Int is not null) ? [.. items.Select(item => item.Int!.Value)] : null;
 
     public string Json => element.ValueKind == JsonValueKind.Undefined ? "" : element.GetRawText();
 

@@ -12,7 +12,7 @@ public sealed class Checkinternetconnectivity : Component
     public static bool isServerOnThisMachine =>
         !Uri.TryCreate(Socketconnection.connection.defaultURL, UriKind.Absolute, out var server) || server.IsLoopback;
 
-    /// <summary>A socket notices a lost network only much later and swallows all that is sent until then, so it is given up at once.</summary>
+    /// <summary>A socket notices a lost network late, and swallows all that is sent until then: so it is given up at once.</summary>
     public void OnInternetConnectivityChange(bool isConnected)
     {
         if (isInternetActive == isConnected)
@@ -32,7 +32,8 @@ public sealed class Checkinternetconnectivity : Component
     void followNetwork()
     {
         var thread = GameLoop.Current.Thread;
-        void onChange(object? sender, NetworkAvailabilityEventArgs news) => thread.Post(() => OnInternetConnectivityChange(news.IsAvailable));
+        void onChange(object? sender, NetworkAvailabilityEventArgs news) =>
+            thread.Post(() => OnInternetConnectivityChange(news.IsAvailable));
         try
         {
             NetworkChange.NetworkAvailabilityChanged += onChange;

@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <summary>The server's way to speak to the player, in any scene. The panel stays until the server hides it or lets the player close it.</summary>
+/// <summary>The server speaks to the player, in any scene. The panel stays until the server hides it or lets the player close it.</summary>
 public sealed class ErrorFromServer : Component
 {
     public static ErrorFromServer errorFromServer = null!;

@@ -48,7 +48,7 @@ public sealed partial class Socketconnection
         lobbyRequest = Run(() => askUntil(() => isLobbyLoaded, "loadLobby", request));
     }
 
-    /// <summary>A server that does not say "notInGame" sends the player's board unasked. If that is lost, no game could ever be opened.</summary>
+    /// <summary>Without "notInGame" the server sends the player's board unasked. If that is lost, no game could ever be opened.</summary>
     void awaitBoardState()
     {
         boardRequest?.Stop();

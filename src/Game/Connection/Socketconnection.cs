@@ -21,7 +21,8 @@ public sealed partial class Socketconnection : Component
     public event Action<bool>? authenticated;
 
     /// <summary>The game server's base address, without a slash at its end. Empty while the local server is still starting.</summary>
-    public string defaultURL => Client.settings.serverAddress is { IsCompletedSuccessfully: true } address ? address.Result.TrimEnd('/') : "";
+    public string defaultURL =>
+        Client.settings.serverAddress is { IsCompletedSuccessfully: true } address ? address.Result.TrimEnd('/') : "";
 
     public Connected connected => Manager is { IsConnected: true } ? Connected.Connected : Connected.NotConnected;
 
@@ -44,13 +45,8 @@ public sealed partial class Socketconnection : Component
     }
 
     /// <summary>Sends at once, past the queue. False when the server would not hear it: nothing is kept then.</summary>
-    public bool emit(string eventname, string data, Action<Payload>? onAck = null) => isAuthenticated && Manager!.Emit(eventname, data, onAck);
-
-    public void requestBoardState()
-    {
-        Multiplayersettings.instance.addeventtoList("sendBoardState", Json.empty);
-        Multiplayersettings.instance.executeQueueevents();
-    }
+    public bool emit(string eventname, string data, Action<Payload>? onAck = null) =>
+        isAuthenticated && Manager!.Emit(eventname, data, onAck);
 
     public void disconnectSocket()
     {
@@ -84,7 +80,8 @@ public sealed partial class Socketconnection : Component
     void connecttoServer()
     {
         disconnectSocket();
-        Manager = Device.Web.SocketTo(defaultURL, [("accessToken", getToken()), ("deviceOS", deviceOS), ("deviceId", deviceId), ("version", version)]);
+        Manager = Device.Web.SocketTo(
+            defaultURL, [("accessToken", getToken()), ("deviceOS", deviceOS), ("deviceId", deviceId), ("version", version)]);
         Manager.Connected += onConnect;
         Manager.Disconnected += onDisconnect;
         Manager.Error += (kind, _) => Socketevenetstracker.instance.OnError(kind);

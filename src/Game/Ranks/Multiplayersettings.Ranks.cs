@@ -69,6 +69,8 @@ public sealed record Podiumrewards(List<Rewarditem> first, List<Rewarditem> seco
 public sealed record Wonrank(string type, int position, List<Rewarditem> reward, double cash, string currency)
 {
     public static Wonrank? read(Payload entry) => entry["position"].Int is { } position
-        ? new(entry["type"].Text ?? "", position, Rewarditem.listOf(entry["reward"]), entry["cash"].Number ?? 0, entry["currency"].Text ?? "")
+        ? new(
+            entry["type"].Text ?? "", position, Rewarditem.listOf(entry["reward"]),
+            entry["cash"].Number ?? 0, entry["currency"].Text ?? "")
         : null;
 }

@@ -5,7 +5,8 @@ namespace Game;
 /// <summary>Which ads the server wants shown, and how many seconds lie between them.</summary>
 public sealed class Adsconfig
 {
-    public bool bannerAds, sessionStartAds, lobbyUnusualAds, lobbyUsualAds, gameCycleAds, gameleaveAds, appOpenAdsEnabled, interstitialAdsEnabled;
+    public bool bannerAds, sessionStartAds, lobbyUnusualAds, lobbyUsualAds, gameCycleAds, gameleaveAds;
+    public bool appOpenAdsEnabled, interstitialAdsEnabled;
     public int gamePlayedForBannerAds;
     public string bannerType = "";
     public (int lower, int upper) adsTimer, unusualAds, appOpen;
@@ -34,7 +35,8 @@ public sealed class Adsconfig
     /// <summary>"30-90": what stands before the first hyphen and after the last.</summary>
     static (int, int)? range(Payload text) =>
         text.Text?.Split('-') is [var first, .., var last]
-        && int.TryParse(first, CultureInfo.InvariantCulture, out int lower) && int.TryParse(last, CultureInfo.InvariantCulture, out int upper)
+        && int.TryParse(first, CultureInfo.InvariantCulture, out int lower)
+        && int.TryParse(last, CultureInfo.InvariantCulture, out int upper)
             ? (lower, upper)
             : null;
 }

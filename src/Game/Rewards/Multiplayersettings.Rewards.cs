@@ -31,7 +31,8 @@ public sealed partial class Multiplayersettings
                 offerDailyReward("dailyrewardpanel");
         }
 
-        nextMagicPicOpeningTime = profile["timeBasedRewards"]["magicPic"].Number is { } wait ? Countdown.Of(wait + magicPickMargin) : default;
+        double? wait = profile["timeBasedRewards"]["magicPic"].Number;
+        nextMagicPicOpeningTime = wait is null ? default : Countdown.Of(wait.Value + magicPickMargin);
         levelupreward = rewardItems(profile["levelUpReward"]) ?? levelupreward;
     }
 
@@ -45,7 +46,8 @@ public sealed partial class Multiplayersettings
         gameEndAdRewards = rewardItems(rules["videoRewardAfterGameEnd"]) ?? gameEndAdRewards;
         LevelUpAdsReward = rewardItems(rules["videoRewardAfterLevelUp"]) ?? LevelUpAdsReward;
         levlReawardsListFromServer = rules["levelsReward"].ListOf(RewardsInfo.read) ?? levlReawardsListFromServer;
-        videorewardsgeneric = rules["multipleVideoRewardAfterGameEndNuzoPoint"].ListOf(Multiplevideorewardgameend.read) ?? videorewardsgeneric;
+        videorewardsgeneric =
+            rules["multipleVideoRewardAfterGameEndNuzoPoint"].ListOf(Multiplevideorewardgameend.read) ?? videorewardsgeneric;
         adsConfig.fill(rules);
     }
 
@@ -67,7 +69,8 @@ public sealed partial class Multiplayersettings
 /// <summary>One day of the daily reward.</summary>
 public sealed record Dailyrewardsdata(Rewarditem reward, bool hasCollected)
 {
-    public static Dailyrewardsdata? read(Payload day) => Rewarditem.read(day["reward"]) is { } item ? new(item, day["hasCollected"].Flag == true) : null;
+    public static Dailyrewardsdata? read(Payload day) =>
+        Rewarditem.read(day["reward"]) is { } item ? new(item, day["hasCollected"].Flag == true) : null;
 }
 
 /// <summary>What a video pays to one kind of player in one place.</summary>
@@ -86,6 +89,8 @@ public sealed record RewardsInfo(int LevelNo, int coins, int Gems, int Xps, stri
         var items = Rewarditem.listOf(stop["levelUpReward"]);
         int quantityOf(string name) => items.FindLast(item => item.name == name)?.quantity ?? 0;
         string? dice = items.FindLast(item => item.diceId is not null)?.diceId;
-        return stop["level"]["number"].Int is { } level ? new(level, quantityOf("coins"), quantityOf("diamonds"), quantityOf("xpBoosters"), dice) : null;
+        return stop["level"]["number"].Int is { } level
+            ? new(level, quantityOf("coins"), quantityOf("diamonds"), quantityOf("xpBoosters"), dice)
+            : null;
     }
 }

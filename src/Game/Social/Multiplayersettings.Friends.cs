@@ -40,7 +40,8 @@ public sealed partial class Multiplayersettings
     {
         if (rewardItems(answer["referralRewards"]) is not { } items)
             return;
-        referralGift = new(items, answer["referralHeading"].Text ?? "", answer["referralSubHeading"].Text ?? "", answer["referralMessage"].Text ?? "");
+        referralGift = new(
+            items, answer["referralHeading"].Text ?? "", answer["referralSubHeading"].Text ?? "", answer["referralMessage"].Text ?? "");
         if (items.Count > 0)
             addPanelToQueue("referralreward");
     }
@@ -63,7 +64,8 @@ public sealed partial class Multiplayersettings
 }
 
 /// <summary>A friend or a game buddy. <c>image</c> is empty unless the player has a picture of their own.</summary>
-public sealed record Friends(string serverId, string name, int countryId, string image, Socialaccount? social, bool isOnline, bool isPlaying)
+public sealed record Friends(
+    string serverId, string name, int countryId, string image, Socialaccount? social, bool isOnline, bool isPlaying)
 {
     public string picture => image != "" ? image : social?.dpUrl ?? "";
 

@@ -34,7 +34,8 @@ public sealed class QueueTests
         game.Pass(3);
 
         Assert.Equal(["movePawn", "movePawn", "between", "movePawn"], game.Arrived());
-        var times = game.World.Wire.Delivered.Where(message => message is { Name: "movePawn", IsAck: false }).Select(move => move.At).ToList();
+        var times = game.World.Wire.Delivered.Where(message => message is { Name: "movePawn", IsAck: false })
+            .Select(move => move.At).ToList();
         Assert.All(times.Zip(times.Skip(1)), pair => Assert.InRange((pair.Second - pair.First).TotalSeconds, .95, 1.1));
     }
 
@@ -90,7 +91,7 @@ public sealed class QueueTests
     [InlineData("rollDice", true, new[] { "rollDice", "after" })]
     [InlineData("collectReferralReward", false, new[] { "collectReferralReward", "collectReferralReward", "after" })]
     [InlineData("collectReferralReward", true, new[] { "collectReferralReward", "collectReferralReward", "after" })]
-    public void A_lost_acknowledgement_does_not_block_the_lobby_and_only_a_collect_is_sent_again(string spaced, bool isCut, string[] expected)
+    public void A_lost_acknowledgement_blocks_no_lobby_and_only_a_collect_is_sent_again(string spaced, bool isCut, string[] expected)
     {
         using var game = Quiet();
         game.World.Wire.SwallowAcks(spaced, times: isCut ? 1 : 2);

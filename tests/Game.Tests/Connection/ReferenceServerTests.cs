@@ -14,7 +14,8 @@ public sealed class ReferenceServerTests
         using var client = new LiveClient();
         List<string> heard = [], sent = [];
         bool heartIsBeating = false;
-        Connection.listen(Connection, [("notesSent", list => heard = list["notes"].Texts!), ("heartIsBeating", _ => heartIsBeating = true)]);
+        Connection.listen(Connection, [("notesSent", list => heard = list["notes"].Texts!)]);
+        Connection.listen(Connection, [("heartIsBeating", _ => heartIsBeating = true)]);
 
         Connection.logintoServer();
         client.RunUntil(() => heartIsBeating && State is { userhaveGameRules: true, usercanStartOrAcceptGameChallanges: true });

@@ -11,10 +11,13 @@ public sealed class SnapshotTests
         using var game = Quiet();
         var own = State.users;
         game.Hear("profileSent", Samples.Profile());
-        Assert.Equal((7, 900, 7260), (own.countryId, State.totalvidoCreditsTime.WholeSecondsLeft, State.nextMagicPicOpeningTime.WholeSecondsLeft));
+        Assert.Equal(7, own.countryId);
+        Assert.Equal((900, 7260), (State.totalvidoCreditsTime.WholeSecondsLeft, State.nextMagicPicOpeningTime.WholeSecondsLeft));
         Assert.Equal(["badge-1"], own.badges);
 
-        game.Hear("profileSent", """{"assets":{"coins":5000000000,"dices":["dice-3"]},"stats":{"league":{"legendPoints":"40"}},"name":7}""");
+        game.Hear("profileSent", """
+            {"assets":{"coins":5000000000,"dices":["dice-3"]},"stats":{"league":{"legendPoints":"40"}},"name":7}
+            """);
 
         Assert.True(game.Sees("5B"));
         Assert.Equal(("Guest4821", 40, 75, 3, "Rookie", 35), (own.username, own.diamonds, own.xps, own.number, own.name, own.pawnKilled));
@@ -87,13 +90,16 @@ public sealed class SnapshotTests
         {
             profile.Remove("dailyMembershipReward");
             profile.Remove("stats");
-            profile["friends"] = JsonNode.Parse("""{"FB":[{"_id":"u-2002","name":"Renamed","isOnline":false},{"_id":"u-5","image":"a.png"}]}""");
+            profile["friends"] = JsonNode.Parse("""
+                {"FB":[{"_id":"u-2002","name":"Renamed","isOnline":false},{"_id":"u-5","image":"a.png"}]}
+                """);
         }));
 
         Assert.Empty(State.dailyrewards);
         Assert.Empty(State.cashProgramme.nuzocashdailyrewards);
         Assert.False(State.checkPanelExisInPanelQueue("dailyrewardpanel"));
-        Assert.Equal(["Mina False True", " False False"], State.facebookfriends.Values.Select(f => $"{f.name} {f.isOnline} {f.image != ""}"));
+        var friends = State.facebookfriends.Values.Select(friend => (friend.name, friend.isOnline, friend.image != ""));
+        Assert.Equal([("Mina", false, true), ("", false, false)], friends);
         Assert.Single(State.gamebuddys);
     }
 
@@ -124,7 +130,7 @@ public sealed class SnapshotTests
     [InlineData("""{"name":"Mina","message":"Name changed"}""", "Name changed", "Mina", 40, 7)]
     [InlineData("""{"countryId":9,"message":"unused"}""", "Flag Updated", "Guest4821", 40, 9)]
     [InlineData("""{"email":"a@b.c"}""", "Email Updated!", "Guest4821", 40, 7)]
-    [InlineData("""{"image":"a.txt","displayMessage":true,"message":"New look","currentImageUpdateCost":15}""", "New look", "Guest4821", 25, 7)]
+    [InlineData("""{"image":"a.txt","displayMessage":true,"message":"Nice","currentImageUpdateCost":15}""", "Nice", "Guest4821", 25, 7)]
     [InlineData("""{"image":"a.txt","displayMessage":false,"name":"Mina","currentImageUpdateCost":15}""", null, "Guest4821", 40, 7)]
     public void An_edit_is_taken_and_announced(string answer, string? banner, string name, int gems, int flag)
     {
