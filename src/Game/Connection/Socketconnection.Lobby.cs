@@ -59,7 +59,12 @@ public sealed partial class Socketconnection
         });
     }
 
-    void onBoardNews(Payload _) => boardRequest?.Stop();
+    /// <summary>What another scene hears leaves the lobby's question open.</summary>
+    void onBoardNews(Payload _)
+    {
+        if (Scenemanager.inLobby)
+            boardRequest?.Stop();
+    }
 
     /// <summary>No second copy is queued while the first still waits, so that a long outage ends with one request.</summary>
     async Task askUntil(Func<bool> isAnswered, string eventname, string data, bool inAnyScene = false)
