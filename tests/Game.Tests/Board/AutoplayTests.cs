@@ -1,0 +1,80 @@
+using Rules;
+
+namespace Game.Tests;
+
+public class AutoplayTests : BoardTests
+{
+    [AvaloniaFact]
+    public void The_own_ring_warns_three_seconds_before_its_end_and_locks_the_seat_at_four_percent()
+    {
+        using var game = Scripted([]);
+        game.Pass(10);
+        Assert.DoesNotContain(Clip.Warning, game.Speaker.Played);
+        Assert.False(game.Board.ownDice.autoOn);
+
+        SendPass(game, 0, milliseconds: 15_000);
+
+        Assert.InRange(game.PassUntil(() => game.Speaker.Played.Contains(Clip.Warning)), 11.9, 12.15);
+        Assert.InRange(game.PassUntil(() => !Die(game).canRoll), 2.3, 2.5);
+        Assert.Empty(game.World.Wire.Received("rollDice"));
+    }
+
+    [AvaloniaFact]
+    public void After_a_time_out_the_server_plays_until_the_switch_takes_the_seat_back()
+    {
+        using var game = Testgame.OnBoard().Arrange(new Turn(0), [[5]]);
+        var autoSwitch = game.Table.bar.autoSwitch;
+        for (int round = 1; round <= 2; round++)
+        {
+            game.PassUntil(() => game.Table.seat(0).isBot);
+            Assert.False(autoSwitch.IsEnabled);
+            game.PassUntil(() => !game.Board.isOwnTurn, 60);
+            game.PassUntil(() => game.Board.isOwnTurn, 60);
+            Assert.Null(game.Board.offered);
+            game.PassUntil(() => autoSwitch.IsEnabled, 60);
+
+            game.Click(autoSwitch);
+            game.Click(autoSwitch);
+            game.PassUntil(() => game.Board.isOwnTurn, 60);
+
+            Assert.True(Die(game).canRoll);
+            Assert.False(game.Table.seat(0).isBot);
+            Assert.Equal(game.ServerBoard.Position, game.Board.position);
+            Assert.Equal([round, round, 1], [game.World.Wire.Received("updateAutoPlay").Count, Logged("auto_disabled_manually"), Logged("auto_enabled")]);
+        }
+    }
+
+    [AvaloniaFact]
+    public void A_refusal_keeps_auto_play_on_says_why_and_frees_the_switch()
+    {
+        using var game = Scripted([]);
+        var notices = new List<string>();
+        game.Board.notice += notices.Add;
+        game.Board.autoplay.enableAuto();
+        game.World.Wire.Drop("updateAutoPlay");
+        game.Pass(.1);
+        game.Click(game.Table.bar.autoSwitch);
+
+        game.World.Wire.Send("updateAutoPlayError", """{"message":"Not now"}""");
+        game.Pass(.1);
+
+        Assert.Equal(["Not now"], notices);
+        Assert.True(game.Table.bar.autoSwitch is { IsChecked: true, IsEnabled: true });
+    }
+
+    [AvaloniaFact]
+    public void A_move_that_reaches_the_server_too_late_is_taken_back_for_the_servers_own()
+    {
+        using var game = Testgame.OnBoard().Arrange(MoveDue(0, 2), [[10, 55]]);
+        game.World.Wire.Delay("movePawn", 4.5, Way.ToServer);
+        game.Pass(8);
+
+        game.Move(0, 2);
+        game.PassUntil(() => game.World.Wire.Sent("movePawnError").Count > 0);
+        game.Pass(.7);
+
+        Assert.Equal([10, 57], [game.Table.squareOf(0), game.Table.squareOf(1)]);
+        Assert.True(game.Table.seat(0).isBot);
+        Assert.Null(game.Board.offered);
+    }
+}

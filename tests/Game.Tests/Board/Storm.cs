@@ -1,0 +1,174 @@
+using Rules;
+using Server;
+
+namespace Game.Tests;
+
+/// <summary>One game in bad weather: it makes the mishaps, plays the own seat, and holds the client against the server in each frame.</summary>
+sealed class Storm(Testgame game, int seed)
+{
+    const double LongestGame = 4 * 3600;
+    const double SecondsBetweenMishaps = 90;
+    const double SecondsToNoticeTheEnd = 120;
+
+    /// <summary>A delayed turn change may be this many turns behind the server.</summary>
+    const int TurnsInFlight = 6;
+
+    static readonly Turbulence Weather = new() { Delay = .05, Drop = .02, Double = .03, Reorder = .02, Cut = .003 };
+
+    readonly Random _chance = new(seed);
+    readonly List<(int seat, Position position)> _turnStarts = [];
+    readonly string _accountId = game.Account.Id;
+    readonly long _coinsBefore = game.Account.Coins;
+    readonly int _levelBefore = game.Account.Level;
+    Board _board = null!;
+    int _ownSeat;
+    int _lastSeatOnClient = -1;
+    double _offlineLeft;
+
+    public int TurnsCompared { get; private set; }
+
+    /// <summary>What the player must own after the game, by the bet, the place and the levels reached.</summary>
+    public long CoinsDue
+    {
+        get
+        {
+            var (count, terms) = (_board.Players.Count, _board.Terms);
+            int place = _board.Places.ToList().IndexOf(_ownSeat) / (terms.IsTeam ? 2 : 1);
+            long prize = (long)terms.Bet * count * Tables.PrizeShares(count, terms.IsTeam).ElementAtOrDefault(place) / (terms.IsTeam ? 200 : 100);
+            return _coinsBefore - terms.Bet + prize + LevelCoins;
+        }
+    }
+
+    long LevelCoins => Enumerable.Range(_levelBefore + 1, Account.Level - _levelBefore)
+        .SelectMany(Levels.RewardsOf).Where(reward => reward.Name == "coins").Sum(reward => (long)reward.Quantity);
+
+    Account Account => game.World.Server.Accounts.Find(_accountId)!;
+
+    Board? Seated => game.World.Server.Boards.Of(Account);
+
+    /// <summary>From the Start key on, in bad weather already. Only a private board has three seats; there the server seats the player.</summary>
+    public void Start(Mode mode, int players, bool isTeam)
+    {
+        if (players == 3)
+            game.SitDown(mode, players, seat: seed / 12 % players);
+        game.World.Wire.Shake(Weather);
+        game.PassUntil(() => Seated is { IsStarted: true } || PressStart(mode, players, isTeam), 600);
+        _board = Seated!;
+        _ownSeat = _board.PlayerOf(Account)!.Seat;
+    }
+
+    public void PlayToTheEnd()
+    {
+        game.PassUntil(() => Step(makesMishaps: true) && _board.Players.Single(player => player.Seat == _ownSeat).IsSettled && HasNoMoreToSay, LongestGame);
+        game.World.Wire.IsOffline = false;
+        game.PassUntil(() => Step(makesMishaps: false) && Zozigamecontroller.luocontroller is null or { isOver: true }, SecondsToNoticeTheEnd);
+    }
+
+    public void GoHome()
+    {
+        game.World.Wire.Mend();
+        game.Pass(5);
+        if (Scenemanager.onBoard)
+        {
+            if (Multiplayersettings.instance.gameEndDispalyed)
+                Assert.InRange(Multiplayersettings.instance.users.coins, CoinsDue - LevelCoins, CoinsDue);
+            Multiplayersettings.instance.clearEverything();
+            Scenemanager.load(Scene.lobby);
+        }
+
+        game.Pass(15);
+        Assert.True(Scenemanager.inLobby);
+    }
+
+    /// <summary>The board has closed, or has let an early finisher go.</summary>
+    bool HasNoMoreToSay => Seated is null;
+
+    bool PressStart(Mode mode, int players, bool isTeam)
+    {
+        if (Lobby.lobby.stage != Joinstage.none || Seated is not null || Gametypehandler.handler is not { } setUp)
+            return false;
+        setUp.open(players, mode.Name(), isTeam, isPrivate: false);
+        setUp.startGame();
+        return false;
+    }
+
+    bool Step(bool makesMishaps)
+    {
+        _board = Seated ?? _board;
+        if (_turnStarts.Count == 0 || _turnStarts[^1].seat != _board.Turn.Seat || IsAtStart(_board.Turn) && _turnStarts[^1].position != _board.Position)
+            _turnStarts.Add((_board.Turn.Seat, _board.Position));
+        if (Zozigamecontroller.luocontroller is { isRunning: true } client)
+        {
+            Compare(client);
+            Play();
+        }
+
+        if (makesMishaps)
+            MakeMishap();
+        return true;
+    }
+
+    static bool IsAtStart(Turn turn) => turn is { Due: Due.Roll, Hand.Count: 0 };
+
+    /// <summary>A client that has noticed a loss and is asking for the board state must still have every pawn on its square.</summary>
+    void Compare(Zozigamecontroller client)
+    {
+        bool hasPassed = client.turn.Seat != _lastSeatOnClient;
+        _lastSeatOnClient = client.turn.Seat;
+        if (!hasPassed || !IsAtStart(client.turn))
+            return;
+        TurnsCompared++;
+        bool isAsking = Reconnecting.reconnecting!.isfetchingBoardState;
+        bool Agrees((int seat, Position position) start) =>
+            start.seat == client.turn.Seat && (isAsking ? start.position.ToArray().SequenceEqual(client.gameboardState()) : start.position == client.position);
+        if (!_turnStarts.TakeLast(TurnsInFlight).Any(Agrees))
+            Assert.Fail($"Client: {client.turn} {client.position}\nServer: {string.Join('\n', _turnStarts.TakeLast(TurnsInFlight))}\n{LastMessages()}");
+        Assert.Equal(client.gameboardState(), Enumerable.Range(0, Seats.AllPawns).Select(client.table.destinationOf));
+    }
+
+    string LastMessages() => string.Join('\n', game.World.Wire.Delivered.TakeLast(30).Select(message =>
+        $"{message.At:mm:ss.ff} {message.Way} {message.Name} {(message.IsAck ? "ack" : message.Body.Json[..Math.Min(200, message.Body.Json.Length)])}"));
+
+    /// <summary>Like a person: not in the very first frame, and now and then with an undo.</summary>
+    void Play()
+    {
+        if (game.Table.bar.undoKey.IsVisible && Multiplayersettings.instance.users.diamonds >= Dice.UndoPrice(Multiplayersettings.instance.undoCounterInGame)
+            && _chance.Next(200) == 0)
+        {
+            game.Click(game.Table.bar.undoKey);
+        }
+        else if (_chance.Next(6) == 0)
+        {
+            game.PlayStep();
+        }
+    }
+
+    void MakeMishap()
+    {
+        _offlineLeft -= game.FrameSeconds;
+        if (_offlineLeft <= 0 && (game.World.Wire.IsOffline || game.World.Wire.IsBlackHole))
+            game.World.Wire.IsOffline = game.World.Wire.IsBlackHole = false;
+        if (_chance.NextDouble() > game.FrameSeconds / SecondsBetweenMishaps)
+            return;
+        _offlineLeft = 20 * _chance.NextDouble();
+        switch (_chance.Next(10))
+        {
+            case < 3:
+                game.World.Wire.IsOffline = true;
+                break;
+            case < 5:
+                game.World.Wire.IsBlackHole = true;
+                break;
+            case < 7:
+                game.Sleep(6 + _offlineLeft);
+                break;
+            case < 9:
+                game.World.Restart();
+                break;
+            default:
+                game.Kill();
+                game.Launch();
+                break;
+        }
+    }
+}
