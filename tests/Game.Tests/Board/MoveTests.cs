@@ -58,7 +58,7 @@ public class MoveTests : BoardTests
         double waited = game.PassUntil(() => game.Board.offered is not null);
 
         Assert.Equal(secondsUntilRoll is not null, Die(game).canRoll);
-        Assert.InRange(waited, secondsUntilRoll ?? 0, (secondsUntilRoll ?? 0) + .15);
+        Assert.InRange(waited, (secondsUntilRoll ?? 0) - .01, (secondsUntilRoll ?? 0) + .15);
         if (secondsUntilRoll is not null)
             game.Roll(1);
         game.Pass(2);

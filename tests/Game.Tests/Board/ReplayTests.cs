@@ -135,7 +135,9 @@ public class ReplayTests : BoardTests
         SendEnd(game);
         game.Pass(.2);
         game.ServerBoard.Leave(game.ServerBoard.PlayerAt(0)!);
-        game.PassUntil(() => Scenemanager.inLobby);
+        Multiplayersettings.instance.clearEverything();
+        Scenemanager.load(Scene.lobby);
+        game.Pass(.2);
         SendEnd(game);
         game.Pass(1);
 

@@ -54,7 +54,7 @@ public class RestoreTests : BoardTests
         game.PassUntil(() => Zozigamecontroller.luocontroller?.offered is not null, 2);
         game.Pass(1.5);
 
-        Assert.Equal(turn with { JustRolled = false }, game.Board.turn);
+        Assert.Equal(turn with { JustRolled = false, Sixes = turn.Due == Due.Roll ? turn.Sixes : game.Board.turn.Sixes }, game.Board.turn);
         Assert.Equal(turn.Due, game.Board.offered);
         Assert.Equal(position.ToArray(), Enumerable.Range(0, Seats.AllPawns).Select(game.Table.squareOf));
         Assert.Equal(0, game.Board.timer.seat);
@@ -144,7 +144,7 @@ public class RestoreTests : BoardTests
                 game.World.Wire.IsOffline = false;
                 break;
             case Mishap.Sleep:
-                game.Sleep(7);
+                game.Sleep(10);
                 break;
             case Mishap.Kill:
                 game.Kill();

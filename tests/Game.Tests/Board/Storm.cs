@@ -20,7 +20,7 @@ sealed class Storm(Testgame game, int seed)
     readonly string _accountId = game.Account.Id;
     readonly long _coinsBefore = game.Account.Coins;
     readonly int _levelBefore = game.Account.Level;
-    Board _board = null!;
+    Server.Board _board = null!;
     int _ownSeat;
     int _lastSeatOnClient = -1;
     double _offlineLeft;
@@ -40,11 +40,11 @@ sealed class Storm(Testgame game, int seed)
     }
 
     long LevelCoins => Enumerable.Range(_levelBefore + 1, Account.Level - _levelBefore)
-        .SelectMany(Levels.RewardsOf).Where(reward => reward.Name == "coins").Sum(reward => (long)reward.Quantity);
+        .SelectMany(Levels.Rewards).Where(reward => reward.Name == Server.Reward.CoinsName).Sum(reward => (long)reward.Quantity);
 
     Account Account => game.World.Server.Accounts.Find(_accountId)!;
 
-    Board? Seated => game.World.Server.Boards.Of(Account);
+    Server.Board? Seated => game.World.Server.Boards.Of(Account);
 
     /// <summary>From the Start key on, in bad weather already. Only a private board has three seats; there the server seats the player.</summary>
     public void Start(Mode mode, int players, bool isTeam)
@@ -126,8 +126,8 @@ sealed class Storm(Testgame game, int seed)
         Assert.Equal(client.gameboardState(), Enumerable.Range(0, Seats.AllPawns).Select(client.table.destinationOf));
     }
 
-    string LastMessages() => string.Join('\n', game.World.Wire.Delivered.TakeLast(30).Select(message =>
-        $"{message.At:mm:ss.ff} {message.Way} {message.Name} {(message.IsAck ? "ack" : message.Body.Json[..Math.Min(200, message.Body.Json.Length)])}"));
+    string LastMessages() => string.Join('\n', game.World.Wire.Delivered.TakeLast(16).Select(message =>
+        $"{message.At:mm:ss.ff} {message.Way} {message.Name} {(message.IsAck ? "ack" : message.Body.Json[..Math.Min(150, message.Body.Json.Length)])}"));
 
     /// <summary>Like a person: not in the very first frame, and now and then with an undo.</summary>
     void Play()

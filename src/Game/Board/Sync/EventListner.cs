@@ -58,15 +58,19 @@ public sealed partial class EventListner : Component
 
     static Reconnecting watchdog => Reconnecting.reconnecting!;
 
-    /// <summary>The game's components of the board scene, in the order in which they need each other.</summary>
+    /// <summary>The game's share of the board scene. It stands before the first frame, so no event finds it half built.</summary>
     public static void openBoard()
     {
-        GameLoop.Add(new Socketioplayer());
+        var player = GameLoop.Add(new Socketioplayer());
         var game = GameLoop.Add(new Zozigamecontroller());
         GameLoop.Add(new EventManager(game));
         GameLoop.Add(new Listnerqueue(game));
-        GameLoop.Add(new Returninguser(game));
+        var restore = GameLoop.Add(new Returninguser(game));
         GameLoop.Add(new Reconnecting(game));
+        if (settings is { returningUser: true, rejoinedBoard: { } state })
+            restore.checkforreturningPlayer(state);
+        else if (settings.gameStarted)
+            player.startGame();
         eventListner.hasSeenBoard = true;
         game.Run(eventListner.catchUpWithOpening);
     }

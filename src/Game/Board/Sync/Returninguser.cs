@@ -64,13 +64,18 @@ public sealed partial class Returninguser(Zozigamecontroller board) : Component
         board.tellSnapshotApplied();
     }
 
-    protected override void Created() => returninguser = this;
-
-    protected override void Started()
+    /// <summary>The lobby's board state gives the picture. The game may have moved on since, so a new one is asked for.</summary>
+    public void checkforreturningPlayer(Boardstate state)
     {
-        if (settings is { returningUser: true, rejoinedBoard: { } state })
-            checkforreturningPlayer(state);
+        setboardState(state, isFull: true);
+        After(secondsUntilRejoin, () =>
+        {
+            (settings.returningUser, settings.rejoinedBoard) = (false, null);
+            watchdog.fetchBoardState(throughQueue: true);
+        });
     }
+
+    protected override void Created() => returninguser = this;
 
     protected override void Paused()
     {
@@ -88,17 +93,6 @@ public sealed partial class Returninguser(Zozigamecontroller board) : Component
     }
 
     protected override void Destroyed() => returninguser = null;
-
-    /// <summary>The lobby's board state gives the picture. The game may have moved on since, so a new one is asked for.</summary>
-    void checkforreturningPlayer(Boardstate state)
-    {
-        setboardState(state, isFull: true);
-        After(secondsUntilRejoin, () =>
-        {
-            (settings.returningUser, settings.rejoinedBoard) = (false, null);
-            watchdog.fetchBoardState(throughQueue: true);
-        });
-    }
 
     /// <summary>A connection that was lost in the sleep brings the board state by itself.</summary>
     void requestBoardState()

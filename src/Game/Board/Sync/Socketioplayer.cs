@@ -33,19 +33,18 @@ public sealed class Socketioplayer : Component
         Reconnecting.reconnecting!.startRemoteEventWaitTimer();
     }
 
+    /// <summary>A board that opens with its game started already.</summary>
+    public void startGame()
+    {
+        determinTurn();
+        if (settings.isPrivate || settings.isTeam)
+            Reconnecting.reconnecting!.startJoinLeaveTimer();
+    }
+
     protected override void Created()
     {
         instance = this;
         determinId();
-    }
-
-    protected override void Started()
-    {
-        if (settings.returningUser || !settings.gameStarted)
-            return;
-        determinTurn();
-        if (settings.isPrivate || settings.isTeam)
-            Reconnecting.reconnecting!.startJoinLeaveTimer();
     }
 
     protected override void Destroyed() => instance = null;
