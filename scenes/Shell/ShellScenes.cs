@@ -38,7 +38,7 @@ static class ShellScenes
     {
         game.Launch().Tap("Play as guest");
         game.PassUntil(() => Multiplayersettings.instance.anyQueuePanelActive);
-        game.Pass(1.5);
+        game.PassUntil(() => game.Sees("Welcome! This is for you") && Game.Main.main_!.view.totalCoins.Text != "0");
     }
 
     [Scene("home-busy")]
@@ -53,6 +53,13 @@ static class ShellScenes
         game.Tap("XP booster");
         game.Pass(4);
         game.TapEach("XP booster");
+    }
+
+    [Scene("home-plain")]
+    static void Plain(Testgame game)
+    {
+        game.World.Wire.Edit("profileSent", profile => profile.Remove("timeBasedAssets"));
+        game.GoHome();
     }
 
     [Scene("home-tab-dice")]

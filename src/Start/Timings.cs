@@ -10,7 +10,7 @@ sealed class Timings : Component
     protected override void Started()
     {
         Run(() => SayWhenDrawn("first-frame", () => true));
-        Run(() => SayWhenDrawn("home", () => Scenemanager.inLobby));
+        Run(() => SayWhenDrawn("home", () => Socketconnection.connection.isLobbyLoaded && Multiplayersettings.instance.usercanStartOrAcceptGameChallanges));
     }
 
     protected override void Update(float seconds) => Console.WriteLine($"frame {(int)(seconds * 1e6)}");

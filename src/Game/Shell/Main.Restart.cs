@@ -23,7 +23,7 @@ public sealed partial class Main
             await tracker.NextFrame();
             Client.renewManagers();
             await tracker.Seconds(firstRecheckAfter);
-            if (tracker.dontMakeConection)
+            if (!state.miantanceChecked)
                 Checkforupdates.checkforupdates?.checkForMaintenance();
         });
     }

@@ -4,8 +4,6 @@ namespace Game;
 public sealed partial class Main : Component
 {
     const double profileRequestDelay = .2;
-    internal const string profileFields = "FB.id assets stats apple hasPurchased levelUpReward Level imageUpdatePendingTime timeBasedAssets "
-        + "timeBasedRewards rankReward dailyReward dailyMembershipReward countryId";
 
     public static Main? main_;
 
@@ -26,6 +24,10 @@ public sealed partial class Main : Component
     static Multiplayersettings state => Multiplayersettings.instance;
 
     static Socketconnection connection => Socketconnection.connection;
+
+    internal static string profileFields =>
+        "FB.id assets stats apple hasPurchased levelUpReward Level imageUpdatePendingTime timeBasedAssets timeBasedRewards rankReward "
+        + (state.enableRamdanRanks ? "ramadanRankReward " : "") + "dailyReward dailyMembershipReward countryId";
 
     protected override void Created()
     {
@@ -61,6 +63,7 @@ public sealed partial class Main : Component
     /// <summary>Takes login screen and cover away, and opens the home tab unless the player is choosing dice or shopping.</summary>
     public void EnableHomeScene()
     {
+        endQuietWait();
         connectivitypanel.hideAtOnce();
         loginScreenPanel.hideAtOnce();
         if (tab is not (Tab.dice or Tab.shop))

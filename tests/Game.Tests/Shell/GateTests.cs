@@ -59,6 +59,19 @@ public class GateTests
     }
 
     [AvaloniaTheory]
+    [InlineData("yes")]
+    [InlineData("no")]
+    public void A_lobby_entered_during_an_announced_maintenance_finds_its_way_back(string remoteSwitch)
+    {
+        using var game = Testgame.AtHome();
+        game.World.Wire.Answer("/remoteConfig.json", 200, $$"""{"maintenance": "{{remoteSwitch}}"}""");
+        Socketevenetstracker.instance.dontMakeConection = true;
+        Scenemanager.load(Scene.lobby);
+        game.PassUntil(() => !Socketconnection.connection.isLobbyLoaded, atMost: 1);
+        game.PassUntil(() => game.CanTap("2 Players"), atMost: 4);
+    }
+
+    [AvaloniaTheory]
     [InlineData(500, "", 1)]
     [InlineData(200, "<html>", 1)]
     [InlineData(200, "{}", 1)]

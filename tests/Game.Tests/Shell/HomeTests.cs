@@ -64,6 +64,18 @@ public class HomeTests
     }
 
     [AvaloniaFact]
+    public void A_remembered_player_whose_sign_in_is_slow_can_tap_nothing_and_reads_a_tip()
+    {
+        using var game = Testgame.AtHome();
+        game.Kill();
+        game.World.Wire.Delay("profileSent", 3);
+        game.Launch();
+        game.PassUntil(() => game.CanTap("Team Up") || game.Sees("Tips: "), atMost: 1);
+        Assert.False(game.CanTap("Team Up"));
+        game.PassUntil(() => game.CanTap("Team Up"), atMost: 3);
+    }
+
+    [AvaloniaFact]
     public void The_purse_tells_the_truth_soon_even_if_the_gift_is_never_shown()
     {
         using var game = new Testgame();

@@ -1,4 +1,5 @@
 using Avalonia;
+using Avalonia.Automation;
 using Avalonia.Controls;
 using Avalonia.Layout;
 
@@ -31,12 +32,15 @@ public sealed partial class Main
     void SetVideoCreditCountDown(int remSeconds, bool isMember)
     {
         view.remVideoTimeTxt.Text = isMember ? Words.of("Unlimited") : Durations.text(remSeconds, displaySeconds: true);
-        view.videoCreditBtn.IsVisible = isMember || remSeconds > 0;
+        AutomationProperties.SetName(view.videoCreditBtn, $"{Words.of("Video credits")} {view.remVideoTimeTxt.Text}");
     }
 
     void SetBoosterTimer(int remSeconds)
     {
-        view.remBoosterTimeTxt.Text = remSeconds > 0 ? Durations.text(remSeconds, displaySeconds: true) : Words.of("Booster");
+        string left = Durations.text(remSeconds, displaySeconds: true);
+        view.remBoosterTimeTxt.Text = remSeconds > 0 ? left : Words.of("Booster");
+        AutomationProperties.SetName(view.boosterBtn, $"{Words.of("XP booster")} {left}".TrimEnd());
+        view.boosterFlash.IsVisible = remSeconds > 0;
         view.boosterIAPBtn.IsVisible = remSeconds == 0;
     }
 
@@ -55,7 +59,7 @@ public sealed partial class Main
         words.say("An XP booster doubles the XP that you earn.");
         return new Speech
         {
-            Margin = new Thickness(12, 128, 12, 0),
+            Margin = new Thickness(12, 116, 12, 0),
             HorizontalAlignment = HorizontalAlignment.Left,
             VerticalAlignment = VerticalAlignment.Top,
             PointsUp = true,

@@ -1,4 +1,6 @@
+using Avalonia.Animation.Easings;
 using Avalonia.Controls;
+using Avalonia.Media;
 
 namespace Game;
 
@@ -14,7 +16,9 @@ public enum Tab
 // The five tabs, and the keys of the home page that belong to no other component.
 public sealed partial class Main
 {
-    readonly Dictionary<Tab, Control> allpanelsonbottomBar = [];
+    const double slideSeconds = .3;
+
+    readonly Dictionary<Tab, ComingSoonView> allpanelsonbottomBar = [];
 
     public Tab tab { get; private set; }
 
@@ -37,6 +41,8 @@ public sealed partial class Main
     void showTab(Tab index)
     {
         bool leavesShop = tab == Tab.shop && index != Tab.shop;
+        if (index != Tab.home && index != tab)
+            slideIn(pageOf(index).content, side: Math.Sign(index - tab));
         tab = index;
         view.bottomBar.SelectedIndex = (int)index;
         view.homePage.IsVisible = index == Tab.home;
@@ -46,7 +52,15 @@ public sealed partial class Main
             state.startPanelExecutionAsync();
     }
 
-    Control pageOf(Tab index)
+    /// <summary>The wall changes at once; what stands on it comes from the side on which its tab lies.</summary>
+    void slideIn(Control content, int side) => Run(async () =>
+    {
+        var shift = new TranslateTransform();
+        content.RenderTransform = shift;
+        await Tween(slideSeconds, part => shift.X = side * (1 - part) * Layers.PageWidth, new CubicEaseOut());
+    });
+
+    ComingSoonView pageOf(Tab index)
     {
         if (allpanelsonbottomBar.TryGetValue(index, out var known))
             return known;

@@ -47,6 +47,8 @@ public sealed class Navigationbar(HomeView view) : Component
         setCoins(coins);
         setDiamonds(diamonds);
         view.userLevelNumber.Text = $"{own.number}";
+        view.profileKey.sayName("My profile, level {0}", own.number);
+        view.rewardboxBar.sayName("{0} /20 kills", captures);
         view.rewardboxBar.Value = captures;
         Shows.SetWords(view.rewardboxBar, Words.of("{0} /20 kills", captures));
         view.openChestKey.Badge = Badge.TextOf(own.chests);

@@ -10,10 +10,10 @@ public sealed partial class Main
 
     readonly int tipIndex = Device.Chance.Next(tips);
 
-    static bool hasConsent => Device.Preferences.GetInt(privacyKey, 1) == 1;
-
     /// <summary>The very first start gives the consent and leaves it open to be taken back; later it is shown locked.</summary>
     bool consentIsLocked;
+
+    static bool hasConsent => Device.Preferences.GetInt(privacyKey, 1) == 1;
 
     /// <summary>Shows what the start-up gate has learnt about the ways in.</summary>
     public void ManageLoginBenifit()
@@ -42,12 +42,12 @@ public sealed partial class Main
         consentIsLocked = !isFirstStart && hasConsent;
     }
 
-    /// <summary>A remembered player is signed in without a tap, so the home page gets ready behind the cover meanwhile.</summary>
+    /// <summary>A remembered player is signed in without a tap, and the home page gets ready meanwhile.</summary>
     void showLoginOrCover()
     {
         if (connection.getGuestLoginState() == "yes" && hasConsent)
         {
-            connectivitypanel.openAtOnce();
+            beginQuietWait();
             return;
         }
 

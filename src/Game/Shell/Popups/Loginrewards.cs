@@ -12,7 +12,7 @@ public sealed class Loginrewards : Component
 {
     const double secondsToRead = .7;
     const double secondsToLinger = .4;
-    const int things = 8;
+    const int things = 10;
 
     /// <summary>If something keeps the popup from opening, the purses show the truth after this time.</summary>
     const double longestHoldingBack = 1.5;
