@@ -1,3 +1,5 @@
+using Avalonia.Controls;
+
 namespace Game;
 
 // Joining a team or a private board by its code. One panel serves both.
@@ -22,11 +24,9 @@ public sealed partial class Gametypehandler
         return true;
     }
 
-    /// <summary>Digits of any script, as an Arabic keyboard types them too.</summary>
-    static int? numberOf(string text) =>
-        int.TryParse([.. text.Select(sign => char.IsDigit(sign) ? (char)('0' + (int)char.GetNumericValue(sign)) : sign)], out int code) && code >= 0
-            ? code
-            : null;
+    /// <summary>An Arabic keyboard types digits of its own.</summary>
+    static string withPlainDigits(string text) =>
+        string.Concat(text.Select(sign => char.IsDigit(sign) ? (char)('0' + (int)char.GetNumericValue(sign)) : sign));
 
     CodeentryView buildCodePanel()
     {
@@ -53,11 +53,13 @@ public sealed partial class Gametypehandler
     {
         codeView.picture.Source = Art.Picture(picture);
         codeView.tray.say(Tray.HeaderProperty, header);
-        codeView.hint.say(Avalonia.Controls.TextBlock.TextProperty, hint);
+        codeView.hint.say(TextBlock.TextProperty, hint);
         (codeView.codeField.Text, codeView.codeField.Error) = ("", null);
         enableGameJoinButton();
         codePanel.open();
-        After(0, () => codeView.codeField.Focus());
+
+        // The field takes the keyboard only once it has been laid out.
+        Run(async () => await Until(() => !codePanel.isOpen || codeView.codeField.Focus(), atMost: 1));
     }
 
     void closeEnterCode() => codePanel.close();
@@ -68,7 +70,8 @@ public sealed partial class Gametypehandler
             return;
         handOverChoice();
         string text = codeView.codeField.Text ?? "";
-        if (choice.isPrivate ? !onPrivateGameEnterCode(text) : !onjoinTeamCodeEnter(text))
+        bool isSent = choice.isPrivate ? onPrivateGameEnterCode(text) : onjoinTeamCodeEnter(text);
+        if (!isSent)
             return;
         (codeView.codeField.Error, codeView.okButton.IsBusy) = (null, true);
         awaitingAnswer = After(answerSeconds, enableGameJoinButton);
@@ -78,14 +81,14 @@ public sealed partial class Gametypehandler
     {
         if (text == "")
             return refuseCode("Enter Team code");
-        lobby.jointeamWithCode(text.All(char.IsAscii) ? text : $"{numberOf(text) ?? (object)text}");
+        lobby.jointeamWithCode(withPlainDigits(text));
         track("team_joind_after_entering_code");
         return true;
     }
 
     bool onPrivateGameEnterCode(string text)
     {
-        if (numberOf(text) is not { } code)
+        if (!int.TryParse(withPlainDigits(text), out int code) || code < 0)
             return refuseCode(text == "" ? "Enter Game code" : "A game code has only digits");
         lobby.joinPrivateBoard(code);
         track("private_game_joind_after_entering_code");

@@ -48,6 +48,44 @@ public sealed class JoiningTests
         Join(kind, wire => messages.Split(' ').ToList().ForEach(name => wire.Drop(name, times: 1)));
     }
 
+    [AvaloniaTheory]
+    [InlineData("2 Players", false)]
+    [InlineData("4 Players", false)]
+    [InlineData("4 Players", true)]
+    public void TheFirstRollComesWithinEightSeconds(string kind, bool isAnotherOnline)
+    {
+        using var game = Testgame.AtHome();
+        if (isAnotherOnline)
+            game.World.Join();
+        Assert.InRange(game.StartBoard(kind) + game.PassUntil(() => game.CanTap("Roll the dice")), 0, 8);
+    }
+
+    [AvaloniaTheory]
+    [InlineData("2 Players")]
+    [InlineData("4 Players")]
+    [InlineData("Team Up")]
+    public void PlayAgainLeadsToANewBoardOfTheSameKind(string kind)
+    {
+        using var game = Testgame.AtHome();
+        game.SetUp(kind, "Blitz").Tap("Raise the bet");
+        game.Tap("Start");
+        game.PassUntil(() => Scenemanager.onBoard);
+        game.Pass(7);
+        var first = game.World.Server.Boards.Of(game.Account)!;
+        foreach (var rival in first.Players.Where(player => first.Terms.IsTeam ? player.Seat % 2 == 1 : player.Seat > 0).ToList())
+            first.Leave(rival);
+        game.PassUntil(() => game.CanTap("Play again"));
+        game.Tap("Play again");
+        game.Pass(.5);
+        if (first.Terms.IsTeam)
+            game.Tap("Start");
+
+        game.PassUntil(() => Scenemanager.onBoard);
+        var second = game.World.Server.Boards.Of(game.Account)!;
+        Assert.NotEqual(first.Id, second.Id);
+        Assert.Equal((first.Terms, second.Id), (second.Terms, State.boardId));
+    }
+
     [AvaloniaFact]
     public void AQuickStartWaitsForTheCoinCount()
     {
@@ -60,8 +98,9 @@ public sealed class JoiningTests
     [AvaloniaFact]
     public void AnUnansweredRequestIsRepeatedReportedOnceAndCanBeGivenUp()
     {
-        using var game = Testgame.AtHome();
-        var wire = game.World.Wire;
+        using var game = new Testgame();
+        game.LogService = new(game.World.Address.ToString(), "reports", "secret");
+        var wire = game.GoHome().World.Wire;
         game.Account.Coins = 0;
         wire.Drop("joinPublicBoardError");
         wire.Drop("errorMessageSent");
@@ -71,7 +110,7 @@ public sealed class JoiningTests
 
         game.PassUntil(() => Lobby.lobby.mayGiveUp);
         Assert.Equal(3, wire.Received("joinPublicBoard").Count);
-        Assert.Single(game.World.Server.Feature<Server.ProblemReports>().Latest(9), report => $"{report}".Contains("boardNotJoined"));
+        Assert.Single(wire.Requests, call => $"{call.Body}".Contains("boardNotJoined"));
         game.Press(PhysicalKey.Escape);
         game.Pass(11);
         Assert.Equal(3, wire.Received("joinPublicBoard").Count);
@@ -313,21 +352,19 @@ public sealed class JoiningTests
         game.StartBoard();
     }
 
-    internal static void ComeHome(Testgame game)
+    static void ComeHome(Testgame game)
     {
-        var board = game.World.Server.Boards.Of(game.Account)!;
-        game.World.Wire.Drop("userLeft", times: 1);
-        board.Leave(board.PlayerOf(game.Account)!);
-        game.Pass(.1);
-        State.clearEverything();
-        Scenemanager.load(Scene.lobby);
-        game.Pass(.5);
+        game.Pass(1);
+        Uicontroller.uicontroller!.leaveGame();
+        game.PassUntil(() => Scenemanager.inLobby);
     }
 
     static void EnterCode(Testgame game, string kind, string code)
     {
         game.SetUp(kind).Tap("with a code");
+        game.Window.UpdateLayout();
         game.Pass(.4);
+        Assert.True(game.Find<Field>().IsFocused);
         game.Type(kind == "Private" ? "Game code" : "Team code", code);
         game.Press(PhysicalKey.Enter);
     }
