@@ -72,6 +72,24 @@ static class LobbyScenes
     [Scene("lobby-versus-four")]
     static void FourFound(Testgame game) => Start(game, "4 Players", 1.85);
 
+    [Scene("lobby-versus-three")]
+    static void ThreeFound(Testgame game)
+    {
+        game.GoHome();
+        Multiplayersettings.instance.maxPlayer = 3;
+        Lobby.lobby.joinrandomBoard();
+        game.Pass(2.4);
+    }
+
+    [Scene("lobby-ended")]
+    static void AlreadyEnded(Testgame game)
+    {
+        Searching(game);
+        game.World.Wire.Cut();
+        game.PassUntil(() => game.Sees("This game has already ended."));
+        game.Pass(.5);
+    }
+
     [Scene("lobby-unanswered")]
     static void Unanswered(Testgame game)
     {

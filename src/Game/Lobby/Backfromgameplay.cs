@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <summary>Back in the lobby after a game: plays the same again if the player asked for that, or else lays the last choice ready.</summary>
+/// <summary>After a game: plays the same again if the player asked for that, or else lays the last choice ready.</summary>
 public sealed class Backfromgameplay : Component
 {
     static Multiplayersettings settings => Multiplayersettings.instance;

@@ -2,7 +2,7 @@ using Avalonia.Input.Platform;
 
 namespace Game;
 
-/// <summary>The small panels on the way to a board: the waiting cover, the own team's code and the question before it is cancelled.</summary>
+/// <summary>The small panels on the way to a board: the waiting cover, the own team's code, and two questions.</summary>
 public sealed class Joinpanels : Component
 {
     const double noticeSeconds = 3;

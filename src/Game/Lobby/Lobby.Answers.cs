@@ -8,12 +8,10 @@ public sealed partial class Lobby
     /// <summary>The player was on the way to a board that the server no longer knows.</summary>
     public event Action? gameAlreadyEnded;
 
-    /// <summary>The server has no running game for the player.</summary>
-    public void processNotInGame()
+    /// <summary>The server has no game for the player. That is no news while the request still waits in the queue.</summary>
+    void processNotInGame()
     {
-        settings.usercanStartOrAcceptGameChallanges = true;
-        bool isStillToBeAsked = settings.isQueued(requestName);
-        if (!Scenemanager.inLobby || isStillToBeAsked || (!settings.iStartedGame && stage == Joinstage.none))
+        if (settings.isQueued(requestName) || (!settings.iStartedGame && stage == Joinstage.none))
             return;
         bool wasLeaving = stage == Joinstage.removingTeam;
         clearuserData();
@@ -77,12 +75,8 @@ public sealed partial class Lobby
 
     void onAuthenticated(bool notInGame)
     {
-        if (!Scenemanager.inLobby)
-            return;
-        if (notInGame)
+        if (notInGame && Scenemanager.inLobby)
             processNotInGame();
-        else if (!settings.usercanStartOrAcceptGameChallanges)
-            watchForTheBoard(() => stage == Joinstage.none && !settings.usercanStartOrAcceptGameChallanges);
     }
 
     void onBoardJoined(Payload answer)
@@ -95,7 +89,7 @@ public sealed partial class Lobby
 
     void onPrivateBoardCreated(Payload answer)
     {
-        if (!hasAsked && answer["boardId"].Text == lastOpenedBoardId)
+        if (isLateCopy(answer))
             return;
         takePrivateBoard(answer, isTeam: false);
         openBoard(waitsForCatalogue: false);
@@ -134,7 +128,7 @@ public sealed partial class Lobby
 
         (settings.isPrivate, settings.isTeam, settings.iStartedGame) = (asked.isPrivate, asked.isTeam, true);
         (isSeated, stage) = (true, next);
-        watchForTheBoard(() => isSeated);
+        watchForTheBoard();
     }
 
     void onJoinPublicBoardError(Payload refusal) => refuse(reasonOf(refusal, "Already In Game"));

@@ -80,10 +80,13 @@ public sealed partial class Lobby
         openBoard(waitsForCatalogue: true);
     }
 
-    /// <summary>Refuses a list in which the player has no seat, and a late copy from the board that they have come home from.</summary>
+    /// <summary>The answer is about the board from which the player has come home, and they have asked for nothing since.</summary>
+    bool isLateCopy(Payload answer) => !hasAsked && !isSeated && answer["boardId"].Text == lastOpenedBoardId;
+
+    /// <summary>A list in which the player has no seat is not about the player's board.</summary>
     bool takeList(Payload answer)
     {
-        if (answer["boardId"].Text == lastOpenedBoardId && !(isSeated && asked.isPrivate))
+        if (isLateCopy(answer))
             return false;
         if (!Boardplayer.readAll(answer["players"]).Any(player => player.isOwn && Boardstate.isSeat(player.locationId)))
             return false;
@@ -123,14 +126,17 @@ public sealed partial class Lobby
     }
 
     /// <summary>No answer is sent twice, so when the board is overdue the player asks for its state and rejoins it.</summary>
-    void watchForTheBoard(Func<bool> isExpected)
+    void watchForTheBoard()
     {
         watching?.Stop();
         watching = Run(async () =>
         {
             await Seconds(boardOverdue);
-            for (; isExpected() && !isBoardOpening && Scenemanager.inLobby; await Seconds(boardOverdue))
+            while (!isBoardOpening && Scenemanager.inLobby)
+            {
                 askWhereTheBoardIs();
+                await Seconds(boardOverdue);
+            }
         });
     }
 }

@@ -20,17 +20,18 @@ public enum Joinstage
     entering,
 }
 
-/// <summary>Leads from the player's choice to a seat: asks for it, repeats the request until it is answered, and opens the board once.</summary>
+/// <summary>Leads from the player's choice to a seat: asks until the server answers, and opens the board once.</summary>
 public sealed partial class Lobby : Component
 {
     const double boardJoinTime = 5;
+    const double longestFriendsWait = 2;
 
     /// <summary>After this long without progress a waiting panel offers its way back.</summary>
     const double patienceSeconds = 12;
 
     public static Lobby lobby = null!;
 
-    Routine? repeating;
+    Routine? repeating, joiningByCode;
     string requestName = "";
     Countdown patience;
 
@@ -89,12 +90,18 @@ public sealed partial class Lobby : Component
         asked = (isPrivate: true, isTeam: false, settings.modeType, settings.currentBestAmount);
         (settings.privateGameCode, hasAsked) = (code, true);
         var request = new PrivateGame("", 0, $"{code}", "", settings.userHaveFreeUndo, settings.userHaveFreeSix, isVipBoard: isVip);
-        send("joinPrivateBoard", Json.write(request));
+        joiningByCode?.Stop();
+        joiningByCode = Run(async () =>
+        {
+            await fethFriendsAsync();
+            send("joinPrivateBoard", Json.write(request));
+        });
     }
 
     public void jointeamWithCode(string code)
     {
         asked = (isPrivate: false, isTeam: true, settings.modeType, settings.currentBestAmount);
+        hasAsked = true;
         send("joinTeam", Json.write(teamOf("", "", 0, code)));
     }
 
@@ -122,6 +129,7 @@ public sealed partial class Lobby : Component
         if (Scenemanager.inLobby && isBoardOpening)
             After(0, askWhereTheBoardIs);
         stopRepeating();
+        joiningByCode?.Stop();
         watching?.Stop();
         opening?.Stop();
         (stage, teamMembers, opponentTeamMembers) = (Joinstage.none, [], []);
@@ -159,10 +167,24 @@ public sealed partial class Lobby : Component
             return;
         asked = (settings.isPrivate, settings.isTeam, settings.modeType, settings.currentBestAmount);
         (requestName, stage, hasAsked, settings.iStartedGame) = (eventname, waiting, true, true);
-        send(eventname, Json.write(request));
         var gamejoinRequest = new Gamejoinrequest(
             playerType, 0, asked.modeType, asked.betAmount, accessType, inviteeId, [], settings.userHaveFreeUndo, settings.userHaveFreeSix);
-        repeating = Run(() => repeat(eventname, Json.write(gamejoinRequest)));
+        repeating = Run(async () =>
+        {
+            if (request is PrivateGame && settings.socialAccount is not null)
+                await fethFriendsAsync();
+            send(eventname, Json.write(request));
+            await repeat(eventname, Json.write(gamejoinRequest));
+        });
+    }
+
+    /// <summary>The waiting room of a private board lists the player's friends. If they don't come, it opens without them.</summary>
+    async Task fethFriendsAsync()
+    {
+        if (settings.friendsAreKnown)
+            return;
+        settings.requestFriends();
+        await Until(() => !settings.friendsAreAwaited, longestFriendsWait);
     }
 
     async Task repeat(string eventname, string json)
@@ -187,7 +209,7 @@ public sealed partial class Lobby : Component
     void abandon()
     {
         resetRefieBoardJoinMechanics();
-        settings.boardPlayers = [];
+        (settings.boardPlayers, settings.usercanStartOrAcceptGameChallanges) = ([], true);
         settings.iStartedGame = settings.backFromGamePlay = settings.isPrivate = settings.isTeam = false;
     }
 

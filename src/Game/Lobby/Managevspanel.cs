@@ -138,10 +138,10 @@ public sealed class Managevspanel : Component
 
         bool isComplete = cards.All(card => !card.IsVisible || card.player is not null);
         view.headline.say(Lettering.TextProperty, () => headline(isComplete));
-        view.statusText.say(TextBlock.TextProperty, () => isComplete ? Words.of("The board is being laid") : Words.of("This takes a few seconds"));
+        view.statusText.say(isComplete ? "The board is being laid" : "This takes a few seconds");
         view.gameTypeHeaderVsPanel.Source = Gametype.pictureOf(modeType);
         view.modeText.say(TextBlock.TextProperty, () => Gametype.titleOf(modeType));
-        view.BetText.say(Chip.TextProperty, () => isTeam ? Words.of("BET  {0}", bet) : Words.of("Entry  {0}", bet));
+        view.BetText.say(isTeam ? "BET  {0}" : "Entry  {0}", bet);
         view.rewardText.say(Lettering.TextProperty, () => Words.of("REWARD  {0}", prize));
     }
 

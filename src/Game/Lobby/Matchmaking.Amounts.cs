@@ -4,7 +4,8 @@ namespace Game;
 
 public sealed partial class Matchmaking
 {
-    static readonly (float size, string suffix)[] units = [(1e18f, "QT"), (1e15f, "QD"), (1e12f, "T"), (1e9f, "B"), (1e6f, "M"), (1e3f, "K")];
+    static readonly (float size, string suffix)[] units =
+        [(1e18f, "QT"), (1e15f, "QD"), (1e12f, "T"), (1e9f, "B"), (1e6f, "M"), (1e3f, "K")];
 
     /// <summary>How coins, gems and points are written everywhere: 500, 1.25K, 3M.</summary>
     public static string getBetAmuntInKM(float amount) => shortened(amount, decimals: 3);

@@ -17,7 +17,8 @@ public sealed partial class Multiplayersettings
     /// <summary>Takes a list of players over. The own seat is found by id: two players may well have one name.</summary>
     public void takePlayers(Payload players)
     {
-        boardPlayers = [.. Boardplayer.readAll(players).Where(player => Boardstate.isSeat(player.locationId)).DistinctBy(player => player.locationId)];
+        var seated = Boardplayer.readAll(players).Where(player => Boardstate.isSeat(player.locationId));
+        boardPlayers = [.. seated.DistinctBy(player => player.locationId)];
         totalplayersinGame = boardPlayers.Count;
         if (boardPlayers.FirstOrDefault(player => player.isOwn) is not { } own)
             return;

@@ -25,8 +25,8 @@ public sealed class Resumegame : Component
     {
         if (!Scenemanager.inLobby)
             return;
-        var board = Boardstate.read(snapshot);
-        if (board?.seatOf(connection.getuserId()) is not { hasLeft: false } own || board.status is not (Boardstate.waitingRoom or Boardstate.running))
+        if (Boardstate.read(snapshot) is not { status: Boardstate.waitingRoom or Boardstate.running } board
+            || board.seatOf(connection.getuserId()) is not { hasLeft: false } own)
         {
             settings.usercanStartOrAcceptGameChallanges = true;
             return;

@@ -50,7 +50,9 @@ public sealed record Boardplayer(string id, int locationId, string name)
     };
 
     static string nameOf(Payload entry) =>
-        (entry["name"].Text ?? entry["FB"]["name"].Text ?? entry["apple"]["name"].Text) is { Length: > 0 } name ? name : entry["username"].Text ?? "";
+        (entry["name"].Text ?? entry["FB"]["name"].Text ?? entry["apple"]["name"].Text) is { Length: > 0 } name
+            ? name
+            : entry["username"].Text ?? "";
 
     /// <summary>The server keeps players' own pictures as text documents. Any other value stands for "none".</summary>
     static string? textPicture(string? address) => address?.Contains(".txt", StringComparison.Ordinal) == true ? address : null;

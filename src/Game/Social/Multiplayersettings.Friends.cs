@@ -18,6 +18,8 @@ public sealed partial class Multiplayersettings
     /// <summary>The lists have been asked for and have not come yet.</summary>
     public bool friendsAreAwaited { get; private set; }
 
+    public bool friendsAreKnown { get; private set; }
+
     public void requestFriends()
     {
         friendsAreAwaited = true;
@@ -29,6 +31,7 @@ public sealed partial class Multiplayersettings
     public void takeFriendsOfProfile(Payload profile)
     {
         friendsAreAwaited &= !profile.Has("friends");
+        friendsAreKnown |= profile.Has("friends");
         socialAccount = Socialaccount.read(profile["FB"], socialAccount);
         mergeFriends(facebookfriends, profile["friends"]["FB"]);
         mergeFriends(gamebuddys, profile["friends"]["gameBuddies"]);

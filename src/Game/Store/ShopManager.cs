@@ -7,7 +7,8 @@ public sealed class ShopManager : Component
 {
     const string plainDice = "classic";
 
-    const string builtInDice = """[{"_id":"classic","name":"Classic","level":0,"price":{"name":"coins","quantity":0},"fileName":"classic"}]""";
+    const string builtInDice =
+        """[{"_id":"classic","name":"Classic","level":0,"price":{"name":"coins","quantity":0},"fileName":"classic"}]""";
 
     public static ShopManager shopManager = null!;
 

@@ -43,7 +43,8 @@ public sealed class StoreManager : Component
         _ => twoDecimals(quantity) + " Coins",
     };
 
-    public static string ConvertGems(int quantity) => quantity > 1000 ? twoDecimals(quantity / 1e3f) + "K Gems" : twoDecimals(quantity) + " Gems";
+    public static string ConvertGems(int quantity) =>
+        quantity > 1000 ? twoDecimals(quantity / 1e3f) + "K Gems" : twoDecimals(quantity) + " Gems";
 
     public static string ConvertVideoCredits(int minutes) => minutes switch
     {
@@ -63,7 +64,10 @@ public sealed class StoreManager : Component
     {
         if (Cataloguedocument.readAll(document["bundles"], StoreProducts.read) is not { } bundles
             || Cataloguedocument.readAll(document["memberships"], SubscriptionProducts.read) is not { } memberships)
+        {
             return false;
+        }
+
         Run(async () =>
         {
             await Until(() => Multiplayersettings.instance.dicePopulated);

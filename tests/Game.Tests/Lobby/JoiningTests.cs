@@ -237,6 +237,7 @@ public sealed class JoiningTests
     [InlineData(3, null)]
     [InlineData(1, "boardJoined")]
     [InlineData(1, "boardTotalPlayers")]
+    [InlineData(1, "profileSent")]
     public void ACodeLeadsToTheFriendsBoard(int friends, string? lost)
     {
         using var game = Testgame.AtHome();
@@ -271,6 +272,7 @@ public sealed class JoiningTests
         foreach (string name in new[] { "boardJoined", "boardTotalPlayers", "gameStarted" })
             game.World.Wire.Drop(name);
         EnterCode(game, "Private", host.Last("privateBoardCreated")["code"].Text!);
+        game.Pass(.5);
         host.Emit("startGame");
         game.PassUntil(() => Scenemanager.onBoard, atMost: 40);
     }

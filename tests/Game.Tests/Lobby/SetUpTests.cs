@@ -111,7 +111,8 @@ public sealed class SetUpTests
     [InlineData(true, false, true, 25_000, "createTeam", "arrow", 5000)]
     [InlineData(false, false, false, 25_000, "joinPublicBoard", "arrow", 2000)]
     [InlineData(false, true, true, 25_000, "createPrivateTeamBoard", "classic", 0)]
-    public void BackFromAGameTheSameKindIsReady(bool isReplay, bool isPrivate, bool isTeam, long coins, string? request, string mode, int bet)
+    public void BackFromAGameTheSameKindIsReady(
+        bool isReplay, bool isPrivate, bool isTeam, long coins, string? request, string mode, int bet)
     {
         using var game = Testgame.AtHome();
         (State.backFromGamePlay, State.openGameTypePanelAfterGamePlay) = (isReplay, !isReplay);
@@ -150,7 +151,7 @@ public sealed class SetUpTests
     [InlineData("""{"id":"1","name":"","username":"guest7","apple":{"id":"a","name":"Ann"}}""", "guest7", "")]
     [InlineData("""{"id":"1","apple":{"id":"a","name":"Ann"},"image":"http://a/b.png"}""", "Ann", "")]
     [InlineData("""{"id":"1","FB":{"id":"f","name":"Fay","dpUrl":"http://a/f"},"image":"dummy"}""", "Fay", "http://a/f")]
-    [InlineData("""{"id":"1","name":"Mia","FB":{"id":"f","name":"Fay","dpUrl":"http://a/f"},"image":"http://a/m.txt"}""", "Mia", "http://a/m.txt")]
+    [InlineData("""{"id":"1","name":"Mia","FB":{"name":"Fay","dpUrl":"http://a/f"},"image":"http://a/m.txt"}""", "Mia", "http://a/m.txt")]
     public void APlayerIsShownByTheBestNameAndPicture(string entry, string name, string picture)
     {
         var player = Assert.Single(Boardplayer.readAll(Payload.Parse($"[{entry},{{}},{entry}]")));

@@ -23,7 +23,8 @@ public sealed partial class ModepickerView : UserControl
     /// <summary>The player has chosen another mode.</summary>
     public event Action<string>? picked;
 
-    (RadioButton key, string mode)[] keys => [(buttonClassic, Gametype.classic), (buttonArrow, Gametype.arrow), (buttonQuick, Gametype.quick)];
+    (RadioButton key, string mode)[] keys =>
+        [(buttonClassic, Gametype.classic), (buttonArrow, Gametype.arrow), (buttonQuick, Gametype.quick)];
 
     /// <summary>Locks the other modes.</summary>
     public void allow(Func<string, bool> isOpen)
