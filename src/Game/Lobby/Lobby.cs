@@ -36,7 +36,7 @@ public sealed partial class Lobby : Component
     Countdown patience;
 
     /// <summary>A request is out. Without one, an answer that names a seat or a code is a late copy.</summary>
-    bool hasAsked;
+    public bool hasAsked { get; private set; }
 
     /// <summary>What was last asked for. It outlives the resets, since an answer may come after the player has given up.</summary>
     (bool isPrivate, bool isTeam, string modeType, int betAmount) asked = (false, false, Gametype.classic, Multiplayersettings.usualBet);

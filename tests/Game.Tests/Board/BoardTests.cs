@@ -17,8 +17,7 @@ public abstract class BoardTests
 
     protected static int Requests(Testgame game) => game.World.Wire.Received("sendBoardStateLite").Count;
 
-    protected static int Logged(string eventName) =>
-        System.Text.Encoding.UTF8.GetString(Device.Files.Read(Analytics.fileName) ?? []).Split('\n').Count(line => line.Contains($"\t{eventName}\t"));
+    protected static int Logged(Testgame game, string eventName) => game.Tracked().Count(name => name == eventName);
 
     protected static Turn MoveDue(int seat, params int[] values) => new(seat, Due.Move, Hand.Of(values));
 

@@ -77,7 +77,7 @@ public class DiceTests : BoardTests
         Assert.False(CanUndo(game));
         Assert.Equal([gems - 6, gems - 6], [Wallet.diamonds, game.Account.Diamonds]);
         Assert.Equal(game.ServerBoard.Turn, game.Board.turn);
-        Assert.Equal([2, 1, 1], [Logged("undo_clicked"), Logged("gems_2_spent_on_undo"), Logged("gems_4_spent_on_undo")]);
+        Assert.Equal([2, 1, 1], [Logged(game, "undo_clicked"), Logged(game, "gems_2_spent_on_undo"), Logged(game, "gems_4_spent_on_undo")]);
     }
 
     [AvaloniaFact]

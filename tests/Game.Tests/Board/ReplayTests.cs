@@ -109,7 +109,7 @@ public class ReplayTests : BoardTests
         game.Pass(2);
 
         Assert.Equal([false], wasWalking);
-        Assert.Equal([0, 1], [Multiplayersettings.instance.gamestatus, Logged("game_end_panel_display")]);
+        Assert.Equal([0, 1], [Multiplayersettings.instance.gamestatus, Logged(game, "game_end_panel_display")]);
         Assert.Null(game.Board.timer.seat);
     }
 
@@ -135,9 +135,7 @@ public class ReplayTests : BoardTests
         SendEnd(game);
         game.Pass(.2);
         game.ServerBoard.Leave(game.ServerBoard.PlayerAt(0)!);
-        Multiplayersettings.instance.clearEverything();
-        Scenemanager.load(Scene.lobby);
-        game.Pass(.2);
+        game.PassUntil(() => Scenemanager.inLobby, .2);
         SendEnd(game);
         game.Pass(1);
 

@@ -59,8 +59,11 @@ sealed class Storm(Testgame game, int seed)
 
     public void PlayToTheEnd()
     {
-        game.PassUntil(() => Step(makesMishaps: true) && _board.Players.Single(player => player.Seat == _ownSeat).IsSettled && HasNoMoreToSay, LongestGame);
-        game.World.Wire.IsOffline = false;
+        // By the clock, not by the frame: the server plays on while the client sleeps.
+        var frame = TimeSpan.FromSeconds(game.FrameSeconds);
+        using var watch = game.Time.CreateTimer(_ => NoteServer(), null, TimeSpan.Zero, frame);
+        game.PassUntil(() => Step(makesMishaps: true) && Seated is null, LongestGame);
+        Reconnect();
         game.PassUntil(() => Step(makesMishaps: false) && Zozigamecontroller.luocontroller is null or { isOver: true }, SecondsToNoticeTheEnd);
     }
 
@@ -72,16 +75,12 @@ sealed class Storm(Testgame game, int seed)
         {
             if (Multiplayersettings.instance.gameEndDispalyed)
                 Assert.InRange(Multiplayersettings.instance.users.coins, CoinsDue - LevelCoins, CoinsDue);
-            Multiplayersettings.instance.clearEverything();
-            Scenemanager.load(Scene.lobby);
+            Uicontroller.uicontroller!.joinLobby(isLobbyBtn: true);
         }
 
         game.Pass(15);
         Assert.True(Scenemanager.inLobby);
     }
-
-    /// <summary>The board has closed, or has let an early finisher go.</summary>
-    bool HasNoMoreToSay => Seated is null;
 
     bool PressStart(Mode mode, int players, bool isTeam)
     {
@@ -92,11 +91,19 @@ sealed class Storm(Testgame game, int seed)
         return false;
     }
 
-    bool Step(bool makesMishaps)
+    void NoteServer()
     {
         _board = Seated ?? _board;
-        if (_turnStarts.Count == 0 || _turnStarts[^1].seat != _board.Turn.Seat || IsAtStart(_board.Turn) && _turnStarts[^1].position != _board.Position)
-            _turnStarts.Add((_board.Turn.Seat, _board.Position));
+        var now = (_board.Turn.Seat, _board.Position);
+        if (_turnStarts is not [.., var last] || last.seat != now.Seat || (IsAtStart(_board.Turn) && last != now))
+            _turnStarts.Add(now);
+    }
+
+    void Reconnect() => game.World.Wire.IsOffline = game.World.Wire.IsBlackHole = false;
+
+    bool Step(bool makesMishaps)
+    {
+        NoteServer();
         if (Zozigamecontroller.luocontroller is { isRunning: true } client)
         {
             Compare(client);
@@ -115,7 +122,7 @@ sealed class Storm(Testgame game, int seed)
     {
         bool hasPassed = client.turn.Seat != _lastSeatOnClient;
         _lastSeatOnClient = client.turn.Seat;
-        if (!hasPassed || !IsAtStart(client.turn))
+        if (!hasPassed || !IsAtStart(client.turn) || !WasAnnounced(client.turn.Seat))
             return;
         TurnsCompared++;
         bool isAsking = Reconnecting.reconnecting!.isfetchingBoardState;
@@ -125,6 +132,11 @@ sealed class Storm(Testgame game, int seed)
             Assert.Fail($"Client: {client.turn} {client.position}\nServer: {string.Join('\n', _turnStarts.TakeLast(TurnsInFlight))}\n{LastMessages()}");
         Assert.Equal(client.gameboardState(), Enumerable.Range(0, Seats.AllPawns).Select(client.table.destinationOf));
     }
+
+    /// <summary>A client that learns of a turn only from a step in its middle has no start to compare.</summary>
+    bool WasAnnounced(int seat) =>
+        game.World.Wire.Delivered.LastOrDefault(message => message.Name is "turnPassed" or "boardStateSent" or "boardStateLiteSent")
+            ?.Body["locationId"].Int == seat;
 
     string LastMessages() => string.Join('\n', game.World.Wire.Delivered.TakeLast(16).Select(message =>
         $"{message.At:mm:ss.ff} {message.Way} {message.Name} {(message.IsAck ? "ack" : message.Body.Json[..Math.Min(150, message.Body.Json.Length)])}"));
@@ -146,8 +158,8 @@ sealed class Storm(Testgame game, int seed)
     void MakeMishap()
     {
         _offlineLeft -= game.FrameSeconds;
-        if (_offlineLeft <= 0 && (game.World.Wire.IsOffline || game.World.Wire.IsBlackHole))
-            game.World.Wire.IsOffline = game.World.Wire.IsBlackHole = false;
+        if (_offlineLeft <= 0)
+            Reconnect();
         if (_chance.NextDouble() > game.FrameSeconds / SecondsBetweenMishaps)
             return;
         _offlineLeft = 20 * _chance.NextDouble();

@@ -28,9 +28,11 @@ public sealed partial class Dicecontroller
         if (diceundotimerforFillAmount is null)
             return;
         Socketconnection.connection.CallFireBase("undo_clicked");
-        resetUndoData();
         if (settings.users.diamonds < totalUndoCost)
         {
+            // A member of the cash programme only gets a notice, which takes nothing away.
+            if (!settings.cashProgramme.isLoyal)
+                resetUndoData();
             board.tellGemsLacking();
             return;
         }

@@ -67,7 +67,8 @@ public sealed partial class Uicontroller : Component
         followBoard();
 
         // The wallet of a player who comes back is the server's, and the bet has left that already.
-        state.coinsDeductedInPrivate |= state.returningUser;
+        // One who has only just asked for this board and missed its start still has the wallet from before.
+        state.coinsDeductedInPrivate |= state.returningUser && !Lobby.lobby.hasAsked;
         showSeats();
         showrewardAndCoins();
         showWaitingRoom();

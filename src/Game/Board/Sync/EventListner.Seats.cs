@@ -30,7 +30,7 @@ public sealed partial class EventListner
     {
         if (!isWaitingRoom)
             return;
-        settings.timetorollDice = Eventsreciever.Turnpass.secondsOfTurn(payload) ?? settings.timetorollDice;
+        settings.timetorollDice = Eventsreciever.Turnpass.secondsOfTurn(payload);
         settings.boardId = payload["boardId"].Text ?? settings.boardId;
         takeSeats(payload);
         Socketioplayer.instance!.determinTurn();

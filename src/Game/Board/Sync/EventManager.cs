@@ -72,7 +72,7 @@ public sealed partial class EventManager(Zozigamecontroller board) : Component
     {
         board.dropOwnSteps();
         watchdog.resetmyTurnTimer();
-        settings.timetorollDice = pass.timetorollDice ?? settings.timetorollDice;
+        settings.timetorollDice = pass.timetorollDice;
         board.resetplayerProperties();
         var expected = board.position;
         board.take(board.positionWith(pass.boardstate), new Turn(pass.locationid));
@@ -86,7 +86,7 @@ public sealed partial class EventManager(Zozigamecontroller board) : Component
         board.dicecontrollerRefrences[pass.locationid].autoOn = pass.isAutoPlay;
         board.autoplay.serverPlaying = board.isOwnTurn && pass.isAutoPlay;
         board.enableotherplayerTurn(pass.locationid);
-        if (!board.isOwnTurn)
+        if (!board.isOwnTurn && !settings.isPaused)
             board.enableTimer(pass.locationid);
 
         // The squares are mended now, but with the lost step a lock may have opened, or a seat finished or left.

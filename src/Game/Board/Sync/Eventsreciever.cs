@@ -35,7 +35,7 @@ public abstract record Eventsreciever
     }
 
     /// <param name="cameBundled">It arrived in the same frame as the event before it: the line had stalled.</param>
-    public sealed record Turnpass(int locationid, int[] boardstate, float? timetorollDice, bool isAutoPlay, bool cameBundled) : Eventsreciever
+    public sealed record Turnpass(int locationid, int[] boardstate, float timetorollDice, bool isAutoPlay, bool cameBundled) : Eventsreciever
     {
         public static Turnpass read(Payload payload, bool cameBundled) => new(
             seat(payload, "locationId"),
@@ -44,7 +44,8 @@ public abstract record Eventsreciever
             payload["isAutoPlay"].Flag ?? false,
             cameBundled);
 
-        public static float? secondsOfTurn(Payload payload) => payload["rollDiceAllowedTime"].Int is > 0 and var time ? time / 1000f : null;
+        public static float secondsOfTurn(Payload payload) =>
+            payload["rollDiceAllowedTime"].Int is > 0 and int milliseconds ? milliseconds / 1000f : Timer.usualSeconds;
     }
 
     public sealed record Gameend(Payload result) : Eventsreciever;

@@ -42,7 +42,7 @@ public sealed class Reconnecting : Component
         });
     }
 
-    /// <summary>The board counts as out of step. The cover itself stays away from a result that is on the screen.</summary>
+    /// <summary>The board counts as out of step. The cover itself gives way to a result and to the news that there is no network.</summary>
     public bool isPanelShown { get; private set; }
 
     /// <summary>A board state is wanted and has not been applied yet.</summary>
@@ -166,7 +166,7 @@ public sealed class Reconnecting : Component
                 watchServer();
         }
 
-        connectingpanel.show(isPanelShown && !settings.gameEndDispalyed);
+        connectingpanel.show(isPanelShown && !settings.gameEndDispalyed && Checkinternetconnectivity.instance.isInternetActive);
     }
 
     protected override void Destroyed()

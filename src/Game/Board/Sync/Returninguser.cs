@@ -7,7 +7,6 @@ public sealed partial class Returninguser(Zozigamecontroller board) : Component
 {
     const string sleptAt = "utcongoingbackground";
     const string turnBeforeSleep = "playerturnbefore";
-    const float secondsOfTurn = 10;
     const double secondsUntilRejoin = .2;
     const double secondsUntilRequest = 1;
     const double secondsUntilOwnTurn = .5;
@@ -120,7 +119,7 @@ public sealed partial class Returninguser(Zozigamecontroller board) : Component
         settings.takePlayers(state.players);
         settings.gamestatus = state.status;
         settings.gameStarted |= state.status == Boardstate.running;
-        settings.timetorollDice = secondsOfTurn;
+        settings.timetorollDice = Timer.usualSeconds;
         Socketioplayer.instance!.determinId();
     }
 
@@ -133,5 +132,5 @@ public sealed partial class Returninguser(Zozigamecontroller board) : Component
 
     /// <summary>No board state tells the time. Only a short sleep within one turn is taken off the ring.</summary>
     double? secondsLeftAfterSleep(int seatOnTurn) =>
-        utcNow <= longestSleepWithinTurn && seatOnTurn == Device.Preferences.GetInt(turnBeforeSleep) ? secondsOfTurn - (utcNow + 1) : null;
+        utcNow <= longestSleepWithinTurn && seatOnTurn == Device.Preferences.GetInt(turnBeforeSleep) ? Timer.usualSeconds - (utcNow + 1) : null;
 }
