@@ -127,6 +127,7 @@ public sealed class GameServer : IDisposable
         _features.Add(new PublicBoards(this));
         _features.Add(new PublicTeams(this));
         _features.Add(new PrivateBoards(this));
+        _features.Add(new Buddies(this));
         _features.Add(new AccountDeletion(this));
         _features.Add(new Avatars(this));
         _features.Add(new RulesSnapshot(this));

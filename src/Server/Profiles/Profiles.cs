@@ -39,7 +39,7 @@ public sealed class Profiles
     {
         var profile = Own(session);
         if (fields == "" || fields.Split(' ').Contains("friends"))
-            profile["friends"] = new JsonObject { ["FB"] = new JsonArray(), ["gameBuddies"] = new JsonArray() };
+            profile["friends"] = new JsonObject { ["FB"] = new JsonArray(), ["gameBuddies"] = _server.Feature<Buddies>().ListFor(session) };
         return profile;
     }
 

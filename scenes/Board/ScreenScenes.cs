@@ -1,0 +1,102 @@
+using Rules;
+
+namespace Scenes;
+
+static class ScreenScenes
+{
+    const string Points = ""","nuzoPoints":{"first":12,"second":6,"third":3},"gameTime":400""";
+
+    static Multiplayersettings State => Multiplayersettings.instance;
+
+    [Scene("screen-board")]
+    static void Board(Testgame game)
+    {
+        game.GoHome();
+        State.circularMessageFromServer = "Double prizes all weekend long!";
+        game.SitDown(Mode.Arrow, players: 4).Arrange(new Turn(0), [[5, 57, 20], [14], [8, 30], [41]]).Pass(4);
+        game.Hear("xpsUpdated", """{"locationId":0,"reward":{"xps":3}}""").Hear("xpsUpdated", """{"locationId":2,"reward":{"xps":12}}""");
+    }
+
+    [Scene("screen-info")]
+    static void Info(Testgame game) => Tap(game.GoHome().SitDown(Mode.Quick, players: 4, isTeam: true, seat: 1), "Mode, bet and prize");
+
+    [Scene("screen-season")]
+    static void Season(Testgame game)
+    {
+        game.GoHome();
+        State.season.enableFreedomRanks = true;
+        State.boardSkinsFromServer = [new(game.Account.BoardSkin, "World Cup", "")];
+        game.SitDown().Roll(6);
+        game.Hear("xpsUpdated", """{"locationId":2,"reward":{"xps":4}}""").Hear("ramadanRankStarsUpdated", """{"quantity":5}""");
+    }
+
+    [Scene("screen-leave")]
+    static void Leave(Testgame game) => Tap(game.GoHome().SitDown(), "Leave the game");
+
+    [Scene("screen-settings")]
+    static void Settings(Testgame game) => Tap(game.GoHome().SitDown(), "Settings");
+
+    [Scene("screen-ended")]
+    static void Ended(Testgame game) => game.GoHome().SitDown().Hear("notInGame").Pass(1.1);
+
+    [Scene("screen-elsewhere")]
+    static void Elsewhere(Testgame game) => game.GoHome().SitDown().Hear("multipleConnectionsDetected");
+
+    [Scene("waiting-alone")]
+    static void Alone(Testgame game) => game.GoHome().Host("Blitz");
+
+    [Scene("waiting-teams")]
+    static void Teams(Testgame game)
+    {
+        game.GoHome().Host("Quick", inTeams: true).Admit("Abdulrahman");
+        game.Admit("سلمى");
+    }
+
+    [Scene("waiting-invite")]
+    static void Invite(Testgame game)
+    {
+        game.GoHome().Host().Click(game.Find<WaitingroomView>().inviteButton);
+        game.Pass(.6);
+    }
+
+    [Scene("waiting-invited")]
+    static void Invited(Testgame game) => game.GoHome().Hear(
+        "invitationSent", $$"""{"code":123456,"inviter":"{{game.World.Server.Residents.All[0].Id}}","modeType":"arrow","betAmount":1500}""")
+        .Pass(.5);
+
+    [Scene("result-two-won")]
+    static void TwoWon(Testgame game) => game.GoHome().SitDown().Finish();
+
+    [Scene("result-three-lost")]
+    static void ThreeLost(Testgame game) => game.GoHome().SitDown(players: 3).Announce([2, 1, 0], [60, 40]);
+
+    [Scene("result-four-points")]
+    static void FourWithPoints(Testgame game)
+    {
+        game.GoHome().SitDown(players: 4);
+        (State.cashProgramme.isWithdrawEnabled, State.cashProgramme.isLoyal) = (true, true);
+        game.Hear("xpsUpdated", """{"locationId":0,"reward":{"xps":7}}""").Announce([0, 1, 2, 3], [50, 35, 15], more: Points);
+    }
+
+    [Scene("result-team")]
+    static void Team(Testgame game) => game.GoHome().SitDown(players: 4, isTeam: true).Finish();
+
+    [Scene("result-early")]
+    static void Early(Testgame game) => game.GoHome().SitDown(players: 4).Finish();
+
+    [Scene("result-watching")]
+    static void Watching(Testgame game) => Tap(game.GoHome().SitDown(players: 4).Finish(), "Watch the others");
+
+    [Scene("result-shared")]
+    static void Shared(Testgame game)
+    {
+        Tap(game.GoHome().SitDown(players: 4).Announce([1, 0, 2, 3], [50, 35, 15]), "Share");
+        File.Copy(Directory.GetFiles(game.Folder + "/shared")[0], $"/tmp/screen-shared-{Words.language}.png", true);
+    }
+
+    static void Tap(Testgame game, string key)
+    {
+        game.Tap(key);
+        game.Pass(.5);
+    }
+}

@@ -1,0 +1,65 @@
+using Rules;
+
+namespace Scenes;
+
+// The page round the table: the waiting room and the end of a game.
+public sealed partial class Testgame
+{
+    public Users Own => Multiplayersettings.instance.users;
+
+    /// <summary>From home: creates a private board and waits alone in its room.</summary>
+    public Testgame Host(string mode = "Classic", bool inTeams = false)
+    {
+        SetUp("Private", mode);
+        if (inTeams)
+            Tap("Play in teams of two");
+        Tap("Start");
+        PassUntil(() => Scenemanager.onBoard);
+        Pass(.5);
+        ServerBoard = World.Server.Boards.Of(Account)!;
+        return this;
+    }
+
+    /// <summary>Another person comes to the private board by its code.</summary>
+    public ScriptedPlayer Admit(string name, ScriptedPlayer? guest = null)
+    {
+        Act(() => guest ??= World.Join());
+        Pass(.2);
+        guest!.Account.Name = name;
+        Act(() => guest.Emit("joinPrivateBoard", $$"""{"code":"{{ServerBoard.Code}}"}"""));
+        Pass(.5);
+        return guest;
+    }
+
+    /// <summary>Brings the last own pawn home. In a team game the partner's are there already.</summary>
+    public Testgame Finish()
+    {
+        int seat = Board.ownSeat;
+        int[][] pawns = [[], [], [], []];
+        pawns[seat] = [Squares.Final(seat) - 1, .. Enumerable.Repeat(Squares.Final(seat), Seats.PawnsEach - 1)];
+        if (ServerBoard.Terms.IsTeam)
+            pawns[Seats.Partner(seat)] = [.. Enumerable.Repeat(Squares.Final(Seats.Partner(seat)), Seats.PawnsEach)];
+        Arrange(new Turn(seat), pawns).Roll(1);
+        PlayUntil(() => Multiplayersettings.instance.gameEndDispalyed, 20);
+        Pass(.5);
+        return this;
+    }
+
+    /// <summary>Tells the client a result that the server has not reached. The seats are given by place.</summary>
+    public Testgame Announce(int[] seats, int[] shares, string name = "gameEnded", string more = "")
+    {
+        string[] places = ["first", "second", "third", "fourth"];
+        string ByPlace(int[] values) => string.Join(",", places.Zip(values, (place, value) => $"\"{place}\":{value}"));
+        Act(() => World.Wire.Send(name, $$"""{"positions":{{{ByPlace(seats)}}},"prizes":{{{ByPlace(shares)}}}{{more}}}"""));
+        Pass(.5);
+        return this;
+    }
+
+    /// <summary>The server says something unasked.</summary>
+    public Testgame Hear(string name, string json = "{}")
+    {
+        Act(() => World.Wire.Send(name, json));
+        Pass(.4);
+        return this;
+    }
+}
