@@ -56,6 +56,7 @@ static class ScreenScenes
     static void Invite(Testgame game)
     {
         game.GoHome().Host().Click(game.Find<WaitingroomView>().inviteButton);
+        game.PassUntil(() => game.Sees("Layla"));
         game.Pass(.6);
     }
 
@@ -65,7 +66,7 @@ static class ScreenScenes
         .Pass(.5);
 
     [Scene("result-two-won")]
-    static void TwoWon(Testgame game) => game.GoHome().SitDown().Finish();
+    static void TwoWon(Testgame game) => LetConfettiFall(game.GoHome().SitDown().Finish());
 
     [Scene("result-three-lost")]
     static void ThreeLost(Testgame game) => game.GoHome().SitDown(players: 3).Announce([2, 1, 0], [60, 40]);
@@ -76,13 +77,14 @@ static class ScreenScenes
         game.GoHome().SitDown(players: 4);
         (State.cashProgramme.isWithdrawEnabled, State.cashProgramme.isLoyal) = (true, true);
         game.Hear("xpsUpdated", """{"locationId":0,"reward":{"xps":7}}""").Announce([0, 1, 2, 3], [50, 35, 15], more: Points);
+        LetConfettiFall(game);
     }
 
     [Scene("result-team")]
-    static void Team(Testgame game) => game.GoHome().SitDown(players: 4, isTeam: true).Finish();
+    static void Team(Testgame game) => LetConfettiFall(game.GoHome().SitDown(players: 4, isTeam: true).Finish());
 
     [Scene("result-early")]
-    static void Early(Testgame game) => game.GoHome().SitDown(players: 4).Finish();
+    static void Early(Testgame game) => LetConfettiFall(game.GoHome().SitDown(players: 4).Finish());
 
     [Scene("result-watching")]
     static void Watching(Testgame game) => Tap(game.GoHome().SitDown(players: 4).Finish(), "Watch the others");
@@ -92,6 +94,13 @@ static class ScreenScenes
     {
         Tap(game.GoHome().SitDown(players: 4).Announce([1, 0, 2, 3], [50, 35, 15]), "Share");
         File.Copy(Directory.GetFiles(game.Folder + "/shared")[0], $"/tmp/screen-shared-{Words.language}.png", true);
+    }
+
+    /// <summary>It falls only while somebody looks.</summary>
+    static void LetConfettiFall(Testgame game)
+    {
+        game.Find<Confetti>();
+        game.Pass(1.3);
     }
 
     static void Tap(Testgame game, string key)

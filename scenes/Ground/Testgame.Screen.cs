@@ -7,12 +7,13 @@ public sealed partial class Testgame
 {
     public Users Own => Multiplayersettings.instance.users;
 
-    /// <summary>From home: creates a private board and waits alone in its room.</summary>
+    /// <summary>From home: creates a private board with the smallest bet and waits alone in its room.</summary>
     public Testgame Host(string mode = "Classic", bool inTeams = false)
     {
         SetUp("Private", mode);
         if (inTeams)
             Tap("Play in teams of two");
+        Tap("More");
         Tap("Start");
         PassUntil(() => Scenemanager.onBoard);
         Pass(.5);

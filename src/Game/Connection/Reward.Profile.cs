@@ -20,6 +20,7 @@ public sealed partial class Reward
 
     static void takeOwnProfile(Payload profile)
     {
+        settings.noticeBetInWallet(profile["assets"]["coins"].Long);
         settings.users.fill(profile);
         settings.myFlagIndex = settings.users.countryId = profile["countryId"].Int ?? Multiplayersettings.usualFlagIndex;
         takeIdentity(profile);

@@ -8,5 +8,12 @@ public sealed partial class Multiplayersettings
     /// <summary>The player has asked to leave the board.</summary>
     public bool isFireLeaveBoard;
 
+    /// <summary>
+    /// Playing again asks for a seat before the lobby asks for the profile. The wallet that comes then may lack the bet already,
+    /// and the board must not take it a second time.
+    /// </summary>
+    public void noticeBetInWallet(long? coinsOnServer) =>
+        coinsDeductedInPrivate = Lobby.lobby.isSeated && (coinsDeductedInPrivate || (coinsOnServer ?? users.coins) != users.coins);
+
     void forgetScreen() => coinsDeductedInPrivate = isFireLeaveBoard = false;
 }

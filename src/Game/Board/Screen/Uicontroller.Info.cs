@@ -72,8 +72,8 @@ public sealed partial class Uicontroller
 
     static void setdataInInfoPanel(GameinfoView panel)
     {
-        // A host who still waits alone is shown what the smallest game would pay.
-        int players = Math.Max(2, state.boardPlayers.Count);
+        // A partner wins what two have bet. A host who still waits alone is shown what the smallest game would pay.
+        int players = state.isTeam ? 2 : Math.Max(2, state.boardPlayers.Count);
         panel.modePicture.Source = Gametype.pictureOf(state.modeType);
         panel.modeText.say(modeName);
         panel.betText.Text = getBetAmuntInKM(state.currentBestAmount);

@@ -88,7 +88,12 @@ public sealed partial class Uicontroller
     static void fireLeaveBoard()
     {
         state.returningUser = false;
-        state.addeventtoList("leaveBoard", Json.write(new Leaveseat(ownSeat)));
+        string request = Json.write(new Leaveseat(ownSeat));
+
+        // During maintenance the queue holds everything back.
+        if (Socketevenetstracker.instance.dontMakeConection && connection.emit("leaveBoard", request))
+            return;
+        state.addeventtoList("leaveBoard", request);
         state.executeQueueevents();
     }
 
@@ -142,6 +147,7 @@ public sealed partial class Uicontroller
         betWasGivenBack = true;
     }
 
+    /// <summary>It goes on through a board state or a sleep, which may have dropped the request from the queue.</summary>
     void startLeaveBoardTimerWhenFireLeaveBoard()
     {
         leavePatience?.Stop();
@@ -156,7 +162,7 @@ public sealed partial class Uicontroller
         });
     }
 
-    /// <summary>The server has heard the request, or has spoken since. Its word that the seat is free may still get lost.</summary>
+    /// <summary>The server has heard the request. Its word that the seat is free may still get lost.</summary>
     void stopLeaveBoardTimerWhenFireLeaveBoard()
     {
         if (leaveRefire is not { IsRunning: true })

@@ -100,8 +100,6 @@ public sealed partial class Uicontroller : Component
         multipleconnectionPanel.show(connection.isSignedInElsewhere);
     }
 
-    protected override void Paused() => stopLeaveBoardTimerWhenFireLeaveBoard();
-
     protected override void Destroyed() => uicontroller = null;
 
     static Cover buildAlreadyEndedCover()
@@ -123,7 +121,6 @@ public sealed partial class Uicontroller : Component
     void followBoard()
     {
         board.seatsChanged += onSeatsChanged;
-        board.snapshotApplied += stopLeaveBoardTimerWhenFireLeaveBoard;
         board.startRefused += onStartRefused;
         board.notice += cannotdisableAutoPanel;
         board.gemsLacking += onGemsLacking;
@@ -144,16 +141,15 @@ public sealed partial class Uicontroller : Component
 
     void onGameEnd(Payload gameEnded)
     {
-        if (!state.isFireLeaveBoard)
-        {
-            resultpage.winCondition(gameEnded);
-            return;
-        }
-
-        connection.CallFireBase("leave_game");
-        joinLobby(isLobbyBtn: false);
+        if (state.isFireLeaveBoard)
+            connection.CallFireBase("leave_game");
+        else
+            Log.Guard(() => resultpage.winCondition(gameEnded));
+        if (!state.gameEndDispalyed)
+            onGameGone();
     }
 
+    /// <summary>The game is over, and there is no result to show.</summary>
     void onGameGone()
     {
         if (state.isFireLeaveBoard)

@@ -29,6 +29,12 @@ public sealed record Gameresult(IReadOnlyList<Placing> placings, string? winning
         return new(team is null ? readPlaces(message, seats, pot) : readTeams(message, team, pot), team, message["gameTime"].Int);
     }
 
+    /// <summary>When the game is over nobody plays on: seats that the server has given no place come last.</summary>
+    public Gameresult concluded() => this with
+    {
+        placings = [.. placings.Select((placing, index) => placing with { place = placing.place ?? index + 1 })],
+    };
+
     public static string teamOf(int seat) => Seats.Team(seat) == 0 ? "A" : "B";
 
     static string getWinner(int first) => first == 1 ? "A" : "B";

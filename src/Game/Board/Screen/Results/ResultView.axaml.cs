@@ -1,4 +1,5 @@
 using Avalonia.Controls;
+using Rules;
 
 namespace Game;
 
@@ -6,6 +7,8 @@ namespace Game;
 public sealed partial class ResultView : UserControl
 {
     const int medals = 3;
+    const double usualFace = 160;
+    const double faceGrowthPerFreeRow = 25;
 
     public ResultView() => InitializeComponent();
 
@@ -16,8 +19,9 @@ public sealed partial class ResultView : UserControl
         var first = result.placings[0];
         bool hasWon = result.of(ownSeat)?.place == 1;
         setWinnerCrownAndLoseWinText(result, hasWon);
+        double faceSize = usualFace + faceGrowthPerFreeRow * (Seats.Count - result.placings.Count);
         winners.Children.Clear();
-        winners.Children.AddRange(result.placings.Where(placing => placing.place == 1).Select(winnerOf));
+        winners.Children.AddRange(result.placings.Where(placing => placing.place == 1).Select(placing => winnerOf(placing, faceSize)));
         rows.Children.Clear();
         rows.Children.AddRange(result.placings.Where(placing => placing.place != 1).Select(placing => rowOf(placing, ownSeat)));
         prizeText.Text = "+" + Uicontroller.getBetAmuntInKM(first.coins);
@@ -38,9 +42,10 @@ public sealed partial class ResultView : UserControl
         levelBar.say(Shows.WordsProperty, () => earned > 0 ? Words.of("+{0} XP", earned) : $"{levelBar.Value} / {levelBar.Maximum}");
     }
 
-    static WinnerView winnerOf(Placing placing)
+    static WinnerView winnerOf(Placing placing, double faceSize)
     {
         var winner = new WinnerView();
+        winner.face.Width = faceSize;
         winner.nameText.Text = showFace(winner.face, placing.seat);
         return winner;
     }
@@ -58,11 +63,11 @@ public sealed partial class ResultView : UserControl
             <= medals when !state.isTeam => Art.Picture($"place-{placing.place}"),
             _ => null,
         };
-        row.placeText.Text = row.medal.Source is null ? $"{placing.place}" : "";
+        row.placeText.Text = row.medal.Source is not null ? "" : state.isTeam ? Gameresult.teamOf(placing.seat) : $"{placing.place}";
         (row.inProgressText.IsVisible, row.amounts.IsVisible) = (placing.place is null, placing.place is not null);
         row.coins.Text = Uicontroller.getBetAmuntInKM(placing.coins);
         row.points.Text = Nuzopointsgameend.textOf(placing, isOwn);
-        row.points.IsVisible = Nuzopointsgameend.checkNPFeatureEnable();
+        row.pointsCell.IsVisible = Nuzopointsgameend.checkNPFeatureEnable();
         return row;
     }
 

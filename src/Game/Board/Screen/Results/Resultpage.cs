@@ -27,7 +27,7 @@ public sealed class Resultpage : Component
 
     static int ownSeat => Socketioplayer.instance!.playerId;
 
-    public void winCondition(Payload gameEnded) => show(read(gameEnded));
+    public void winCondition(Payload gameEnded) => show(read(gameEnded).concluded());
 
     public void showAgain() => gamecompletePanel.open();
 
@@ -47,7 +47,7 @@ public sealed class Resultpage : Component
         state.users.coins += own.coins;
         state.users.gamePlayed++;
         Nuzopointsgameend.setTotalNpAtGameEnd(result, own);
-        Firebaseevenetstracking.trackEarningAtGameEnd(own.place ?? 0, result.placings.Count, state.currentBestAmount);
+        Firebaseevenetstracking.trackEarningAtGameEnd(own.place!.Value, result.placings.Count, state.currentBestAmount);
         if (result.winningTeam is null || own.place != 1)
             return;
         state.users.gameWon++;
@@ -82,7 +82,7 @@ public sealed class Resultpage : Component
 
     void celebrate(Gameresult result, Placing? own)
     {
-        if (own is { place: not null })
+        if (own is not null)
             addCoinsBackToUserIfHeIsWinner(result, own);
         if (result.winningTeam is null)
             Sounds.sounds.playrowdcheeringSound();

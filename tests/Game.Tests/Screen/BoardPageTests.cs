@@ -1,0 +1,101 @@
+using Rules;
+
+namespace Game.Tests;
+
+public sealed class BoardPageTests
+{
+    static Multiplayersettings State => Multiplayersettings.instance;
+
+    [Theory]
+    [InlineData("Mohammed", "Mohammed")]
+    [InlineData("Alexandra", "Alexand...")]
+    [InlineData("Farida😀😀😀", "Farida😀...")]
+    public void ALongNameIsCutBetweenLetters(string name, string shown) => Assert.Equal(shown, Uicontroller.seatName(name));
+
+    [AvaloniaTheory]
+    [InlineData(Mode.Arrow, 3, false, "BLITZ", "900")]
+    [InlineData(Mode.Quick, 4, true, "QUICK", "1K")]
+    public void ThePotTellsTheTermsForTwoSeconds(Mode mode, int players, bool isTeam, string name, string prize)
+    {
+        using var game = Testgame.OnBoard(mode, players, isTeam);
+
+        game.Tap("Mode, bet and prize");
+        Assert.Subset(game.Names().ToHashSet(), new HashSet<string> { name, "500", prize, game.ServerBoard.Id });
+        game.Pass(1.5);
+        game.Tap("Mode, bet and prize");
+        game.Pass(.8);
+
+        Assert.False(game.Sees(name));
+    }
+
+    [AvaloniaFact]
+    public void ComingBackToARunningGameCostsNoSecondBet()
+    {
+        using var game = Testgame.OnBoard();
+        game.Kill();
+
+        game.Launch().PassUntil(() => Scenemanager.onBoard);
+        game.Pass(2);
+
+        Assert.True(game.Sees("24.5K"));
+    }
+
+    [AvaloniaTheory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void TheEventBoardNeedsTheEventAndAPlayerWithItsSkin(bool isOn)
+    {
+        using var game = Testgame.AtHome();
+        (game.Account.BoardSkin, State.season.enableFreedomRanks) = ("cup", isOn);
+        State.boardSkinsFromServer = [new("cup", "World Cup", "")];
+
+        game.SitDown().Roll(6);
+
+        Assert.Equal(isOn ? BoardSkin.WorldCup : BoardSkin.Classic, game.Table.skin);
+        Assert.Equal((isOn, false), (game.Table.seat(0).hasEventRing, game.Table.seat(2).hasEventRing));
+        Assert.Equal(isOn, game.Sees("1 Score Earned"));
+        game.Hear("ramadanRankStarsUpdated", """{"quantity":2}""");
+        Assert.True(game.Sees(isOn ? "2 Ratings earned" : "2 stars earned"));
+    }
+
+    [AvaloniaFact]
+    public void OnlyTheOwnExperienceCountsAndANewBannerGetsItsFullTime()
+    {
+        using var game = Testgame.OnBoard();
+
+        game.Hear("xpsUpdated", """{"locationId":2,"reward":{"xps":9}}""").Hear("xpsUpdated", """{"locationId":0,"reward":{"xps":3}}""");
+        game.Pass(1.5);
+        game.Hear("xpsUpdated", """{"locationId":0,"reward":{"xps":4}}""");
+
+        Assert.Equal(7, game.Own.xps);
+        Assert.True(game.Sees("9 xp earned") && !game.Sees("3 xp earned"));
+        Assert.InRange(game.PassUntil(() => !game.Sees("4 xp earned")), 2.5, 2.9);
+    }
+
+    [AvaloniaFact]
+    public void AProfileOnTheBoardReplacesTheOwnWalletAndTimesAndAStrangersDoesNot()
+    {
+        using var game = Testgame.OnBoard();
+        string Profile(string id, int coins) => $$$"""{"id":"{{{id}}}","assets":{"coins":{{{coins}}}},"timeBasedAssets":{"Membership":100}}""";
+
+        game.Hear("profileSent", Profile(game.Account.Id, 777)).Hear("profileSent", Profile(game.Account.Id, 777));
+        game.Hear("profileSent", Profile("stranger", 5));
+
+        Assert.True(game.Sees("777"));
+        Assert.InRange(State.subscribtionTime.SecondsLeft, 98, 100);
+    }
+
+    [AvaloniaFact]
+    public void ALostNetworkAndASecondConnectionAreSaid()
+    {
+        using var game = Testgame.OnBoard();
+
+        Checkinternetconnectivity.instance.OnInternetConnectivityChange(false);
+        game.PassUntil(() => game.Sees("No Internet Connection"), 6);
+        Checkinternetconnectivity.instance.OnInternetConnectivityChange(true);
+        game.PassUntil(() => !game.Sees("No Internet Connection"), 6);
+
+        game.Hear("multipleConnectionsDetected").Tap("Quit");
+        Assert.True(Desktop.current.hasQuit);
+    }
+}

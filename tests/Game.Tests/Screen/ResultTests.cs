@@ -1,0 +1,155 @@
+using Avalonia.Input;
+using Avalonia.Media.Imaging;
+using Rules;
+
+namespace Game.Tests;
+
+/// <summary>The right coins for the own place, once, and the way on from there.</summary>
+public sealed class ResultTests
+{
+    const long Start = 25_000;
+    const string Points = ""","nuzoPoints":{"first":12,"second":6,"third":3},"gameTime":100""";
+
+    static Multiplayersettings State => Multiplayersettings.instance;
+
+    [AvaloniaTheory]
+    [InlineData(2, false, new[] { 0, 2 }, new[] { 100, 0 }, 1000, 12, "You Won")]
+    [InlineData(2, false, new[] { 2, 0 }, new[] { 90, 10 }, 100, 0, " Won")]
+    [InlineData(3, false, new[] { 2, 0, 1 }, new[] { 60, 40 }, 600, 6, "900")]
+    [InlineData(3, false, new[] { 2, 1, 0 }, new[] { 60, 30, 10 }, 0, 3, "450")]
+    [InlineData(4, false, new[] { 3, 1, 0, 2 }, new[] { 50, 35, 15 }, 300, 3, "700")]
+    [InlineData(4, false, new[] { 3, 1, 2, -1 }, new[] { 50, 35, 15 }, 0, 0, "****")]
+    [InlineData(4, true, new[] { 1, 2 }, new[] { 90, 0 }, 900, 12, "Team B Lose")]
+    [InlineData(4, true, new[] { 2, 1 }, new[] { 100, 0 }, 0, 0, "Team B Won")]
+    public void APlaceIsPaidOnceHoweverOftenItIsTold(int players, bool isTeam, int[] seats, int[] shares, int prize, int points, string shown)
+    {
+        using var game = Testgame.OnBoard(players: players, isTeam: isTeam);
+        (State.cashProgramme.isWithdrawEnabled, State.cashProgramme.isLoyal) = (true, true);
+        Assert.Equal(Start - Testgame.Bet, game.Own.coins);
+
+        game.Announce(seats, shares, more: Points).Announce(seats, shares, more: Points).Announce(seats, shares, "gameEndedForWinner");
+
+        Assert.Equal((Start - Testgame.Bet + prize, points, 1), (game.Own.coins, game.Own.nuzoPoints, game.Own.gamePlayed));
+        Assert.Equal(isTeam && prize > 0 ? 1 : 0, game.Own.teamWon);
+        Assert.True(game.Sees(shown));
+        Assert.False(game.Sees("Game in Progress"));
+    }
+
+    [Fact]
+    public void ThePrizeOfAHugeBetDoesNotOverflow()
+    {
+        var message = Wire.Payload.Parse("""{"positions":{"first":2,"second":0},"prizes":{"first":100,"second":0}}""");
+        Assert.Equal(4_000_000_000, Gameresult.read(message, [0, 2], isTeam: false, bet: 2_000_000_000).of(2)!.coins);
+    }
+
+    [AvaloniaTheory]
+    [InlineData(2, false, 2)]
+    [InlineData(4, false, 1)]
+    [InlineData(4, true, 3)]
+    public void AfterAWholeGameThePurseAgreesWithTheServer(int players, bool isTeam, int seat)
+    {
+        using var game = Testgame.AtHome();
+
+        // A new level pays coins of its own, which only the lobby's profile brings.
+        game.Account.Xp = game.Own.xps = Server.Levels.FirstXp(40);
+        game.SitDown(Mode.Quick, players, isTeam, seat).PlayUntil(() => game.Board.isOver);
+
+        Assert.Equal((game.Account.Coins, game.Account.Xp, 1), (game.Own.coins, game.Own.xps, game.Own.gamePlayed));
+    }
+
+    [AvaloniaFact]
+    public void AnEarlyFinisherIsPaidAtOnceWatchesOnAndIsNotPaidAgain()
+    {
+        using var game = WithoutReviewQuestion(Testgame.OnBoard(players: 3)).Finish();
+        Assert.True(game.Sees("You Won") && game.Sees("Game in Progress"));
+        Assert.Equal(Start + 400, game.Own.coins);
+
+        game.Tap("Watch the others");
+        game.Arrange(new Turn(1), [[57, 57, 57, 57], [63, 63, 63, 62], [69, 69, 69, 68]]);
+        Assert.True(game.CanTap("Show the result"));
+        Assert.False(game.Sees("Leave the game"));
+        game.PassUntil(() => game.Board.isOver, 600);
+        game.Pass(.5);
+
+        Assert.True(game.Sees("You Won") && game.Sees("600"));
+        Assert.False(game.Sees("Game in Progress") || game.Sees("Watch the others"));
+        Assert.Equal((Start + 400, 1), (game.Own.coins, game.Own.gamePlayed));
+    }
+
+    [AvaloniaFact]
+    public void PlayingAgainStartsTheSameGameOnACleanBoardAndTheOldOnesResultStaysAway()
+    {
+        using var game = WithoutReviewQuestion(Testgame.OnBoard(players: 4)).Finish();
+        var old = game.ServerBoard;
+
+        game.Tap("Play again");
+        game.Hear("gameEnded", game.World.Wire.Sent("gameEndedForWinner")[0].Json);
+        game.PassUntil(() => Scenemanager.onBoard);
+        game.Pass(2);
+
+        var request = Assert.Single(game.World.Wire.Received("joinPublicBoard"));
+        Assert.Equal((4, "classic", Testgame.Bet), (request["playerType"].Int, request["modeType"].Text, request["betAmount"].Int));
+        Assert.NotEqual(old.Id, State.boardId);
+        Assert.Equal(game.Account.Coins, game.Own.coins);
+        Assert.True(game.Board.isRunning && game.CanTap("Leave the game"));
+    }
+
+    [AvaloniaFact]
+    public void WithoutTheCoinsForTheBetThePlayerStaysAtTheResultAndHomeOffersTheSameGame()
+    {
+        using var game = Testgame.OnBoard().Announce([2, 0], [100, 0]);
+        game.Own.coins = Testgame.Bet - 1;
+
+        game.Tap("Play again");
+        game.Press(PhysicalKey.Escape);
+        game.Pass(.5);
+        Assert.True(game.Sees("Not Enough Coins to replay") && Scenemanager.onBoard);
+
+        game.Tap("Home");
+        game.PassUntil(() => game.CanTap("Start"), 2);
+        Assert.Empty(game.World.Wire.Received("joinPublicBoard"));
+    }
+
+    [AvaloniaFact]
+    public void WhoIsNoMemberWaitsTwoSecondsForTheKeysAndAShortGameSaysWhyItGaveNoPoints()
+    {
+        using var game = Testgame.OnBoard();
+        State.subscribtionTime = default;
+        State.cashProgramme = new() { isWithdrawEnabled = true, isLoyal = true, totalPlayTimeRequiredForNp = 120 };
+
+        game.Announce([2, 0], [100, 0], more: Points);
+
+        Assert.True(game.Sees("No NuzoPoints rewarded as game lasted less than 120 seconds"));
+        Assert.InRange(game.PassUntil(() => game.CanTap("Home")), 1.3, 1.7);
+    }
+
+    [AvaloniaFact]
+    public void AResultThatCannotBeReadPaysNothingAndLeadsHome()
+    {
+        using var game = Testgame.OnBoard().Hear("gameEnded", """{"positions":{"first":0,"second":2}}""");
+
+        Assert.Single(game.TakeFaults());
+        Assert.Equal(Start - Testgame.Bet, game.Own.coins);
+        Assert.True(game.Sees("The game has already ended"));
+        game.PassUntil(() => Scenemanager.inLobby, 2);
+    }
+
+    [AvaloniaFact]
+    public void SharingSavesThePageAndSaysWhere()
+    {
+        using var game = Testgame.OnBoard().Announce([2, 0], [100, 0]);
+
+        game.Tap("Share");
+
+        string file = Assert.Single(Directory.GetFiles(Path.Combine(game.Folder, "shared")));
+        using var picture = new Bitmap(file);
+        Assert.Equal(new(540, 960), picture.PixelSize);
+        Assert.True(game.Sees(file) && game.CanTap("Play again"));
+    }
+
+    static Testgame WithoutReviewQuestion(Testgame game)
+    {
+        Device.Preferences.SetInt("reviewVerdict", 1);
+        return game;
+    }
+}

@@ -1,0 +1,167 @@
+namespace Game.Tests;
+
+/// <summary>A private board before its start stays true through comings, goings and lost lines.</summary>
+public sealed class WaitingRoomTests
+{
+    const long Start = 25_000;
+
+    [AvaloniaFact]
+    public void SeatsFillAndEmptyAndTheGameStartsWithTheBetTakenOnce()
+    {
+        using var game = Testgame.AtHome().Host("Blitz");
+        int bet = game.ServerBoard.Terms.Bet;
+        Assert.True(game.Sees($"{game.ServerBoard.Code}") && game.Sees("Mode: BLITZ"));
+        Assert.False(game.CanTap("Start"));
+
+        var first = game.Admit("Abdulrahman");
+        Assert.Equal(["Invite", "Abdulra...", "Invite"], OtherNames(game));
+        game.Admit("Mohammed");
+        first.Emit("leaveBoard");
+        game.Pass(.5);
+        Assert.Equal(["Mohammed", "Invite", "Invite"], OtherNames(game));
+
+        game.Tap("Start");
+        game.PassUntil(() => game.CanTap("Roll the dice"), 3);
+        Assert.Equal("""{"startGame":""}""", Assert.Single(game.World.Wire.Received("startGame")).Json);
+        Assert.False(game.Sees("Invite") || game.Sees("Copy the code"));
+        Assert.Equal((Start - bet, Start - bet), (game.Own.coins, game.Account.Coins));
+    }
+
+    [Theory]
+    [InlineData(false, "23")]
+    [InlineData(true, "4")]
+    public void StartNeedsEnoughPlayers(bool isTeam, string counts) =>
+        Assert.Equal(counts, string.Concat(Enumerable.Range(0, 5).Where(players => Uicontroller.startGameAtMax(players, isTeam))));
+
+    [AvaloniaTheory]
+    [InlineData(true, 2)]
+    [InlineData(false, 8)]
+    public void ARefusedOrLostStartBringsThePanelBack(bool isRefused, double seconds)
+    {
+        using var game = Testgame.AtHome().Host();
+        game.Admit("Omar");
+        game.World.Wire.Drop("startGame", times: 1);
+
+        game.Tap("Start");
+        if (isRefused)
+            game.World.Wire.Send("startGameError");
+
+        Assert.InRange(game.PassUntil(() => game.CanTap("Start")), seconds - .2, seconds + .2);
+    }
+
+    [AvaloniaFact]
+    public void TheBetComesBackOnceAndGoesAgainIfThePlayerMustStay()
+    {
+        using var game = Testgame.AtHome().Host();
+        game.World.Wire.Drop("leaveBoard", times: 1);
+        game.Tap("Leave the game");
+        Assert.True(game.Sees("Are you sure you want to leave the game?"));
+
+        game.Tap("Leave");
+        Assert.Equal(Start, game.Own.coins);
+        game.Hear("leaveBoardError", """{"message":"Not now"}""");
+        Assert.Equal(Start - Testgame.Bet, game.Own.coins);
+        Assert.True(game.CanTap("Copy the code"));
+
+        game.World.Wire.Drop("profileSent");
+        LeavingTests.Leave(game);
+        game.PassUntil(() => Scenemanager.inLobby, 2);
+        Assert.Equal((Start, Start), (game.Own.coins, game.Account.Coins));
+    }
+
+    [AvaloniaFact]
+    public void WhenTheHostLeavesTheGuestKeepsTheRoomAndMayStart()
+    {
+        using var game = Testgame.AtHome();
+        var host = HostWho(game, invites: "");
+        Lobby.lobby.joinPrivateBoard(host.Last("privateBoardCreated").NeedInt("code"));
+        game.PassUntil(() => Scenemanager.onBoard && game.CanTap("Start"));
+
+        host.Emit("leaveBoard");
+        game.Pass(.5);
+        Assert.True(game.Table.seat(0).isEmpty && !game.CanTap("Start"));
+        game.PassUntil(() => game.CanTap("Start"), 60);
+        game.Tap("Start");
+
+        game.PassUntil(() => game.Board.isRunning, 2);
+        Assert.Equal(Start - Testgame.Bet, game.Own.coins);
+    }
+
+    [AvaloniaTheory]
+    [InlineData(false, false)]
+    [InlineData(false, true)]
+    [InlineData(true, false)]
+    [InlineData(true, true)]
+    public void WhoCameWhileThePlayerWasAwayIsThereAfterwards(bool inTeams, bool programWasEnded)
+    {
+        using var game = Testgame.AtHome().Host(inTeams: inTeams);
+        game.World.Wire.IsOffline = true;
+        if (programWasEnded)
+            game.Kill();
+        var guest = game.Admit("Omar");
+
+        game.World.Wire.IsOffline = false;
+        if (programWasEnded)
+            game.Launch();
+        game.PassUntil(() => Scenemanager.onBoard && game.Sees("Omar") && game.CanTap("Copy the code"));
+        game.Pass(1);
+        Assert.True(game.Sees($"{game.ServerBoard.Code}"));
+
+        game.Admit("Lina");
+        if (inTeams)
+            game.Admit("Sami");
+        guest.Emit("startGame");
+        game.PassUntil(() => game.CanTap("Roll the dice"), 3);
+        Assert.Equal(Start - Testgame.Bet, game.Own.coins);
+    }
+
+    [AvaloniaFact]
+    public void AnInvitedBuddyTakesASeatAndNobodyIsAskedTwiceInFiveSeconds()
+    {
+        using var game = Testgame.AtHome().Host();
+        game.World.Wire.Drop("challengeFriend", times: 1);
+        game.Tap("Invite");
+        game.PassUntil(() => game.Sees("4/4 ONLINE"), 1);
+
+        game.Tap("Invite Layla");
+        Assert.True(game.CanTap("Invite Noor"));
+        Assert.InRange(game.PassUntil(() => game.CanTap("Invite Layla")), 4.8, 5.1);
+        game.Tap("Invite Layla");
+        game.Pass(6);
+
+        Assert.Equal("Layla", game.Table.seat(2).name);
+        Assert.False(game.CanTap("Invite Layla"));
+    }
+
+    [AvaloniaFact]
+    public void PeopleOfOnePrivateGameCanInviteEachOtherAndStrangersCannot()
+    {
+        using var game = Testgame.AtHome();
+        HostWho(game, invites: game.Account.Id);
+        Assert.Single(game.World.Wire.Sent("invitationSent"));
+        Assert.False(game.Sees("Accept"));
+
+        var friend = game.Host().Admit("Omar");
+        game.Tap("Start");
+        game.Pass(1);
+        LeavingTests.Leave(game);
+        game.Pass(5);
+        HostWho(game, invites: game.Account.Id, friend);
+
+        Assert.True(game.Sees("OMAR") && game.Sees("invited you to join private game. (Blitz)") && game.Sees("Entry: 500"));
+        game.Tap("Accept");
+        game.PassUntil(() => Scenemanager.onBoard && game.CanTap("Start"), 5);
+        Assert.Equal("Omar", game.Table.seat(0).name);
+    }
+
+    static IEnumerable<string> OtherNames(Testgame game) => Enumerable.Range(1, 3).Select(seat => game.Table.seat(seat).name);
+
+    static ScriptedPlayer HostWho(Testgame game, string invites, ScriptedPlayer? host = null)
+    {
+        host ??= game.World.Join();
+        game.Pass(.2);
+        host.Emit("createPrivateBoard", $$"""{"modeType":"arrow","betAmount":500,"inviteeId":"{{invites}}"}""");
+        game.Pass(1);
+        return host;
+    }
+}
