@@ -90,11 +90,7 @@ static class ScreenScenes
     static void Watching(Testgame game) => Tap(game.GoHome().SitDown(players: 4).Finish(), "Watch the others");
 
     [Scene("result-shared")]
-    static void Shared(Testgame game)
-    {
-        Tap(game.GoHome().SitDown(players: 4).Announce([1, 0, 2, 3], [50, 35, 15]), "Share");
-        File.Copy(Directory.GetFiles(game.Folder + "/shared")[0], $"/tmp/screen-shared-{Words.language}.png", true);
-    }
+    static void Shared(Testgame game) => Tap(game.GoHome().SitDown(players: 4).Announce([1, 0, 2, 3], [50, 35, 15]), "Share");
 
     /// <summary>It falls only while somebody looks.</summary>
     static void LetConfettiFall(Testgame game)

@@ -13,7 +13,7 @@ public sealed partial class Testgame
         SetUp("Private", mode);
         if (inTeams)
             Tap("Play in teams of two");
-        Tap("More");
+        Tap("Raise the bet");
         Tap("Start");
         PassUntil(() => Scenemanager.onBoard);
         Pass(.5);
@@ -21,13 +21,14 @@ public sealed partial class Testgame
         return this;
     }
 
-    /// <summary>Another person comes to the private board by its code.</summary>
-    public ScriptedPlayer Admit(string name, ScriptedPlayer? guest = null)
+    /// <summary>Another person comes to the newest private board by its code.</summary>
+    public ScriptedPlayer Admit(string name)
     {
-        Act(() => guest ??= World.Join());
+        var guest = World.Join();
         Pass(.2);
-        guest!.Account.Name = name;
-        Act(() => guest.Emit("joinPrivateBoard", $$"""{"code":"{{ServerBoard.Code}}"}"""));
+        guest.Account.Name = name;
+        int code = World.Server.Boards.All.Last(board => board.Terms is { IsPrivate: true, IsVip: false }).Code;
+        Act(() => guest.Emit("joinPrivateBoard", $$"""{"code":"{{code}}"}"""));
         Pass(.5);
         return guest;
     }

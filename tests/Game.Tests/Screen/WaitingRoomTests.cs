@@ -80,7 +80,7 @@ public sealed class WaitingRoomTests
         host.Emit("leaveBoard");
         game.Pass(.5);
         Assert.True(game.Table.seat(0).isEmpty && !game.CanTap("Start"));
-        game.PassUntil(() => game.CanTap("Start"), 60);
+        game.Admit("Omar");
         game.Tap("Start");
 
         game.PassUntil(() => game.Board.isRunning, 2);
