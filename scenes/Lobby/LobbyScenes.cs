@@ -67,7 +67,7 @@ static class LobbyScenes
     static void Searching(Testgame game) => Start(game, "2 Players", .7);
 
     [Scene("lobby-versus-two")]
-    static void TwoFound(Testgame game) => Start(game, "2 Players", 2.4);
+    static void TwoFound(Testgame game) => Start(game, "2 Players", 2.33);
 
     [Scene("lobby-versus-four")]
     static void FourFound(Testgame game) => Start(game, "4 Players", 1.85);

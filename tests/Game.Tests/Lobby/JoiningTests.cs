@@ -86,6 +86,32 @@ public sealed class JoiningTests
         Assert.Equal((first.Terms, second.Id), (second.Terms, State.boardId));
     }
 
+    [AvaloniaTheory]
+    [InlineData("2 Players")]
+    [InlineData("Team Up")]
+    [InlineData("Private")]
+    public void OnAShakenWireStartEndsAtTheBoardOrAtHomeWithTheBet(string kind)
+    {
+        for (int seed = 1; seed <= 70; seed++)
+        {
+            using var game = Testgame.AtHome(seed);
+            long coins = game.Account.Coins;
+            game.SetUp(kind, "Blitz").Tap("Raise the bet");
+            game.World.Wire.Shake(new() { Delay = .3, Drop = .25, Double = .25, Reorder = .3, Cut = .12 });
+            game.Tap("Start");
+            game.Pass(15);
+            game.World.Wire.Mend();
+            game.Pass(25);
+
+            var board = game.World.Server.Boards.Of(game.Account);
+            Assert.Equal((seed, board is not null, coins - (board?.Terms.Bet ?? 0)), (seed, Scenemanager.onBoard, game.Account.Coins));
+            if (board is null)
+                Assert.True(game.CanTap(kind), $"Seed {seed}: {string.Join(" | ", game.Names())}");
+            else
+                Assert.Equal((board.Id, "arrow", board.Terms.Bet), (State.boardId, State.modeType, State.currentBestAmount));
+        }
+    }
+
     [AvaloniaFact]
     public void AQuickStartWaitsForTheCoinCount()
     {
