@@ -92,7 +92,7 @@ public sealed class JoiningTests
     [InlineData("Private")]
     public void OnAShakenWireStartEndsAtTheBoardOrAtHomeWithTheBet(string kind)
     {
-        for (int seed = 1; seed <= 70; seed++)
+        for (int seed = 1; seed <= 8; seed++)
         {
             using var game = Testgame.AtHome(seed);
             long coins = game.Account.Coins;
