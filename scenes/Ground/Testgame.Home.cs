@@ -10,7 +10,7 @@ public sealed partial class Testgame
 
     /// <summary>What lives on the frame loop, to compare before and after. The Kit's motions come and go as they are needed.</summary>
     public IReadOnlyList<string> ComponentNames() =>
-        [.. _loop!.Components.Select(component => component.GetType()).Where(type => type.Namespace == "Game").Select(type => type.Name).Order()];
+        [.. _loop!.Components.Select(part => part.GetType()).Where(type => type.Namespace == "Game").Select(type => type.Name).Order()];
 
     /// <summary>Taps the keys one after the other, and gives each panel the time to open or close.</summary>
     public void TapEach(params string[] names)
@@ -29,7 +29,8 @@ public sealed partial class Testgame
             Launch();
         if (Socketconnection.connection.getGuestLoginState() != "yes")
             Click(Game.Main.main_!.loginScreenPanel.view.connectButton);
-        PassUntil(() => Multiplayersettings.instance is { userhaveGameRules: true } state && !state.checkPanelExisInPanelQueue("loginrewards"));
+        PassUntil(() => Multiplayersettings.instance.userhaveGameRules);
+        PassUntil(() => !Multiplayersettings.instance.checkPanelExisInPanelQueue("loginrewards"));
         Pass(.3);
         return this;
     }

@@ -41,5 +41,6 @@ public sealed class Desktop : Component
 
 public static class TextCopy
 {
-    public static void CopyToClipboard(string s) => Desktop.current.Run(() => Client.window.Clipboard?.SetTextAsync(s) ?? Task.CompletedTask);
+    public static void CopyToClipboard(string s) =>
+        Desktop.current.Run(() => Client.window.Clipboard?.SetTextAsync(s) ?? Task.CompletedTask);
 }

@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <summary>Notifications. On a desktop they appear in the window's title, where the task bar shows them, until the player is back.</summary>
+/// <summary>Notifications. They stand in the window's title, and so in the task bar, until the player is back.</summary>
 public sealed class PushNotificationManager : Component
 {
     const string permissionKey = "notificationsAllowed";

@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <summary>Asks a winner for a verdict. Like a store, it decides by itself whether to ask: never twice in a month, nor after an answer.</summary>
+/// <summary>Asks a winner for a verdict. Like a store, it never asks twice in a month, nor after an answer.</summary>
 public sealed class Rateus
 {
     const string askedKey = "reviewAskedAt";

@@ -115,7 +115,8 @@ public sealed class PanelAnimManager<TView> where TView : Control
 public static class Views
 {
     /// <summary>Puts a view on the screen without motion, for as long as the component lives.</summary>
-    public static TView mount<TView>(this Component owner, TView view, Level level = Level.Page, Action? onEscape = null) where TView : Control
+    public static TView mount<TView>(this Component owner, TView view, Level level = Level.Page, Action? onEscape = null)
+        where TView : Control
     {
         var layers = Client.window.layers;
         layers.Show(view, level, onEscape);

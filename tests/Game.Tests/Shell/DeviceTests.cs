@@ -75,7 +75,7 @@ public class DeviceTests
             var badge = new Image();
             ImageSavetopath.instance.LoadOrderDisplayImgs(id, badge);
             game.Pass(.3);
-            return (badge.Source is not null, wire.Requests.Count(call => call.Address.AbsolutePath.EndsWith(".png", StringComparison.Ordinal)));
+            return (badge.Source is not null, wire.Requests.Count(call => Path.GetExtension(call.Address.AbsolutePath) == ".png"));
         }
 
         wire.Answer("/badges/gold.png", 200, "no picture");

@@ -59,6 +59,25 @@ public class GateTests
     }
 
     [AvaloniaTheory]
+    [InlineData("Settings", "Delete account")]
+    [InlineData("Shop", "Buy gems")]
+    [InlineData("2 Players", "Start")]
+    public void A_maintenance_ends_whatever_the_player_was_doing_in_the_lobby(string first, string second)
+    {
+        using var game = Testgame.AtHome();
+        long coins = game.Account.Coins;
+        game.World.Wire.Drop("joinPublicBoard");
+        game.TapEach(first, second);
+        game.World.Server.Commands.BeginMaintenance("Back soon.");
+        game.Pass(12);
+        game.World.Server.Commands.EndMaintenance();
+        game.PassUntil(() => game.CanTap("Team Up"), atMost: 6);
+        game.Pass(10);
+        Assert.True(game.CanTap("Team Up"));
+        Assert.Equal(coins, Multiplayersettings.instance.users.coins);
+    }
+
+    [AvaloniaTheory]
     [InlineData("yes")]
     [InlineData("no")]
     public void A_lobby_entered_during_an_announced_maintenance_finds_its_way_back(string remoteSwitch)

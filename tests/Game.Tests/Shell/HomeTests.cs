@@ -92,7 +92,9 @@ public class HomeTests
         Assert.Equal(("Unlimited", false), (home.remVideoTimeTxt.Text, game.Sees("Go VIP")));
 
         Multiplayersettings.instance.users.hasMembership = false;
-        game.World.Wire.Send("minimalProfileData", """{"coins": 900, "chests": 2, "pawnKilled": 35, "xpBooster": 100, "VideoCredit": 4000}""");
+        game.World.Wire.Send("minimalProfileData", """
+            {"coins": 900, "chests": 2, "pawnKilled": 35, "xpBooster": 100, "VideoCredit": 4000}
+            """);
         game.Pass(.2);
         Assert.Equal(("900", "15 /20 kills", "2"), (home.totalCoins.Text, Shows.GetWords(home.rewardboxBar), home.openChestKey.Badge));
         Assert.Equal(("1 minute: 40 seconds", "1 hour: 6 minutes"), (home.remBoosterTimeTxt.Text, home.remVideoTimeTxt.Text));

@@ -126,7 +126,8 @@ public class SettingsTests
     {
         using var game = new Testgame();
         File.WriteAllText(Path.Combine(game.Folder, "addresses.json"), """
-            {"privacy": "https://example.org/privacy", "terms": "file:///bin/sh", "facebookPage": "http://example.org", "support": "help@example.org"}
+            {"privacy": "https://example.org/privacy", "terms": "file:///bin/sh",
+             "facebookPage": "http://example.org", "support": "help@example.org"}
             """);
         game.GoHome();
         List<string> opened = [];

@@ -19,7 +19,9 @@ sealed partial class SpokenTexts
 
     SpokenTexts(IEnumerable<(string File, string Source)> sources)
     {
-        var nodes = sources.SelectMany(code => CSharpSyntaxTree.ParseText(code.Source, path: code.File).GetRoot().DescendantNodes()).ToList();
+        var nodes = sources.Select(code => CSharpSyntaxTree.ParseText(code.Source, path: code.File))
+            .SelectMany(tree => tree.GetRoot().DescendantNodes())
+            .ToList();
         _calls = nodes.OfType<InvocationExpressionSyntax>().ToLookup(call => NameOf(call.Expression));
         _members = nodes.Where(IsMember).ToLookup(NameOf);
         _assignments = [.. nodes.OfType<AssignmentExpressionSyntax>()];
@@ -66,8 +68,7 @@ sealed partial class SpokenTexts
     static string? Constant(ExpressionSyntax expression) => expression switch
     {
         LiteralExpressionSyntax { Token.Value: string text } => text,
-        BinaryExpressionSyntax sum when sum.IsKind(SyntaxKind.AddExpression) && (Constant(sum.Left), Constant(sum.Right)) is ({ } a, { } b) =>
-            a + b,
+        BinaryExpressionSyntax { OperatorToken.Text: "+" } sum when (Constant(sum.Left), Constant(sum.Right)) is ({ } a, { } b) => a + b,
         _ => null,
     };
 
@@ -116,7 +117,7 @@ sealed partial class SpokenTexts
     IEnumerable<SyntaxNode> MembersMeantBy(ExpressionSyntax use)
     {
         var named = _members[NameOf(use)].ToList();
-        string? owner = use is MemberAccessExpressionSyntax access ? NameOf(access.Expression) : use is SimpleNameSyntax ? ClassOf(use) : "";
+        string? owner = use is MemberAccessExpressionSyntax access ? NameOf(access.Expression) : ClassOf(use);
         var owned = named.FindAll(member => ClassOf(member) == owner);
         return owned.Count == 0 && named.DistinctBy(ClassOf).Count() == 1 ? named : owned;
     }
@@ -147,8 +148,10 @@ sealed partial class SpokenTexts
             .Where(hook => hook.IsKind(SyntaxKind.AddAssignmentExpression) && MembersMeantBy(hook.Right).Contains(method))
             .Select(hook => NameOf(hook.Left))
             .ToList();
+        var raisings = _calls["Invoke"]
+            .Where(call => call.Parent is ConditionalAccessExpressionSyntax raise && events.Contains(NameOf(raise.Expression)));
         return _calls[NameOf(method)].Where(call => MembersMeantBy(call.Expression).Contains(method))
-            .Concat(_calls["Invoke"].Where(call => call.Parent is ConditionalAccessExpressionSyntax raise && events.Contains(NameOf(raise.Expression))))
+            .Concat(raisings)
             .Select(call => ArgumentOf(call, name, index));
     }
 }

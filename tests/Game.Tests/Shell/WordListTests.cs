@@ -13,7 +13,8 @@ public class WordListTests
 
     [Fact]
     public void Every_text_has_an_Arabic_entry() => FailFor(
-        SpokenTexts.InCode(Read("*.cs")).Concat(SpokenTexts.InViews(Read("*.axaml"))).Concat(KitsOwn.Select(text => (Text: text, File: "src/Kit")))
+        SpokenTexts.InCode(Read("*.cs")).Concat(SpokenTexts.InViews(Read("*.axaml")))
+            .Concat(KitsOwn.Select(text => (Text: text, File: "src/Kit")))
             .Where(found => !ArabicDictionary.has(found.Text))
             .Select(found => $"{found.File}: no Arabic entry for \"{found.Text}\""));
 

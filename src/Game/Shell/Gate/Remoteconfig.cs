@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <summary>Fetches the remote configuration at each start of the lobby. When that fails twice, the game goes on with what it has.</summary>
+/// <summary>Fetches the remote configuration at each start of the lobby. After two failures the last values hold.</summary>
 public sealed class Remoteconfig : Component
 {
     const double timeLimit = 3;

@@ -64,7 +64,8 @@ public sealed class Loginrewards : Component
     {
         var home = Main.main_!.view;
         var (coins, diamonds) = bar.onTheWay;
-        void landed(int count) => Navigationbar.navigationBar?.onTheWay = (coins - coins * count / things, diamonds - diamonds * count / things);
+        void landed(int count) =>
+            Navigationbar.navigationBar?.onTheWay = (coins - coins * count / things, diamonds - diamonds * count / things);
         if (Client.window.layers.Top is not null)
         {
             landed(things);

@@ -27,7 +27,8 @@ public sealed partial class Settings
     {
         track("help_button_lobby");
         string subject = $"  Zozi Nuzo |  {Main.accountNumber} | v {Socketconnection.version} | Help";
-        Desktop.current.openURL(addresses.support == "" ? "" : $"mailto:{addresses.support}?subject={Uri.EscapeDataString(subject)}&body=%20");
+        string mail = $"mailto:{addresses.support}?subject={Uri.EscapeDataString(subject)}&body=%20";
+        Desktop.current.openURL(addresses.support == "" ? "" : mail);
     }
 
     static Tray buildDocument() => new() { Content = new TextBlock { Classes = { "large", "middle" } } };

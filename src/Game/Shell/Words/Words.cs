@@ -14,7 +14,7 @@ public enum Language
     arabic,
 }
 
-/// <summary>Texts in the player's language. The English text is the key; a text that was said follows a change of language in place.</summary>
+/// <summary>Texts in the player's language. The English text is the key; what was said follows a change of language.</summary>
 public sealed class Words
 {
     public const string preference = "SelectedLanguage";
