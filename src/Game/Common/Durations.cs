@@ -26,13 +26,6 @@ public static class Durations
         return string.Join(": ", parts.Take(2));
     }
 
-    /// <summary>As a clock shows it: "0:07", "42:10", "1:25:40".</summary>
-    public static string clock(double seconds)
-    {
-        long whole = (long)Math.Max(0, seconds);
-        return whole >= hour ? $"{whole / hour}:{whole % hour / minute:00}:{whole % minute:00}" : $"{whole / minute}:{whole % minute:00}";
-    }
-
     static string count(long number, int unit) => unit switch
     {
         day => Words.of(number > 1 ? "{0} Days" : "{0} Day", number),

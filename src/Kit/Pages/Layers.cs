@@ -2,6 +2,7 @@ using Avalonia;
 using Avalonia.Automation.Peers;
 using Avalonia.Controls;
 using Avalonia.Input;
+using Avalonia.Interactivity;
 using Avalonia.VisualTree;
 
 namespace Kit;
@@ -82,6 +83,14 @@ public sealed partial class Layers : Panel
     {
         base.OnAttachedToVisualTree(e);
         TopLevel.GetTopLevel(this)?.KeyDown += OnWindowKey;
+        AddHandler(KeyDownEvent, OnKeyForChoice, RoutingStrategies.Tunnel);
+    }
+
+    /// <summary>A choice or a tick that was clicked has the focus, but Enter then means "go on". Space still changes it.</summary>
+    void OnKeyForChoice(object? layers, KeyEventArgs e)
+    {
+        if (e.Source is RadioButton or CheckBox)
+            OnWindowKey(layers, e);
     }
 
     /// <summary>Enter belongs to the default key of the highest view within reach that has one.</summary>

@@ -41,6 +41,7 @@ public class HomeTests
 
         game.Kill();
         game.Launch().TapEach("I accept the privacy policy and the terms");
+        game.Find<Avalonia.Controls.CheckBox>().Focus();
         game.Press(PhysicalKey.Enter);
         game.PassUntil(() => game.CanTap("2 Players"), atMost: 1);
     }

@@ -13,11 +13,11 @@ public sealed class Navigationbar(HomeView view) : Component
     /// <summary>Part of the wallet that is still flying towards the purses, which show it when it lands.</summary>
     public (long coins, long diamonds) onTheWay { get; set; }
 
-    public void setCoins(long coins) => view.totalCoins.Text = Matchmaking.getBetAmuntInKM(coins);
+    void setCoins(long coins) => view.totalCoins.Text = Matchmaking.getBetAmuntInKM(coins);
 
-    public void setDiamonds(long diamonds) => view.totalDiamonds.Text = Matchmaking.getBetAmuntInKM(diamonds);
+    void setDiamonds(long diamonds) => view.totalDiamonds.Text = Matchmaking.getBetAmuntInKM(diamonds);
 
-    public void updateDataOnNavBar()
+    void updateDataOnNavBar()
     {
         if (!Socketconnection.connection.isLobbyLoaded)
             return;
