@@ -1,3 +1,4 @@
+using Avalonia.Automation;
 using Avalonia.Controls;
 using Rules;
 using Server;
@@ -35,14 +36,15 @@ public sealed partial class Testgame
             ServerBoard.Start();
         });
         Multiplayersettings.instance.userHaveFreeSix = extras?.FreeSix == true;
-        PassUntil(() => Zozigamecontroller.luocontroller is { isRunning: true } board && (board.offered ?? (object?)board.timer.seat) is not null);
+        PassUntil(() => Zozigamecontroller.luocontroller?.timer.seat is not null);
         return this;
     }
 
-    /// <summary>The game goes on from here. <paramref name="pawns"/> names the squares of each seat's first pawns; all others are in their nests.</summary>
+    /// <summary>The game goes on from here: each seat's first pawns on the given squares, all others in their nests.</summary>
     public Testgame Arrange(Turn turn, int[][] pawns, params int[] haveCaptured)
     {
-        int Square(int id) => pawns.ElementAtOrDefault(Seats.SeatOf(id))?.Cast<int?>().ElementAtOrDefault(Seats.PawnOf(id)) ?? Squares.FirstNest;
+        int Square(int id) =>
+            pawns.ElementAtOrDefault(Seats.SeatOf(id))?.Cast<int?>().ElementAtOrDefault(Seats.PawnOf(id)) ?? Squares.FirstNest;
         int[] squares = [.. Enumerable.Range(0, Seats.AllPawns).Select(Square)];
         Act(() => ServerBoard.Arrange(Position.From(squares, ServerBoard.Terms.Mode, ServerBoard.Terms.IsTeam, haveCaptured), turn));
         Pass(.6);
@@ -65,7 +67,7 @@ public sealed partial class Testgame
         if (Table.bubblePawn is null)
             return;
         string name = Words.of("Move {0}", value);
-        Click(Table.bubbleValues.Children.OfType<Button>().Single(key => Avalonia.Automation.AutomationProperties.GetName(key) == name));
+        Click(Table.bubbleValues.Children.OfType<Button>().Single(key => AutomationProperties.GetName(key) == name));
     }
 
     /// <summary>Does what the table offers, as a decent player would. False if it offers nothing.</summary>

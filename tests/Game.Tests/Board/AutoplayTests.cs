@@ -40,7 +40,8 @@ public class AutoplayTests : BoardTests
             Assert.True(Die(game).canRoll);
             Assert.False(game.Table.seat(0).isBot);
             Assert.Equal(game.ServerBoard.Position, game.Board.position);
-            Assert.Equal([round, round, 1], [game.World.Wire.Received("updateAutoPlay").Count, Logged(game, "auto_disabled_manually"), Logged(game, "auto_enabled")]);
+            Assert.Equal(round, game.World.Wire.Received("updateAutoPlay").Count);
+            Assert.Equal([round, 1], [Logged(game, "auto_disabled_manually"), Logged(game, "auto_enabled")]);
         }
     }
 

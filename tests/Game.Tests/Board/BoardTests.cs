@@ -30,11 +30,15 @@ public abstract class BoardTests
         return game;
     }
 
-    protected static void SendRoll(Testgame game, int seat, params int[] hand) => game.World.Wire.Send(
-        "diceRolled", $$"""{"locationId":{{seat}},"number":{{hand[^1]}},"diceNumbers":[{{string.Join(',', hand)}}],"isAutoPlay":{{(seat == 0 ? "true" : "false")}}}""");
+    protected static void SendRoll(Testgame game, int seat, params int[] hand) => game.World.Wire.Send("diceRolled", $$"""
+        {"locationId":{{seat}},"number":{{hand[^1]}},"diceNumbers":[{{string.Join(',', hand)}}],
+         "isUndo":false,"isAutoPlay":{{(seat == game.Board.ownSeat ? "true" : "false")}}}
+        """);
 
-    protected static void SendMove(Testgame game, int seat, int pawn, params int[] path) => game.World.Wire.Send(
-        "pawnMoved", $$"""{"locationId":{{seat}},"pawnMoverLocationId":{{seat}},"pawnId":{{pawn}},"pawnPath":[{{string.Join(',', path)}}],"diceNumberUsed":[{{path.Length - 1}}]}""");
+    protected static void SendMove(Testgame game, int seat, int pawn, params int[] path) => game.World.Wire.Send("pawnMoved", $$"""
+        {"locationId":{{seat}},"pawnMoverLocationId":{{seat}},"pawnId":{{pawn}},
+         "pawnPath":[{{string.Join(',', path)}}],"diceNumberUsed":[{{path.Length - 1}}]}
+        """);
 
     protected static void SendPass(Testgame game, int seat, int milliseconds = 10_000) => game.World.Wire.Send(
         "turnPassed", $$"""{"locationId":{{seat}},"boardState":[],"rollDiceAllowedTime":{{milliseconds}},"isAutoPlay":false}""");

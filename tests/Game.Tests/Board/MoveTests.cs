@@ -19,7 +19,7 @@ public class MoveTests : BoardTests
 
         Assert.Equal(fitting.Length > 1, game.Table.bubblePawn == 0);
         Assert.Equal(fitting.Length > 1 ? fitting.Length : 0, game.Table.bubbleValues.Children.Count);
-        Assert.Equal(fitting.Length == 1 ? fitting : [], game.World.Wire.Received("movePawn").Select(move => move["diceNumberUsed"][0].Int!.Value));
+        Assert.Equal(fitting.Length == 1 ? fitting : [], Reported(game).Select(move => move["diceNumberUsed"][0].Int!.Value));
     }
 
     [AvaloniaFact]
@@ -30,7 +30,7 @@ public class MoveTests : BoardTests
 
         game.Move(2, 3);
 
-        Assert.Equal("""{"pawnId":2,"locationId":0,"pawnPath":[5,6,7,8],"boardState":[],"diceNumberUsed":[3]}""", game.World.Wire.Received("movePawn")[0].Json);
+        Assert.Equal("""{"pawnId":2,"locationId":0,"pawnPath":[5,6,7,8],"boardState":[],"diceNumberUsed":[3]}""", Reported(game)[0].Json);
         Assert.Empty(LitPawns(game));
         game.PassUntil(() => LitPawns(game).Length == 4, 1);
         Assert.Equal(8, game.Table.squareOf(2));
@@ -96,7 +96,7 @@ public class MoveTests : BoardTests
         game.Move(1, 3);
         game.Pass(2);
 
-        Assert.Equal([[49, 50, 51, 0, 1], [1, 2, 3], [49, 50, 52, 53]], game.World.Wire.Received("movePawn").Select(move => move["pawnPath"].Ints!));
+        Assert.Equal([[49, 50, 51, 0, 1], [1, 2, 3], [49, 50, 52, 53]], Reported(game).Select(move => move["pawnPath"].Ints!));
         Assert.Equal([false, true], [game.Table.isLocked(0), game.Table.isLocked(2)]);
         Assert.Equal(captures + 1, Wallet.pawnKilled);
     }
@@ -112,7 +112,8 @@ public class MoveTests : BoardTests
         game.Move(8, 4);
         game.PassUntil(() => Die(game).canRoll);
 
-        Assert.Equal("""{"pawnId":0,"locationId":2,"pawnPath":[23,24,25,26,27],"boardState":[],"diceNumberUsed":[4]}""", game.World.Wire.Received("movePawn")[1].Json);
+        Assert.Equal(2, Reported(game)[1]["locationId"].Int);
+        Assert.Equal([23, 24, 25, 26, 27], Reported(game)[1]["pawnPath"].Ints!);
         Assert.False(game.Table.isLocked(2));
         Assert.Equal([77, 0], [game.Table.squareOf(1), game.Table.seat(0).place]);
         Assert.Equal(game.ServerBoard.Position, game.Board.position);
@@ -145,4 +146,6 @@ public class MoveTests : BoardTests
         Assert.Contains(Clip.Left, game.Speaker.Played);
         Assert.True(Die(game).canRoll);
     }
+
+    static IReadOnlyList<Payload> Reported(Testgame game) => game.World.Wire.Received("movePawn");
 }

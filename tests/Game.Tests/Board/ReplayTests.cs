@@ -44,6 +44,26 @@ public class ReplayTests : BoardTests
     }
 
     [AvaloniaFact]
+    public void Another_players_undo_takes_the_third_six_out_of_the_row()
+    {
+        using var game = Scripted([]);
+        foreach (int[] hand in (int[][])[[6], [6, 6], [6, 6, 6]])
+        {
+            SendRoll(game, 2, hand);
+            game.Pass(2);
+        }
+
+        Assert.Null(game.Board.timer.seat);
+
+        game.World.Wire.Send("diceRolled", """{"locationId":2,"number":4,"diceNumbers":[6,6,4],"isUndo":true,"isAutoPlay":false}""");
+        game.Pass(.6);
+
+        Assert.Equal([6, 6, 4], game.Board.playerdicenumbers.ToArray());
+        Assert.Equal(2, game.Board.timer.seat);
+        Assert.Contains(Clip.Undo, game.Speaker.Played);
+    }
+
+    [AvaloniaFact]
     public void A_fifth_waiting_event_is_dropped_and_the_board_state_is_asked_for_until_it_comes()
     {
         using var game = Scripted([[], [], [27]]);

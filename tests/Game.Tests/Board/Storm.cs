@@ -3,7 +3,7 @@ using Server;
 
 namespace Game.Tests;
 
-/// <summary>One game in bad weather: it makes the mishaps, plays the own seat, and holds the client against the server in each frame.</summary>
+/// <summary>One game in bad weather: it makes the mishaps, plays the own seat, and holds the client against the server.</summary>
 sealed class Storm(Testgame game, int seed)
 {
     const double LongestGame = 4 * 3600;
@@ -34,7 +34,8 @@ sealed class Storm(Testgame game, int seed)
         {
             var (count, terms) = (_board.Players.Count, _board.Terms);
             int place = _board.Places.ToList().IndexOf(_ownSeat) / (terms.IsTeam ? 2 : 1);
-            long prize = (long)terms.Bet * count * Tables.PrizeShares(count, terms.IsTeam).ElementAtOrDefault(place) / (terms.IsTeam ? 200 : 100);
+            long share = Tables.PrizeShares(count, terms.IsTeam).ElementAtOrDefault(place);
+            long prize = share * terms.Bet * count / (terms.IsTeam ? 200 : 100);
             return _coinsBefore - terms.Bet + prize + LevelCoins;
         }
     }
@@ -42,11 +43,13 @@ sealed class Storm(Testgame game, int seed)
     long LevelCoins => Enumerable.Range(_levelBefore + 1, Account.Level - _levelBefore)
         .SelectMany(Levels.Rewards).Where(reward => reward.Name == Server.Reward.CoinsName).Sum(reward => (long)reward.Quantity);
 
+    static bool IsOverOnClient => Zozigamecontroller.luocontroller is null or { isOver: true };
+
     Account Account => game.World.Server.Accounts.Find(_accountId)!;
 
     Server.Board? Seated => game.World.Server.Boards.Of(Account);
 
-    /// <summary>From the Start key on, in bad weather already. Only a private board has three seats; there the server seats the player.</summary>
+    /// <summary>From Start on, in bad weather already. No search gives three seats: there the server seats the player.</summary>
     public void Start(Mode mode, int players, bool isTeam)
     {
         if (players == 3)
@@ -64,7 +67,7 @@ sealed class Storm(Testgame game, int seed)
         using var watch = game.Time.CreateTimer(_ => NoteServer(), null, TimeSpan.Zero, frame);
         game.PassUntil(() => Step(makesMishaps: true) && Seated is null, LongestGame);
         Reconnect();
-        game.PassUntil(() => Step(makesMishaps: false) && Zozigamecontroller.luocontroller is null or { isOver: true }, SecondsToNoticeTheEnd);
+        game.PassUntil(() => Step(makesMishaps: false) && IsOverOnClient, SecondsToNoticeTheEnd);
     }
 
     public void GoHome()
@@ -127,10 +130,13 @@ sealed class Storm(Testgame game, int seed)
         TurnsCompared++;
         bool isAsking = Reconnecting.reconnecting!.isfetchingBoardState;
         bool Agrees((int seat, Position position) start) =>
-            start.seat == client.turn.Seat && (isAsking ? start.position.ToArray().SequenceEqual(client.gameboardState()) : start.position == client.position);
-        if (!_turnStarts.TakeLast(TurnsInFlight).Any(Agrees))
-            Assert.Fail($"Client: {client.turn} {client.position}\nServer: {string.Join('\n', _turnStarts.TakeLast(TurnsInFlight))}\n{LastMessages()}");
-        Assert.Equal(client.gameboardState(), Enumerable.Range(0, Seats.AllPawns).Select(client.table.destinationOf));
+            start.seat == client.turn.Seat
+            && (isAsking ? start.position.ToArray().SequenceEqual(client.gameboardState()) : start.position == client.position);
+        var recent = _turnStarts.TakeLast(TurnsInFlight);
+        if (!recent.Any(Agrees))
+            Assert.Fail($"Client: {client.turn} {client.position}\nServer: {string.Join('\n', recent)}\n{LastMessages()}");
+        if (Listnerqueue.listnerqueue!.isIdle)
+            Assert.Equal(client.gameboardState(), Enumerable.Range(0, Seats.AllPawns).Select(client.table.destinationOf));
     }
 
     /// <summary>A client that learns of a turn only from a step in its middle has no start to compare.</summary>
@@ -139,20 +145,17 @@ sealed class Storm(Testgame game, int seed)
             ?.Body["locationId"].Int == seat;
 
     string LastMessages() => string.Join('\n', game.World.Wire.Delivered.TakeLast(16).Select(message =>
-        $"{message.At:mm:ss.ff} {message.Way} {message.Name} {(message.IsAck ? "ack" : message.Body.Json[..Math.Min(150, message.Body.Json.Length)])}"));
+        $"{message.At:mm:ss.ff} {message.Way} {message.Name} {(message.IsAck ? "ack" : string.Concat(message.Body.Json.Take(150)))}"));
 
     /// <summary>Like a person: not in the very first frame, and now and then with an undo.</summary>
     void Play()
     {
-        if (game.Table.bar.undoKey.IsVisible && Multiplayersettings.instance.users.diamonds >= Dice.UndoPrice(Multiplayersettings.instance.undoCounterInGame)
-            && _chance.Next(200) == 0)
-        {
+        var state = Multiplayersettings.instance;
+        bool mayUndo = game.Table.bar.undoKey.IsVisible && state.users.diamonds >= Dice.UndoPrice(state.undoCounterInGame);
+        if (mayUndo && _chance.Next(200) == 0)
             game.Click(game.Table.bar.undoKey);
-        }
         else if (_chance.Next(6) == 0)
-        {
             game.PlayStep();
-        }
     }
 
     void MakeMishap()

@@ -19,7 +19,9 @@ public sealed partial class Dicecontroller(Zozigamecontroller board, int seat)
 
     /// <summary>The seat has no more turns.</summary>
     public bool lockState =>
-        !settings.locationIds.Contains(seat) || board.userleftlist.Contains(seat) || !board.position.IsTeam && board.position.HasFinished(seat);
+        !settings.locationIds.Contains(seat)
+        || board.userleftlist.Contains(seat)
+        || (!board.position.IsTeam && board.position.HasFinished(seat));
 
     static Multiplayersettings settings => Multiplayersettings.instance;
 
@@ -99,7 +101,7 @@ public sealed partial class Dicecontroller(Zozigamecontroller board, int seat)
 
     void roll(int value, bool isUndo)
     {
-        board.overtake();
+        board.disablePlayerEveryMove();
         playdicerollAnimation();
         dicerollEmit(value, isUndo);
         board.during(async () =>

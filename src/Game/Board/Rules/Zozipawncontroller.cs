@@ -20,22 +20,17 @@ public sealed partial class Zozipawncontroller(Zozigamecontroller board, int id)
     public int globalindex => board.position[id];
 
     /// <summary>The player may tap this pawn now.</summary>
-    public bool canMove => board.offered == Due.Move && seat == board.ownerOfOwnMoves && usableValues.Length > 0;
+    public bool canMove => board.offered == Due.Move && seat == board.ownerOfOwnMoves && canmakeaMove();
 
     /// <summary>The player's own move of this pawn is still being shown.</summary>
     public bool isMoving => ownMove is { IsRunning: true };
 
     int[] usableValues => [.. Moves.Usable(board.position, seat, pawnIndex, board.playerdicenumbers).ToArray().Distinct()];
 
-    /// <summary>The tap: with one value that fits the pawn moves at once, with more the bubble asks.</summary>
     public void makeMove()
     {
-        if (!canMove)
-            return;
-        if (usableValues is [var only])
-            chosenMove(only);
-        else
-            board.table.openBubble(id, usableValues);
+        if (canMove)
+            decideMove(usableValues);
     }
 
     public void chosenMove(int value)
@@ -50,6 +45,17 @@ public sealed partial class Zozipawncontroller(Zozigamecontroller board, int id)
         apply(result, [value]);
         movepawnforOthers(path, value);
         ownMove = board.during(() => movePawn(path, result));
+    }
+
+    bool canmakeaMove() => usableValues.Length > 0;
+
+    /// <summary>With one value that fits the pawn moves at once; with more the bubble asks.</summary>
+    void decideMove(int[] values)
+    {
+        if (values is [var only])
+            chosenMove(only);
+        else
+            board.table.openBubble(id, values);
     }
 
     void movepawnforOthers(int[] path, int value)

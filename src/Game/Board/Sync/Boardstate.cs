@@ -2,7 +2,7 @@ using Rules;
 
 namespace Game;
 
-/// <summary>What the game itself needs of one player of a board state. The seat lists are filled from <see cref="Boardstate.players"/>.</summary>
+/// <summary>What the game itself needs of one player of a board state.</summary>
 public sealed record Seatstate(string id, int locationId, bool hasLeft, int position, bool hasPawnKilled)
 {
     public int? undoCount { get; init; }
@@ -65,8 +65,8 @@ public sealed record Boardstate
 
     public bool isPrivate => accessType == "private";
 
-    public Position position =>
-        Position.From(boardState, Modes.Parse(modeType) ?? Mode.Classic, isTeam, seats.Where(seat => seat.hasPawnKilled).Select(seat => seat.locationId));
+    public Position position => Position.From(
+        boardState, Modes.Parse(modeType) ?? Mode.Classic, isTeam, seats.Where(seat => seat.hasPawnKilled).Select(seat => seat.locationId));
 
     /// <summary>Null for a message that describes no board on which one could play: it is taken whole or not at all.</summary>
     public static Boardstate? read(Payload payload)

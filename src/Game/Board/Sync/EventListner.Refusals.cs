@@ -65,7 +65,7 @@ public sealed partial class EventListner
         settings.removeUpdateAutoFromQueue();
     }
 
-    /// <summary>The refused value is never shown, whenever its acknowledgement comes; the turn goes on as the refusal describes it.</summary>
+    /// <summary>The refused value is never shown, whenever its acknowledgement comes. The turn goes on as the refusal says.</summary>
     static void handleDiceRollErrorCase(Payload error)
     {
         board.overtake();
@@ -101,8 +101,8 @@ public sealed partial class EventListner
         }
 
         board.stopTimer(seat);
-        var turn = seat == board.playerturnNumber ? board.turn with { Hand = Eventsreciever.handOf(error["diceNumbers"].Ints) } : board.turn;
-        board.take(board.positionWith(error["boardState"].Ints ?? []), turn);
+        var hand = seat == board.playerturnNumber ? Eventsreciever.handOf(error["diceNumbers"].Ints) : board.playerdicenumbers;
+        board.take(board.positionWith(error["boardState"].Ints ?? []), board.turn with { Hand = hand });
         if (Boardstate.isSeat(seat))
             board.dicecontrollerRefrences[seat].showLastValue();
         board.After(secondsUntilPlacement, board.setOnlyPawnsPositions);

@@ -19,10 +19,7 @@ public sealed partial class EventListner
         for (int seat = 0; seat < Seats.Count; seat++)
             board.killpawn.sendPawnsHome(seat);
         watchdog.resetTimers();
-        if (settings.gameEndDispalyed)
-            return;
-        Sounds.sounds.stopcrowdcheeringSound();
-        board.tellGameIsGone();
+        Returninguser.returninguser!.checkifgameEnds();
     });
 
     /// <summary>A public game starts in the lobby.</summary>

@@ -81,12 +81,19 @@ public sealed partial class EventListner : Component
 
     protected override void Created()
     {
-        listen(this, boardEvents);
+        listenGameEvent();
         Socketconnection.connection.authenticated += notInGame =>
         {
             if (notInGame && Scenemanager.onBoard)
                 processNotInGame();
         };
+    }
+
+    void listenGameEvent()
+    {
+        listen(this, boardEvents);
+
+        // These count off the board too.
         Socketconnection.connection.listen(this,
         [
             ("gameStarted", _ => countGame()),

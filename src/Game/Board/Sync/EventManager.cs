@@ -129,11 +129,13 @@ public sealed partial class EventManager(Zozigamecontroller board) : Component
         watchdog.startMyAutoListnerTimer();
     }
 
+    /// <summary>The hand is the server's. The sixes in a row are counted here: a doubled roll must not add to them.</summary>
     Turn turnAfter(Roll roll)
     {
         var hand = roll.dicenumberList;
-        var before = board.turn with { Hand = hand.WithoutLast() };
-        before = before with { Sixes = Math.Min(before.Sixes, Returninguser.sixesAtTheEnd(before.Hand.ToArray())) };
-        return hand.Count == 0 ? before : before.AfterRoll(board.position, hand.Last) with { Sixes = hand.Last == Dice.Six ? before.Sixes + 1 : 0 };
+        if (hand.Count == 0)
+            return board.turn with { Hand = hand };
+        int sixesBefore = Math.Min(board.totalsixallowed, Returninguser.sixesAtTheEnd(hand.WithoutLast().ToArray()));
+        return (board.turn with { Hand = hand.WithoutLast(), Sixes = sixesBefore }).AfterRoll(board.position, hand.Last);
     }
 }

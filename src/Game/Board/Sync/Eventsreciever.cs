@@ -35,7 +35,8 @@ public abstract record Eventsreciever
     }
 
     /// <param name="cameBundled">It arrived in the same frame as the event before it: the line had stalled.</param>
-    public sealed record Turnpass(int locationid, int[] boardstate, float timetorollDice, bool isAutoPlay, bool cameBundled) : Eventsreciever
+    public sealed record Turnpass(int locationid, int[] boardstate, float timetorollDice, bool isAutoPlay, bool cameBundled)
+        : Eventsreciever
     {
         public static Turnpass read(Payload payload, bool cameBundled) => new(
             seat(payload, "locationId"),

@@ -87,15 +87,20 @@ public sealed class Listnerqueue(Zozigamecontroller board) : Component
         }
     }
 
+    /// <summary>A roll is hurried by anything that waits behind it; a move only by another move, or while the board catches up.</summary>
+    bool doAnimateOrNot(Eventsreciever record) => record is Pawnmove
+        ? !watchdog.wasinBackground && listnerqueueList.OfType<Pawnmove>().Count() == 1
+        : listnerqueueList.Count == 1;
+
     async Task replay(Eventsreciever record)
     {
         switch (record)
         {
             case Roll roll:
-                await steps.rolldiceEvent(roll, animates: listnerqueueList.Count == 1);
+                await steps.rolldiceEvent(roll, doAnimateOrNot(roll));
                 break;
             case Pawnmove move:
-                await steps.movepawnforOthers(move, animates: !watchdog.wasinBackground && listnerqueueList.OfType<Pawnmove>().Count() == 1);
+                await steps.movepawnforOthers(move, doAnimateOrNot(move));
                 break;
             case Turnpass pass:
                 steps.turnPassForListnerInOrder(pass);

@@ -57,7 +57,7 @@ public sealed partial class Returninguser(Zozigamecontroller board) : Component
         board.tellSeatsChanged();
         if (hasJustStarted)
             board.tellPrivateGameStarted(isFresh: false);
-        if (board.isRunning)
+        if (state.status == Boardstate.running)
             appcomestoForeground(isFull ? null : secondsLeftAfterSleep(turn.Seat));
         utcNow = null;
         board.tellSnapshotApplied();
@@ -72,6 +72,14 @@ public sealed partial class Returninguser(Zozigamecontroller board) : Component
             (settings.returningUser, settings.rejoinedBoard) = (false, null);
             watchdog.fetchBoardState(throughQueue: true);
         });
+    }
+
+    /// <summary>The game ended while the player was away. An early finisher has a result to look at, and stays.</summary>
+    public void checkifgameEnds()
+    {
+        Sounds.sounds.stopcrowdcheeringSound();
+        if (!settings.gameEndDispalyed)
+            board.tellGameIsGone();
     }
 
     protected override void Created() => returninguser = this;
@@ -132,5 +140,7 @@ public sealed partial class Returninguser(Zozigamecontroller board) : Component
 
     /// <summary>No board state tells the time. Only a short sleep within one turn is taken off the ring.</summary>
     double? secondsLeftAfterSleep(int seatOnTurn) =>
-        utcNow <= longestSleepWithinTurn && seatOnTurn == Device.Preferences.GetInt(turnBeforeSleep) ? Timer.usualSeconds - (utcNow + 1) : null;
+        utcNow <= longestSleepWithinTurn && seatOnTurn == Device.Preferences.GetInt(turnBeforeSleep)
+            ? Timer.usualSeconds - (utcNow + 1)
+            : null;
 }

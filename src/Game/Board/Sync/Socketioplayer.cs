@@ -1,5 +1,3 @@
-using Rules;
-
 namespace Game;
 
 /// <summary>The own seat, and the first turn of a game, which no message announces.</summary>
@@ -11,8 +9,6 @@ public sealed class Socketioplayer : Component
 
     /// <summary>Kept here because the shared state is reset for the lobby while the board is still up.</summary>
     public int playerId { get; private set; }
-
-    public string teamTag => Seats.Team(playerId) == 0 ? "A" : "B";
 
     static Multiplayersettings settings => Multiplayersettings.instance;
 
