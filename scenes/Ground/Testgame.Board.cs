@@ -97,7 +97,8 @@ public sealed partial class Testgame
     }
 
     /// <summary>Plays the own seat until something has happened.</summary>
-    public void PlayUntil(Func<bool> hasHappened, double atMost = 3600) => PassUntil(() => hasHappened() || PlayStep() && hasHappened(), atMost);
+    public void PlayUntil(Func<bool> hasHappened, double atMost = 3600) =>
+        PassUntil(() => hasHappened() || (PlayStep() && hasHappened()), atMost);
 
     /// <summary>Chance in which a test can fix the next rolls of the dice, which has six or seven sides.</summary>
     sealed class LoadedChance(int seed, Queue<int> nextRolls) : Random(seed)

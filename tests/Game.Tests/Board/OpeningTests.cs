@@ -65,7 +65,7 @@ public class OpeningTests : BoardTests
 
         if (hasSlept)
             game.Time.Advance(TimeSpan.FromSeconds(6));
-        game.PassUntil(() => game.Board.isRunning, 4);
+        game.PassUntil(() => game.Board.isRunning, hasSlept ? 1.5 : 8);
 
         Assert.Equal((board.Turn.Seat, board.Position), (game.Board.playerturnNumber, game.Board.position));
         Assert.Equal([0, 2], Multiplayersettings.instance.locationIds);

@@ -3,11 +3,8 @@ namespace Game;
 // What the game tells the screen around it. A listener's fault never stops the game.
 public sealed partial class Zozigamecontroller
 {
-    /// <summary>The seat lists were filled anew.</summary>
+    /// <summary>The seat lists were filled anew, and a waiting room may have become a game.</summary>
     public event Action? seatsChanged;
-
-    /// <summary>The waiting room has become a game. False if this client learnt of it only from a board state.</summary>
-    public event Action<bool>? privateGameStarted;
 
     public event Action? startRefused;
 
@@ -39,8 +36,6 @@ public sealed partial class Zozigamecontroller
     public event Action? maintenanceBegan;
 
     internal void tellSeatsChanged() => Log.Guard(() => seatsChanged?.Invoke());
-
-    internal void tellPrivateGameStarted(bool isFresh) => Log.Guard(() => privateGameStarted?.Invoke(isFresh));
 
     internal void tellStartRefused() => Log.Guard(() => startRefused?.Invoke());
 

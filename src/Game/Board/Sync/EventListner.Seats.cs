@@ -32,7 +32,6 @@ public sealed partial class EventListner
         takeSeats(payload);
         Socketioplayer.instance!.determinTurn();
         board.tellSeatsChanged();
-        board.tellPrivateGameStarted(isFresh: true);
     }
 
     static void onBoardTotalPlayers(Payload payload)

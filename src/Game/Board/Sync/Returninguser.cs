@@ -44,7 +44,6 @@ public sealed partial class Returninguser(Zozigamecontroller board) : Component
             return;
         }
 
-        bool hasJustStarted = !settings.gameStarted && state.status == Boardstate.running;
         board.dropOwnSteps();
         takeOwnEntry(state);
         takeSeats(state);
@@ -55,8 +54,6 @@ public sealed partial class Returninguser(Zozigamecontroller board) : Component
         board.showTable();
         watchdog.resetTimers();
         board.tellSeatsChanged();
-        if (hasJustStarted)
-            board.tellPrivateGameStarted(isFresh: false);
         if (state.status == Boardstate.running)
             appcomestoForeground(isFull ? null : secondsLeftAfterSleep(turn.Seat));
         utcNow = null;
