@@ -128,6 +128,9 @@ public sealed class GameServer : IDisposable
         _features.Add(new PublicTeams(this));
         _features.Add(new PrivateBoards(this));
         _features.Add(new Buddies(this));
+        _features.Add(new VipList(this));
+        _features.Add(new VipRooms(this));
+        _features.Add(new VipResidents(this));
         _features.Add(new AccountDeletion(this));
         _features.Add(new Avatars(this));
         _features.Add(new RulesSnapshot(this));

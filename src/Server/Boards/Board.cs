@@ -94,7 +94,9 @@ public sealed partial class Board
         else
             Unseat(player);
         _hall.OnLeft(this, player);
-        if (player.IsPerson && People.Count == 0)
+
+        // A VIP room lasts as long as its host stays, and that may be a resident.
+        if (player.IsPerson && People.Count == 0 && !(Terms.IsVip && IsWaiting))
             Close();
     }
 
