@@ -1,0 +1,27 @@
+namespace Game;
+
+// A VIP board is waited for in the VIP rooms. The lobby hands their answers on, and takes over when the game begins.
+public sealed partial class Lobby
+{
+    static bool isInVipRoom => Viproomsmanager.instance.hostsOrJoins;
+
+    public void enterVipGame(Payload gameStarted, MyListItemModelViprooms? board)
+    {
+        asked = (isPrivate: true, isTeam: false, board?.modeType ?? asked.modeType, (int?)board?.betAmount ?? asked.betAmount);
+        (settings.privateGameCode, hasAsked) = (board?.code ?? settings.privateGameCode, true);
+        isSeated = true;
+        (settings.modeType, settings.currentBestAmount) = (asked.modeType, asked.betAmount);
+        onGameStarted(gameStarted);
+        if (!settings.gameStarted)
+            askWhereTheBoardIs();
+    }
+
+    /// <summary>No other board can be asked for while the VIP rooms are open, so even a late answer is theirs.</summary>
+    static Action<Payload> orInVipRooms(Action<Payload> usual, Action<Vipboarduser, Payload> vip) => answer =>
+    {
+        if (Viproomsuimanager.instance is { isInUse: true })
+            vip(Vipboarduser.instance!, answer);
+        else
+            usual(answer);
+    };
+}

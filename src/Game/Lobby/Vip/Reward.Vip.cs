@@ -1,0 +1,69 @@
+namespace Game;
+
+// The server's word on VIP boards. It counts only while their panel is open: a board has its own handlers of the same names.
+public sealed partial class Reward
+{
+    static Viproomsmanager vipRooms => Viproomsmanager.instance;
+
+    static Vipboarduser vipRoom => Vipboarduser.instance!;
+
+    static IEnumerable<(string name, Action<Payload> handler)> vipAnswers =>
+    [
+        ("vipBoardsSent", inVipRooms(onVipBoardsSent)),
+        ("modifiedVipBoardsSent", inVipRooms(onModifiedVipBoardsSent)),
+        ("vipBoardCreated", inVipRooms(onModifiedVipBoardsSent)),
+        ("vipBoardUpdated", inVipRooms(onVipBoardUpdated)),
+        ("vipBoardDeleted", inVipRooms(onVipBoardDeleted)),
+        ("vipMemberEjected", inVipRooms(onVipMemberEjected)),
+        ("userLeft", inVipRooms(onVipUserLeft)),
+        ("leaveBoardError", inVipRooms(_ => vipRoom.onLeaveRefused())),
+        ("startGameError", inVipRooms(_ => vipRoom.onStartRefused())),
+        ("messageSent", inVipRooms(onVipMessageSent)),
+        ("joinRandomVipBoardError", inVipRooms(refusal => vipRoom.onRefused(refusal))),
+    ];
+
+    static Action<Payload> inVipRooms(Action<Payload> handler) => answer =>
+    {
+        if (Viproomsuimanager.instance is { isInUse: true })
+            handler(answer);
+    };
+
+    /// <summary>A whole list also makes up for any update of the own board that was lost.</summary>
+    static void onVipBoardsSent(Payload answer)
+    {
+        var boards = MyListItemModelViprooms.readAll(answer);
+        vipRooms.takeList(boards);
+        if (boards.Find(board => board._id == vipRoom.userJoinedBoardId) is { } own)
+            vipRoom.onBoardModified(own);
+    }
+
+    static void onModifiedVipBoardsSent(Payload answer) =>
+        vipRooms.onModifiedBoardsRecieved(MyListItemModelViprooms.readAll(answer), answer["deletedBoardIds"].Texts ?? []);
+
+    static void onVipBoardUpdated(Payload answer)
+    {
+        var boards = MyListItemModelViprooms.readAll(answer);
+        vipRooms.onModifiedBoardsRecieved(boards.IntersectBy(vipRooms.modles.Select(row => row._id), board => board._id).ToList(), []);
+        boards.ForEach(vipRoom.onBoardModified);
+    }
+
+    /// <summary>Only the end of the own board ends the wait; of any other, just the row goes.</summary>
+    static void onVipBoardDeleted(Payload answer)
+    {
+        string boardId = answer.NeedText("boardId");
+        if (boardId == vipRoom.userJoinedBoardId)
+            vipRoom.onDisbanded();
+        else
+            vipRooms.removeBoardFromBoardList(boardId);
+    }
+
+    static void onVipMemberEjected(Payload answer)
+    {
+        if (answer["_id"].Text == connection.getuserId())
+            vipRoom.onEjected();
+    }
+
+    static void onVipUserLeft(Payload answer) => vipRoom.onUserLeft(answer.NeedInt("locationId"), answer["_id"].Text);
+
+    static void onVipMessageSent(Payload answer) => vipRoom.onMessage(answer.NeedInt("senderLocationId"), answer.NeedText("message"));
+}

@@ -1,0 +1,79 @@
+namespace Game;
+
+// What the waiting room shows, and what can be done in it: removing a guest and saying a phrase.
+public sealed partial class Vipboarduser
+{
+    const double bubbleSeconds = 1.5;
+
+    readonly Dictionary<string, Routine> bubbleTimers = [];
+
+    static VipwaitingView view => panel.view.viproomWaitingStatepanel;
+
+    public void connect(VipwaitingView made)
+    {
+        made.startButton.onTap(startGame);
+        made.copyButton.onTap(() => Run(() => Joinpanels.copyCode(instanceofvipboard?.code ?? 0)));
+        foreach (var (key, phrase) in made.messages)
+            key.onTap(() => onSendMessage(phrase));
+        foreach (var place in made.playersParents)
+        {
+            place.removeButton.onTap(() => onRemoveClick(place));
+            place.chatButton.onTap(() => made.toggleChatMessages(place));
+            place.seat.freeSeatButton.onTap(onJoinSpaceClick);
+        }
+    }
+
+    public void onMessage(int senderSeat, string message)
+    {
+        var sender = playerAt(senderSeat) ?? instanceofvipboard?.playerslist.LastOrDefault(player => !player.isOwn);
+        if (sender is null)
+            return;
+        enableMessage(sender._id, message);
+        Sounds.sounds.playMessageSound();
+    }
+
+    static void onJoinSpaceClick()
+    {
+        if (rooms.isCreatedVipPrivateBoard)
+            say("Already Joined this board!");
+    }
+
+    void setDataOnWaitingPlayerPanel(MyListItemModelViprooms board)
+    {
+        view.show(board, rooms.isCreatedVipPrivateBoard);
+        view.showCountdown(countdown?.WholeSecondsLeft);
+    }
+
+    /// <summary>The seat is emptied when the server says so.</summary>
+    void onRemoveClick(VipplaceView place)
+    {
+        place.removeButton.IsVisible = false;
+        if (place.seat.player is not { } guest || gameStartTimer < lastSecondsToRemove)
+            return;
+        settings.addeventtoList("ejectVipBoardMember", Json.write(new Removevipplayerfromroom(guest._id)));
+        settings.executeQueueevents();
+    }
+
+    /// <summary>Past the queue: a phrase that can't be said now is not said later.</summary>
+    void onSendMessage(string phrase)
+    {
+        connection.emit("sendMessage", Json.write(new Chat(phrase)));
+        view.chatMessages.IsVisible = false;
+        enableMessage(connection.getuserId(), phrase);
+    }
+
+    /// <summary>A new phrase gets its full time.</summary>
+    void enableMessage(string playerId, string text)
+    {
+        bubbleTimers.GetValueOrDefault(playerId)?.Stop();
+        var place = view.playersParents.FirstOrDefault(place => place.seat.player?._id == playerId);
+        place?.showBubble(text);
+        bubbleTimers[playerId] = After(bubbleSeconds, () => place?.hideBubbleOf(playerId));
+    }
+
+    void hieChatBubblesAndEmojiButtons()
+    {
+        if (panel.isOpen)
+            view.clear();
+    }
+}

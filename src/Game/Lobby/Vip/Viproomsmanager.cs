@@ -1,0 +1,84 @@
+namespace Game;
+
+/// <summary>The mirror of the server's VIP boards, and the player's part in them. Rows are known by their id, never by their place.</summary>
+public sealed class Viproomsmanager : Component
+{
+    public static Viproomsmanager instance = null!;
+
+    /// <summary>The player hosts a VIP board, or has asked to.</summary>
+    public bool isCreatedVipPrivateBoard;
+
+    /// <summary>The player sits at another member's board, or has asked to.</summary>
+    public bool isJoiningVipPrivateBoard;
+
+    /// <summary>The running or last game began in the VIP rooms, and the lobby opens them again after it.</summary>
+    public bool isGameStartFromVipSection;
+
+    readonly List<MyListItemModelViprooms> boards = [];
+
+    /// <summary>The list is not what it was.</summary>
+    public event Action? changed;
+
+    /// <summary>In the server's order.</summary>
+    public IReadOnlyList<MyListItemModelViprooms> modles => boards;
+
+    /// <summary>The whole list has been asked for and has not come yet.</summary>
+    public bool requestingVipBords { get; private set; }
+
+    public bool hostsOrJoins => isCreatedVipPrivateBoard || isJoiningVipPrivateBoard;
+
+    /// <summary>While the connection is down, only the last wish of each kind waits in the queue.</summary>
+    public static void send(string eventname, string json = Json.empty)
+    {
+        var settings = Multiplayersettings.instance;
+        settings.deleteInstanceIfAlreadyExist(eventname);
+        settings.addeventtoList(eventname, json);
+        settings.executeQueueevents();
+    }
+
+    /// <summary>From the answer on, the server also tells of every change.</summary>
+    public void requestVipBoards()
+    {
+        requestingVipBords = true;
+        send("sendVipBoards");
+        changed?.Invoke();
+    }
+
+    public void leaveVipBoardsSection()
+    {
+        requestingVipBords = false;
+        boards.Clear();
+        send("leaveVipBoardsSection");
+    }
+
+    public void takeList(IEnumerable<MyListItemModelViprooms> all)
+    {
+        requestingVipBords = false;
+        boards.Clear();
+        onModifiedBoardsRecieved(all, []);
+    }
+
+    /// <summary>A known board keeps its place, a new one goes to the end, and a deleted one is gone even if it is also modified.</summary>
+    public void onModifiedBoardsRecieved(IEnumerable<MyListItemModelViprooms> modifiedBoards, IReadOnlyList<string> deletedBaords)
+    {
+        foreach (var board in modifiedBoards)
+        {
+            int index = boards.FindIndex(known => known._id == board._id);
+            if (index < 0)
+                boards.Add(board);
+            else
+                boards[index] = board;
+        }
+
+        boards.RemoveAll(board => deletedBaords.Contains(board._id));
+        changed?.Invoke();
+    }
+
+    public void removeBoardFromBoardList(string boardId) => onModifiedBoardsRecieved([], [boardId]);
+
+    public void clearDataonGoingToGame()
+    {
+        isCreatedVipPrivateBoard = isJoiningVipPrivateBoard = false;
+        leaveVipBoardsSection();
+    }
+}

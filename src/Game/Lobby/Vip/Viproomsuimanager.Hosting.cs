@@ -1,0 +1,107 @@
+namespace Game;
+
+// The host's panel. It always opens on Classic, two players and the first bet, and creates exactly what it shows.
+public sealed partial class Viproomsuimanager
+{
+    const int fewestPlayers = 2;
+
+    readonly PanelAnimManager<ViphostView> seatHostingPnael;
+    string modeType = Gametype.classic;
+    int totalPlayersInBoard = fewestPlayers;
+    int betIndex;
+    (int bet, int players, long coins, bool isAsking)? shownBet;
+
+    /// <summary>What the player last asked to host: the server's answer doesn't repeat it.</summary>
+    public (string modeType, int playerType, long betAmount) hostedTerms { get; private set; } = (Gametype.classic, fewestPlayers, 0);
+
+    int betAmount => settings.betsAmountVip.ElementAtOrDefault(betIndex);
+
+    bool isAffordable => settings.users.coins >= betAmount;
+
+    ViphostView hostView => seatHostingPnael.view;
+
+    /// <summary>Lays the choice of the last game ready, for a player who wants to play it again.</summary>
+    public void hostAgain(string mode, int players, int bet)
+    {
+        if (settings.users.hasMembership)
+            openHostPanel(mode, players > fewestPlayers ? Rules.Seats.Count : fewestPlayers, settings.betsAmountVip.IndexOf(bet));
+    }
+
+    ViphostView buildHostPanel()
+    {
+        var made = new ViphostView();
+        made.modes.picked += onChangeModeType;
+        made.players.SelectionChanged += (_, _) => onChangeNumberOfPlayers(made.players.SelectedIndex == 0 ? fewestPlayers : Rules.Seats.Count);
+        made.bet.betCurrencyText.Raised += (_, _) => increaseBet();
+        made.bet.betCurrencyText.Lowered += (_, _) => decreaseBet();
+        made.bet.shopButton.onTap(redirectUsertoinapp, clicks: false);
+        made.gameStartButton.onTap(onHostStartPress);
+        return made;
+    }
+
+    void onHostSeatClick()
+    {
+        track("Hosting_seat_button");
+        if (mayAskForSeat())
+            openHostPanel(Gametype.classic, fewestPlayers, 0);
+    }
+
+    void openHostPanel(string mode, int players, int bet)
+    {
+        (modeType, totalPlayersInBoard) = (mode, players);
+        hostView.modes.mark(mode);
+        hostView.players.SelectedIndex = players == fewestPlayers ? 0 : 1;
+        placeBet(bet);
+        seatHostingPnael.open();
+    }
+
+    void closeHostingSeatPanel() => seatHostingPnael.close();
+
+    void onChangeModeType(string type)
+    {
+        modeType = type;
+        Sounds.sounds.playButtonClickSound();
+    }
+
+    void onChangeNumberOfPlayers(int count)
+    {
+        if (count != totalPlayersInBoard)
+            Sounds.sounds.playButtonClickSound();
+        totalPlayersInBoard = count;
+    }
+
+    void increaseBet() => placeBet(betIndex + 1);
+
+    void decreaseBet() => placeBet(betIndex - 1);
+
+    void placeBet(int index)
+    {
+        betIndex = Math.Max(0, Math.Min(index, settings.betsAmountVip.Count - 1));
+        followHostPanel();
+    }
+
+    /// <summary>The panel stays until the room is open, so that a refusal leaves the choice in place.</summary>
+    void onHostStartPress()
+    {
+        if (rooms.hostsOrJoins || !isAffordable || !seatHostingPnael.isOpen)
+            return;
+        hostedTerms = (modeType, totalPlayersInBoard, betAmount);
+        rooms.isCreatedVipPrivateBoard = true;
+        Viproomsmanager.send("createPrivateBoard", Json.write(new PrivateGamevipboard(modeType, betAmount, true, totalPlayersInBoard)));
+        track("seat_hosted");
+    }
+
+    void followHostPanel()
+    {
+        var now = (betAmount, totalPlayersInBoard, settings.users.coins, room.isAsking);
+        if (shownBet == now)
+            return;
+        shownBet = now;
+        hostView.purse.Text = Matchmaking.getBetAmuntInKM(settings.users.coins);
+        hostView.bet.show(betAmount, Matchmaking.prizeOf(betAmount, totalPlayersInBoard, isTeam: false), isAffordable);
+        hostView.bet.betCurrencyText.CanLower = betIndex > 0;
+        hostView.bet.betCurrencyText.CanRaise = betIndex < settings.betsAmountVip.Count - 1;
+        hostView.gameStartButton.IsEnabled = isAffordable && settings.betsAmountVip.Count > 0;
+        hostView.gameStartButton.IsBusy = room.isAsking;
+    }
+}

@@ -1,0 +1,129 @@
+using Avalonia.Controls;
+
+namespace Game;
+
+// Taking a seat at another member's board: from its row, by its code, or at random.
+public sealed partial class Viproomsuimanager
+{
+    const double joinByCodeSeconds = 1;
+    const double joinRandomSeconds = 2;
+
+    readonly PanelAnimManager<CodeentryView> joinSeatPanel;
+    Countdown disableButton, disableSeatButton;
+
+    static CodeentryView buildCodePanel(string picture, Func<string> header, Action entered)
+    {
+        var made = new CodeentryView();
+        made.picture.Source = Art.Picture(picture);
+        made.tray.Ribbon = Tone.Gold;
+        made.tray.say(Tray.HeaderProperty, header);
+        made.hint.say("Each room shows its id below its mode.");
+        made.codeField.say(TextBox.PlaceholderTextProperty, () => Words.of("Enter Board ID"));
+        made.codeField.sayName("Enter Board ID");
+        made.okButton.onTap(entered);
+        return made;
+    }
+
+    /// <summary>The number in the field. Without one, the player has been told what is missing.</summary>
+    static int? codeIn(PanelAnimManager<CodeentryView> panel)
+    {
+        string text = panel.view.codeField.Text?.Trim() ?? "";
+        int? code = Gametypehandler.numberOf(text);
+        if (text == "")
+            say("Please Enter Board Id");
+        else if (code is null)
+            panel.view.codeField.Error = Words.of("A game code has only digits");
+        return code;
+    }
+
+    void openCodePanel(PanelAnimManager<CodeentryView> panel)
+    {
+        panel.view.codeField.Text = "";
+        panel.open();
+        After(0, () => panel.view.codeField.Focus());
+    }
+
+    /// <summary>Whether the player may ask for a seat now. If not, they have been told why, or led to the shop.</summary>
+    bool mayAskForSeat()
+    {
+        if (rooms.hostsOrJoins)
+        {
+            say(settings.users.hasMembership ? "Already Joined this board!" : "Already in Game!");
+            return false;
+        }
+
+        if (settings.users.hasMembership)
+            return true;
+        track("Vip_button_home");
+        say("VIP rooms are for members", "crown");
+        redirectUsertoinapp();
+        return false;
+    }
+
+    void redirectUsertoinapp()
+    {
+        hideVipRoomsPanel();
+        if (!isOpen)
+            Main.main_?.openBottomNavBarButtonSelect(Tab.shop);
+    }
+
+    /// <summary>Whether the purse is deep enough is for the server to say.</summary>
+    void onEmptySeatClick(int code)
+    {
+        if (!mayAskForSeat() || adapter.isProcessingRequest)
+            return;
+        adapter.blockRequests();
+        joinBoard(code);
+    }
+
+    void joinBoard(int code)
+    {
+        rooms.isJoiningVipPrivateBoard = true;
+        Lobby.lobby.joinPrivateBoard(code, isVip: true);
+    }
+
+    CodeentryView buildJoinPanel() => buildCodePanel("castle", () => Words.of("Join a room"), onJoinSeat);
+
+    void onJoinSeatClick()
+    {
+        track("Join_seat_button");
+        if (mayAskForSeat())
+            openCodePanel(joinSeatPanel);
+    }
+
+    /// <summary>The panel stays until the seat is confirmed, so that a mistyped code can be mended.</summary>
+    void onJoinSeat()
+    {
+        if (disableButton.IsRunning || rooms.hostsOrJoins || codeIn(joinSeatPanel) is not { } code)
+            return;
+        disableButton = Countdown.Of(joinByCodeSeconds);
+        joinBoard(code);
+    }
+
+    void onJoiningSeatClose() => joinSeatPanel.close();
+
+    void joinRandomSeat()
+    {
+        track("Seat_button");
+        if (!mayAskForSeat())
+            return;
+        if (settings.users.coins < settings.betsAmountVip.FirstOrDefault())
+        {
+            say("Not enough Coins!", "coin");
+            redirectUsertoinapp();
+            return;
+        }
+
+        rooms.isJoiningVipPrivateBoard = true;
+        disableSeatButton = Countdown.Of(joinRandomSeconds);
+        Viproomsmanager.send("joinRandomVipBoard");
+    }
+
+    void followJoinKeys()
+    {
+        view.seatButton.IsEnabled = !disableSeatButton.IsRunning;
+        view.seatButton.IsBusy = room.isAsking && rooms.isJoiningVipPrivateBoard;
+        if (joinSeatPanel.isOpen)
+            joinSeatPanel.view.okButton.IsBusy = room.isAsking || disableButton.IsRunning;
+    }
+}

@@ -1,0 +1,170 @@
+namespace Game;
+
+/// <summary>The VIP rooms: the list of boards above, and below it the ways to a seat or, once the player has one, the waiting room.</summary>
+public sealed partial class Viproomsuimanager : Component
+{
+    public static Viproomsuimanager? instance;
+
+    public readonly VipBoardsListAdapter adapter;
+
+    readonly PanelAnimManager<ViproomsView> viproomspanel;
+    readonly PanelAnimManager<Question> leaveVipBaordPanel;
+    readonly PanelAnimManager<Cover> loadingPanel;
+    bool wasGameOpening;
+
+    public Viproomsuimanager()
+    {
+        viproomspanel = new(this, Level.Room, buildPanel) { onDismiss = hideVipRoomsPanel };
+        leaveVipBaordPanel = new(this, Level.Question, buildLeaveQuestion) { onDismiss = onLeaveVipPrivateBaordCancel };
+        loadingPanel = new(this, Level.Cover, buildLoadingCover);
+        seatHostingPnael = new(this, Level.Tray, buildHostPanel) { onDismiss = closeHostingSeatPanel };
+        joinSeatPanel = new(this, Level.Tray, buildJoinPanel) { onDismiss = onJoiningSeatClose };
+        searchBoardPanel = new(this, Level.Tray, buildSearchPanel) { onDismiss = hideSearchBoardPanel };
+        aboutFilters = new(this, Level.Tray, () => new VipaboutView()) { onDismiss = hideFilterPanel };
+        adapter = new(() => view.vipRoomsListView, onEmptySeatClick);
+    }
+
+    public bool isOpen => viproomspanel.isOpen;
+
+    /// <summary>Open, and no board scene is on its way.</summary>
+    public bool isInUse => isOpen && !isGameOpening;
+
+    public ViproomsView view => viproomspanel.view;
+
+    static Viproomsmanager rooms => Viproomsmanager.instance;
+
+    static Vipboarduser room => Vipboarduser.instance!;
+
+    static Multiplayersettings settings => Multiplayersettings.instance;
+
+    static bool isGameOpening => Lobby.lobby.stage != Joinstage.none;
+
+    public void showVipRoomsPanel()
+    {
+        if (!isOpen)
+        {
+            viproomspanel.open();
+            adapter.enableRequest();
+            FilterBoards(Filter.all);
+        }
+
+        rooms.requestVipBoards();
+    }
+
+    public void hideVipRoomsPanel()
+    {
+        if (rooms.hostsOrJoins)
+        {
+            onLeaveVipPrivateBaord();
+            return;
+        }
+
+        closeHostingSeatPanel();
+        onJoiningSeatClose();
+        viproomspanel.close();
+        rooms.leaveVipBoardsSection();
+    }
+
+    public void openWaitingForRoomJoin()
+    {
+        closeHostingSeatPanel();
+        onJoiningSeatClose();
+        (view.viproomWaitingStatepanel.IsVisible, view.viproomFooter.IsVisible) = (true, false);
+    }
+
+    public void closeWaitingForRoomJoin()
+    {
+        onLeaveVipPrivateBaordCancel();
+        if (view.viproomWaitingStatepanel.IsVisible)
+            adapter.blockRequests();
+        (view.viproomWaitingStatepanel.IsVisible, view.viproomFooter.IsVisible) = (false, true);
+    }
+
+    protected override void Created()
+    {
+        instance = this;
+        var model = rooms;
+        model.changed += showBoards;
+        WhenDestroyed(() => model.changed -= showBoards);
+        Main.main_!.view.vipRoomsKey.onTap(() =>
+        {
+            track("Viprooms_main_button");
+            showVipRoomsPanel();
+        });
+    }
+
+    protected override void Update(float seconds)
+    {
+        if (!isOpen)
+            return;
+        if (wasGameOpening && !isGameOpening)
+        {
+            room.comeBackFromGame();
+            showVipRoomsPanel();
+        }
+
+        wasGameOpening = isGameOpening;
+        loadingPanel.show(room.hasRunOut);
+        if (!room.mayLeave || isGameOpening)
+            onLeaveVipPrivateBaordCancel();
+        followJoinKeys();
+        if (seatHostingPnael.isOpen)
+            followHostPanel();
+    }
+
+    protected override void Destroyed() => instance = null;
+
+    static void track(string analyticsEvent) => Socketconnection.connection.CallFireBase(analyticsEvent);
+
+    static void say(string message, string picture = "castle") => Genericbanner.banner.hideNotificationBanner(message, picture: picture);
+
+    static Cover buildLoadingCover()
+    {
+        var made = new Cover();
+        made.say("Loading game please wait..");
+        return made;
+    }
+
+    ViproomsView buildPanel()
+    {
+        var made = new ViproomsView();
+        made.page.Back += (_, _) => Log.Guard(hideVipRoomsPanel);
+        made.aboutButton.onTap(showFilterPanel);
+        made.filters.SelectionChanged += (_, _) => Log.Guard(() => onFilterChosen((Filter)made.filters.SelectedIndex));
+        made.searchButton.onTap(showSearchBoardPanel);
+        made.refreshButton.onTap(refreshBoadData);
+        made.hostButton.onTap(onHostSeatClick);
+        made.joinButton.onTap(onJoinSeatClick);
+        made.seatButton.onTap(joinRandomSeat);
+        room.connect(made.viproomWaitingStatepanel);
+        return made;
+    }
+
+    Question buildLeaveQuestion()
+    {
+        var made = new Question { Picture = Art.Picture("door"), YesTone = Tone.Rose };
+        made.sayYes("Leave", onLeaveVipPrivateBaordConfirm);
+        made.sayNo("Stay", onLeaveVipPrivateBaordCancel);
+        return made;
+    }
+
+    void onLeaveVipPrivateBaord()
+    {
+        if (room.isAsking)
+            say("Please wait");
+        if (room.isAsking || !room.mayLeave)
+            return;
+        leaveVipBaordPanel.view.say(rooms.isCreatedVipPrivateBoard
+            ? "Close this room? Everybody gets their bet back."
+            : "Leave this room? You get your bet back.");
+        leaveVipBaordPanel.open();
+    }
+
+    void onLeaveVipPrivateBaordConfirm()
+    {
+        onLeaveVipPrivateBaordCancel();
+        room.leaveBoard();
+    }
+
+    void onLeaveVipPrivateBaordCancel() => leaveVipBaordPanel.close();
+}
