@@ -16,6 +16,7 @@ public sealed partial class Reward : Component
         ("minimalProfileData", onMinimalProfileData),
         ("profileUpdated", onProfileUpdated),
         ("disconnectClientSocket", onDisconnectClientSocket),
+        .. vipAnswers,
     ]);
 
     static void ask(string eventname)

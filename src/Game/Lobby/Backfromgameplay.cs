@@ -7,12 +7,28 @@ public sealed class Backfromgameplay : Component
 
     protected override void Started() => determinBackFromGameply();
 
+    /// <summary>Others can't be made to sit down again, so a replay only lays the same room ready to be hosted.</summary>
+    static void openVipSection(bool isReplay)
+    {
+        settings.openGameTypePanelAfterGamePlay = false;
+        Viproomsuimanager.instance?.showVipRoomsPanel();
+        if (isReplay)
+            Viproomsuimanager.instance?.hostAgain();
+    }
+
     static void determinBackFromGameply()
     {
         bool isReplay = settings.backFromGamePlay;
-        settings.backFromGamePlay = false;
+        bool wasVip = Viproomsmanager.instance.isGameStartFromVipSection;
+        settings.backFromGamePlay = Viproomsmanager.instance.isGameStartFromVipSection = false;
         if (Gametypehandler.handler is not { } panel || (!isReplay && !settings.openGameTypePanelAfterGamePlay))
             return;
+
+        if (wasVip)
+        {
+            openVipSection(isReplay);
+            return;
+        }
 
         var (isPrivate, isTeam) = (settings.isPrivateInPreviousGameplay, settings.isTeamInPreviousGameplay);
         bool isPublic = !isPrivate && !isTeam;

@@ -25,7 +25,7 @@ public sealed partial class Gametypehandler
     }
 
     /// <summary>An Arabic keyboard types digits of its own.</summary>
-    static string withPlainDigits(string text) =>
+    public static string withPlainDigits(string text) =>
         string.Concat(text.Select(sign => char.IsDigit(sign) ? (char)('0' + (int)char.GetNumericValue(sign)) : sign));
 
     CodeentryView buildCodePanel()

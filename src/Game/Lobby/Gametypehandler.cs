@@ -32,7 +32,8 @@ public sealed partial class Gametypehandler : Component
 
     /// <summary>No popup opens while the player sets up a game or is on the way to one.</summary>
     public bool holdsPopups =>
-        isOpen || lobby.stage != Joinstage.none || settings.backFromGamePlay || settings.openGameTypePanelAfterGamePlay;
+        isOpen || lobby.stage != Joinstage.none || settings.backFromGamePlay || settings.openGameTypePanelAfterGamePlay
+        || Viproomsuimanager.instance is { isOpen: true };
 
     static Multiplayersettings settings => Multiplayersettings.instance;
 

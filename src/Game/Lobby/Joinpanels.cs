@@ -1,5 +1,3 @@
-using Avalonia.Input.Platform;
-
 namespace Game;
 
 /// <summary>The small panels on the way to a board: the waiting cover, the own team's code, and two questions.</summary>
@@ -26,6 +24,12 @@ public sealed class Joinpanels : Component
     static Multiplayersettings settings => Multiplayersettings.instance;
 
     static Lobby lobby => Lobby.lobby;
+
+    public static void copyCode(int code)
+    {
+        TextCopy.CopyToClipboard($"{code}");
+        Genericbanner.banner.hideNotificationBanner("The code is copied");
+    }
 
     public void oncancelteamUP() => cancelteamuppanel.open();
 
@@ -58,6 +62,7 @@ public sealed class Joinpanels : Component
     static string coverText(Joinstage stage) => stage switch
     {
         Joinstage.entering when settings.returningUser => Words.of("Back to your game"),
+        Joinstage.entering when Viproomsmanager.instance.isGameStartFromVipSection => Words.of("Loading game please wait.."),
         Joinstage.entering => Words.of("The board is being laid"),
         _ => Words.of("Please wait"),
     };
@@ -65,7 +70,7 @@ public sealed class Joinpanels : Component
     TeamcodeView buildTeamCode()
     {
         var made = new TeamcodeView();
-        made.copyButton.onTap(() => Run(copyCode));
+        made.copyButton.onTap(() => copyCode(settings.teamCode));
         return made;
     }
 
@@ -107,14 +112,6 @@ public sealed class Joinpanels : Component
         view.gametypeinteamcodeshowPanel.Picture = Gametype.pictureOf(modeType);
         view.gametypeinteamcodeshowPanel.say(Chip.TextProperty, () => Gametype.titleOf(modeType));
         view.entryText.say("Entry: {0}", bet);
-    }
-
-    async Task copyCode()
-    {
-        if (Client.window.Clipboard is not { } clipboard)
-            return;
-        await clipboard.SetTextAsync($"{settings.teamCode}");
-        Genericbanner.banner.hideNotificationBanner("The code is copied");
     }
 
     void hidecancelTeamUPPanel() => cancelteamuppanel.close();

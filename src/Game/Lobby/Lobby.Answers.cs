@@ -44,13 +44,13 @@ public sealed partial class Lobby
 
     void listningtoEvents() => connection.listen(this,
     [
-        ("boardJoined", beforeTheBoard(onBoardJoined)),
+        ("boardJoined", orInVipRooms(beforeTheBoard(onBoardJoined), room => room.onBoardJoined)),
         ("joinPublicBoardError", beforeTheBoard(onJoinPublicBoardError)),
-        ("privateBoardCreated", inLobby(onPrivateBoardCreated)),
-        ("createPrivateBoardError", beforeTheBoard(onCreateError)),
+        ("privateBoardCreated", orInVipRooms(inLobby(onPrivateBoardCreated), room => room.onPrivateBoardCreated)),
+        ("createPrivateBoardError", orInVipRooms(beforeTheBoard(onCreateError), room => room.onRefused)),
         ("createPrivateTeamBoardError", beforeTheBoard(onCreateError)),
-        ("joinPrivateBoardError", beforeTheBoard(onJoinPrivateBoardError)),
-        ("multipleBoardsJoinRequested", beforeTheBoard(onBoardJoined)),
+        ("joinPrivateBoardError", orInVipRooms(beforeTheBoard(onJoinPrivateBoardError), room => room.onRefused)),
+        ("multipleBoardsJoinRequested", orInVipRooms(beforeTheBoard(onBoardJoined), room => room.onBoardJoined)),
         ("boardTotalPlayers", inLobby(onBoardTotalPlayers)),
         ("teamCreated", beforeTheBoard(onTeamCreated)),
         ("privateTeamBoardCreated", inLobby(onPrivateTeamBoardCreated)),

@@ -51,7 +51,7 @@ public sealed partial class Lobby
 
     void onBoardTotalPlayers(Payload answer)
     {
-        if (settings.gameStarted || !takeList(answer))
+        if (isInVipRoom || settings.gameStarted || !takeList(answer))
             return;
         if (!settings.isPrivate)
             return;
@@ -65,6 +65,12 @@ public sealed partial class Lobby
 
     void onGameStarted(Payload answer)
     {
+        if (isInVipRoom)
+        {
+            Vipboarduser.instance?.gameStartWait(answer);
+            return;
+        }
+
         if (settings.gameStarted || !takeList(answer))
             return;
         settings.timetorollDice = (answer["rollDiceAllowedTime"].Int ?? usualTurnMilliseconds) / 1000f;

@@ -19,7 +19,12 @@ public sealed class Resumegame : Component
         ("waitingForTeamMember", onWaitingForTeamMember),
     ]);
 
-    static void onNotInGame() => settings.usercanStartOrAcceptGameChallanges |= Scenemanager.inLobby;
+    static void onNotInGame()
+    {
+        settings.usercanStartOrAcceptGameChallanges |= Scenemanager.inLobby;
+        if (Viproomsmanager.instance.hostsOrJoins)
+            Vipboarduser.instance?.onDisbanded();
+    }
 
     static void onBoardStateSent(Payload snapshot)
     {
@@ -32,6 +37,14 @@ public sealed class Resumegame : Component
             return;
         }
 
+        if (board is { isVipBoard: true, status: Boardstate.waitingRoom })
+        {
+            Vipboarduser.instance?.resumeGame(board);
+            return;
+        }
+
+        if (board.isVipBoard)
+            Vipboarduser.instance?.goToGame();
         Lobby.lobby.takeBoard(board);
         if (board is { status: Boardstate.waitingRoom, isPrivate: false })
             return;

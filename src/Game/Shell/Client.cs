@@ -58,6 +58,7 @@ public static class Client
         ShopManager.shopManager = GameLoop.AddForRun(new ShopManager());
         StoreManager.storeManager = GameLoop.AddForRun(new StoreManager());
         Lobby.lobby = GameLoop.AddForRun(new Lobby());
+        Viproomsmanager.instance = GameLoop.AddForRun(new Viproomsmanager());
         GameLoop.AddForRun(new Resumegame());
         EventListner.eventListner = GameLoop.AddForRun(new EventListner());
         ErrorFromServer.errorFromServer = GameLoop.AddForRun(new ErrorFromServer());

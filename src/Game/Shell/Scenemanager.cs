@@ -42,6 +42,8 @@ public static class Scenemanager
         GameLoop.Add(new Loginrewards());
         GameLoop.Add(new Navigationbar(main.view));
         GameLoop.Add(new Gametypehandler());
+        GameLoop.Add(new Vipboarduser());
+        GameLoop.Add(new Viproomsuimanager());
         GameLoop.Add(new Backfromgameplay());
         Managevspanel.managevspanel = GameLoop.Add(new Managevspanel());
         Joinpanels.panels = GameLoop.Add(new Joinpanels());

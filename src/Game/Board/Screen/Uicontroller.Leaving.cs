@@ -50,6 +50,7 @@ public sealed partial class Uicontroller
             return;
         if (!isLobbyBtn)
             leavingincompleteUserCase();
+        Viproomsmanager.instance.isGameStartFromVipSection &= isLobbyBtn;
         state.checkPanelExisInPanelQueueOrNot("welcomebackreward");
         state.userHaveFreeSix = false;
         resetAndLoadLobby();

@@ -9,18 +9,16 @@ public sealed partial class Lobby
     {
         asked = (isPrivate: true, isTeam: false, board?.modeType ?? asked.modeType, (int?)board?.betAmount ?? asked.betAmount);
         (settings.privateGameCode, hasAsked) = (board?.code ?? settings.privateGameCode, true);
-        isSeated = true;
-        (settings.modeType, settings.currentBestAmount) = (asked.modeType, asked.betAmount);
         onGameStarted(gameStarted);
         if (!settings.gameStarted)
             askWhereTheBoardIs();
     }
 
     /// <summary>No other board can be asked for while the VIP rooms are open, so even a late answer is theirs.</summary>
-    static Action<Payload> orInVipRooms(Action<Payload> usual, Action<Vipboarduser, Payload> vip) => answer =>
+    static Action<Payload> orInVipRooms(Action<Payload> usual, Func<Vipboarduser, Action<Payload>> vip) => answer =>
     {
         if (Viproomsuimanager.instance is { isInUse: true })
-            vip(Vipboarduser.instance!, answer);
+            vip(Vipboarduser.instance!)(answer);
         else
             usual(answer);
     };

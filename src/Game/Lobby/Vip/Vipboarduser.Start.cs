@@ -41,6 +41,7 @@ public sealed partial class Vipboarduser
         if (panel.isOpen)
             rooms.clearDataonGoingToGame();
         rooms.isGameStartFromVipSection = true;
+        settings.coinsDeductedInPrivate |= isBetBooked;
         isLeaving = false;
         resetTimer();
     }

@@ -13,6 +13,9 @@ public sealed partial class Vipboarduser : Component
     /// <summary>The places that leavers have left open. A board lists its players without their seats, and so without these gaps.</summary>
     readonly SortedSet<int> vacated = [];
 
+    /// <summary>The own profile has come during the wait, so the purse is shown without the bet already.</summary>
+    bool isBetBooked;
+
     bool isLeaving;
     double unanswered;
 
@@ -120,10 +123,8 @@ public sealed partial class Vipboarduser : Component
             say("Failed to Join Game");
         else if (rooms.isJoiningVipPrivateBoard && !isLeaving)
             say("The room has been disbanded");
-        if (rooms.isCreatedVipPrivateBoard && userJoinedBoardId is { } hosted)
-            rooms.removeBoardFromBoardList(hosted);
-        else if (userJoinedBoardId is { } joined && !isLeaving)
-            rooms.removeBoardFromBoardList(joined);
+        if (userJoinedBoardId is { } boardId && (rooms.isCreatedVipPrivateBoard || !isLeaving))
+            rooms.removeBoardFromBoardList(boardId);
         resetLeaveState();
     }
 
@@ -149,6 +150,7 @@ public sealed partial class Vipboarduser : Component
     protected override void Created()
     {
         instance = this;
+        connection.listen(this, [("profileSent", onProfileSent)]);
         var source = connection;
         source.authenticated += onAuthenticated;
         WhenDestroyed(() => source.authenticated -= onAuthenticated);
@@ -190,6 +192,8 @@ public sealed partial class Vipboarduser : Component
             rooms.requestVipBoards();
     }
 
+    void onProfileSent(Payload profile) => isBetBooked |= instanceofvipboard is not null && profile["id"].Text == connection.getuserId();
+
     void takeRole(int seat, bool isHost) =>
         (userId, rooms.isCreatedVipPrivateBoard, rooms.isJoiningVipPrivateBoard) = (seat, isHost, !isHost);
 
@@ -220,7 +224,7 @@ public sealed partial class Vipboarduser : Component
 
     void forgetRoom()
     {
-        (instanceofvipboard, userId, isLeaving) = (null, null, false);
+        (instanceofvipboard, userId, isLeaving, isBetBooked) = (null, null, false, false);
         vacated.Clear();
         gameStartRoutine?.Stop();
         resetTimer();

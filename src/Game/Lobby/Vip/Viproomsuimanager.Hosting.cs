@@ -21,17 +21,20 @@ public sealed partial class Viproomsuimanager
     ViphostView hostView => seatHostingPnael.view;
 
     /// <summary>Lays the choice of the last game ready, for a player who wants to play it again.</summary>
-    public void hostAgain(string mode, int players, int bet)
+    public void hostAgain()
     {
+        int players = settings.totalnumberofPlayersSelectedInPreviousGame > fewestPlayers ? Rules.Seats.Count : fewestPlayers;
+        int bet = settings.betsAmountVip.IndexOf(settings.betAmountInPreviousGameplay);
         if (settings.users.hasMembership)
-            openHostPanel(mode, players > fewestPlayers ? Rules.Seats.Count : fewestPlayers, settings.betsAmountVip.IndexOf(bet));
+            openHostPanel(settings.gameTypeSelectedInPreviousGamePlay, players, bet);
     }
 
     ViphostView buildHostPanel()
     {
         var made = new ViphostView();
         made.modes.picked += onChangeModeType;
-        made.players.SelectionChanged += (_, _) => onChangeNumberOfPlayers(made.players.SelectedIndex == 0 ? fewestPlayers : Rules.Seats.Count);
+        made.players.SelectionChanged += (_, _) =>
+            onChangeNumberOfPlayers(made.players.SelectedIndex == 0 ? fewestPlayers : Rules.Seats.Count);
         made.bet.betCurrencyText.Raised += (_, _) => increaseBet();
         made.bet.betCurrencyText.Lowered += (_, _) => decreaseBet();
         made.bet.shopButton.onTap(redirectUsertoinapp, clicks: false);

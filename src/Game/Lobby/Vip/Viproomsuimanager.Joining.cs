@@ -28,7 +28,7 @@ public sealed partial class Viproomsuimanager
     static int? codeIn(PanelAnimManager<CodeentryView> panel)
     {
         string text = panel.view.codeField.Text?.Trim() ?? "";
-        int? code = Gametypehandler.numberOf(text);
+        int? code = int.TryParse(Gametypehandler.withPlainDigits(text), out int number) && number >= 0 ? number : null;
         if (text == "")
             say("Please Enter Board Id");
         else if (code is null)
