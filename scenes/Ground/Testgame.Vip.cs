@@ -44,7 +44,8 @@ public sealed partial class Testgame
         return (host, World.Server.Boards.Of(host.Account)!);
     }
 
-    public ScriptedPlayer OtherJoinsVipRoom(Server.Board room) => OtherAsksForVipSeat("joinPrivateBoard", new() { ["code"] = $"{room.Code}" });
+    public ScriptedPlayer OtherJoinsVipRoom(Server.Board room) =>
+        OtherAsksForVipSeat("joinPrivateBoard", new() { ["code"] = $"{room.Code}" });
 
     /// <summary>Lets another player speak, and runs until that has arrived.</summary>
     public void OtherSays(ScriptedPlayer player, string eventname, string json = "{}")

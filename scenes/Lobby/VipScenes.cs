@@ -3,7 +3,11 @@ namespace Scenes;
 static class VipScenes
 {
     [Scene("vip-list")]
-    static void List(Testgame game) => game.GoHome().OpenVipRooms().Pass(7);
+    static void List(Testgame game)
+    {
+        game.GoHome().OpenVipRooms().Tap("Refresh");
+        game.Pass(.5);
+    }
 
     [Scene("vip-about")]
     static void About(Testgame game) => Open(game, "How it works");
