@@ -83,6 +83,7 @@ public sealed partial class GamePlayTutorial : Component
         Hand = GameLoop.Add(new Tutorialhand(() => table.bubblePawn is null ? hint : mover.bubbleHint));
         callTutorial = GameLoop.Add(new Callingtutorial(this));
         chatTutorial = GameLoop.Add(new Tutorialchatmanager(this));
+        view.progress.FlowDirection = Client.window.layers.FlowDirection;
         seatPlayers();
         connectKeys();
         begin(Lesson.leaveNest);
@@ -109,7 +110,7 @@ public sealed partial class GamePlayTutorial : Component
     {
         var state = Multiplayersettings.instance;
         var opponent = table.seat(greenSeat);
-        (ownSeat.isShown, ownSeat.name) = (true, state.users.name.ToUpperInvariant());
+        (ownSeat.isShown, ownSeat.name) = (true, Uicontroller.seatName(state.users.name.ToUpperInvariant()));
         ownSeat.face.showPlayer(state.users.serverspecificId, state.userImageURLTxt, isVip: false);
         (opponent.isShown, opponent.name, opponent.face.Picture) = (true, Words.of("Opponent"), Art.Picture(opponentHead));
         table.showPawns(blueSeat, true);

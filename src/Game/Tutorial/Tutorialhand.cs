@@ -12,8 +12,8 @@ public sealed class Tutorialhand(Func<Control?> target) : Component
     /// <summary>The fingertip stays this far from the middle, so that what it points at can be seen.</summary>
     const double distance = 10;
 
-    readonly PointingHand hand = new() { Width = size, Height = size, IsVisible = false, RenderTransformOrigin = RelativePoint.TopLeft };
-    readonly MatrixTransform pose = new();
+    readonly PointingHand hand = new() { Width = size, Height = size, IsVisible = false };
+    readonly ScaleTransform pose = new();
 
     public Control? pointsAt => target();
 
@@ -30,8 +30,8 @@ public sealed class Tutorialhand(Func<Control?> target) : Component
         if (tip is not { } at)
             return;
         bool comesFromAbove = at.Y + distance + size > Layers.PageHeight - distance;
-        pose.Matrix = Matrix.CreateTranslation(-size / 2, distance)
-            * Matrix.CreateScale(1, comesFromAbove ? -1 : 1)
-            * Matrix.CreateTranslation(at);
+        pose.ScaleY = comesFromAbove ? -1 : 1;
+        Canvas.SetLeft(hand, at.X - size / 2);
+        Canvas.SetTop(hand, comesFromAbove ? at.Y - distance - size : at.Y + distance);
     }
 }

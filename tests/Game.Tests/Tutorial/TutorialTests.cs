@@ -1,3 +1,4 @@
+using Avalonia;
 using Avalonia.Automation.Peers;
 using Avalonia.Input;
 
@@ -20,7 +21,8 @@ public class TutorialTests
 
         game.FollowTutorial(beforeEach: _ => boards.Add((game.Tutorial.table.squareOf(BluePawn), game.Tutorial.table.squareOf(GreenPawn))));
 
-        Assert.Equal([76, 0, 27, 30, 48, 50, 76, 27, 30], boards.Select(board => board.Blue).Where((blue, i) => i == 0 || blue != boards[i - 1].Blue));
+        var stations = boards.Select(board => board.Blue).Where((blue, i) => i == 0 || blue != boards[i - 1].Blue);
+        Assert.Equal([76, 0, 27, 30, 48, 50, 76, 27, 30], stations);
         Assert.Equal(84, boards[^1].Green);
         Assert.True(game.Sees("Finally message delivered to the opponent") && game.Sees("Say hello"));
         Assert.Equal(3, game.PassUntil(() => game.CanTap("Let's play")), tolerance: .15);
@@ -47,6 +49,22 @@ public class TutorialTests
         });
 
         Assert.DoesNotContain(game.World.Wire.Delivered, message => message.Way == Way.ToServer);
+    }
+
+    [AvaloniaTheory]
+    [InlineData(Language.english)]
+    [InlineData(Language.arabic)]
+    public void The_fingertip_touches_the_dice_in_both_directions_of_reading(Language language)
+    {
+        using var game = new Testgame { OffersTutorial = true };
+        game.Launch(preferences => preferences.SetInt(Words.preference, (int)language)).TakeTutorial();
+        var hand = game.Find<PointingHand>();
+        var die = game.Tutorial.table.seat(0).die;
+
+        game.Pass(.2);
+        game.Window.UpdateLayout();
+
+        Assert.True(new Rect(die.Bounds.Size).Contains(hand.TranslatePoint(new Point(hand.Width / 2, 0), die)!.Value));
     }
 
     [AvaloniaFact]

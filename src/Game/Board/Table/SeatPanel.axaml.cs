@@ -101,7 +101,11 @@ public sealed partial class SeatPanel : UserControl
         shownValues = [.. values];
         double size = shownValues.Length > valuesInRow ? smallValue : largeValue;
         hand.Children.Clear();
-        hand.Children.AddRange(shownValues.Select(value => new Image { Width = size, Height = size, Source = Art.Picture(die.art.Face(value)) }));
+        foreach (int value in shownValues)
+            hand.Children.Add(new Image { Width = size, Height = size, Source = Art.Picture(die.art.Face(value)) });
+
+        // A skin may have the colour of the seat.
+        handPlace.Background = die.art.Skin is null ? null : Glass.Night;
         refresh();
     }
 
@@ -110,7 +114,6 @@ public sealed partial class SeatPanel : UserControl
     {
         (this.isAbove, this.isRight) = (isAbove, isRight);
         body.FlowDirection = isRight ? FlowDirection.RightToLeft : FlowDirection.LeftToRight;
-        hand.ItemsAlignment = isRight ? WrapPanelItemsAlignment.End : WrapPanelItemsAlignment.Start;
         die.pointFrom(below: isAbove);
     }
 
