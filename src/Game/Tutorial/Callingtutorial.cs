@@ -20,7 +20,7 @@ public sealed class Callingtutorial : Component
     {
         this.tutorial = tutorial;
         CallingPnl = new(this, Level.OnPage, () => card("Calling...", new Waiting { BallSize = 12 }));
-        CallNotAnswered = new(this, Level.OnPage, () => card("Call not answered", new Image { Source = Art.Picture("declined"), Width = 48 }));
+        CallNotAnswered = new(this, Level.OnPage, () => card("Call not answered", declinedPicture()));
         RequestingPnl = new(this, Level.OnPage, () => card("Wants to start a video call", AcceptcallButton));
     }
 
@@ -39,6 +39,8 @@ public sealed class Callingtutorial : Component
         AcceptcallButton.say("Accept");
         AcceptcallButton.onTap(AcceptButton);
     }
+
+    static Image declinedPicture() => new() { Source = Art.Picture("declined"), Width = 48 };
 
     static Boardveil card(string english, Control farEnd)
     {

@@ -18,6 +18,9 @@ public sealed partial class GamePlayTutorial
     readonly PanelAnimManager<Boardveil> sendEmojisPnael;
     readonly Key tongueKey = new() { Classes = { "bare" } };
 
+    static Image emoji(int number, double opacity) =>
+        new() { Source = Art.Picture($"emoji-{number}"), Width = emojiSize, Opacity = opacity };
+
     void openEmoijisPanel()
     {
         (table.bar.emojiKey.IsEnabled, hint) = (false, tongueKey);
@@ -41,7 +44,6 @@ public sealed partial class GamePlayTutorial
 
     Boardveil buildEmojiPanel()
     {
-        static Image emoji(int number, double opacity) => new() { Source = Art.Picture($"emoji-{number}"), Width = emojiSize, Opacity = opacity };
         tongueKey.Content = emoji(tongueEmoji, 1);
         tongueKey.sayName("Tongue emoji");
         tongueKey.onTap(Showemoji, clicks: false);

@@ -8,7 +8,8 @@ public sealed partial class Main
 
     const string tutorialPopup = "tutorialpanel";
 
-    PanelAnimManager<Question> RivuGameTutorialObj => field ??= new(this, Level.Question, buildTutorialOffer) { onDismiss = HideTutorialPnl };
+    PanelAnimManager<Question> RivuGameTutorialObj =>
+        field ??= new(this, Level.Question, buildTutorialOffer) { onDismiss = HideTutorialPnl };
 
     public static void CheckForTutorial()
     {

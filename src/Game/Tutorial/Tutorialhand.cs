@@ -20,12 +20,13 @@ public sealed class Tutorialhand(Func<Control?> target) : Component
     protected override void Created()
     {
         hand.RenderTransform = pose;
-        this.mount(new Canvas { FlowDirection = FlowDirection.LeftToRight, Children = { hand } }, Level.Effects);
+        this.mount(new Canvas { Children = { hand } }, Level.Effects);
     }
 
     protected override void Update(float seconds)
     {
-        var tip = pointsAt is { } key ? key.TranslatePoint(new Rect(key.Bounds.Size).Center, (Visual)hand.Parent!) : null;
+        // Across a mirrored page a point can be translated only to an ancestor.
+        var tip = pointsAt is { } key ? key.TranslatePoint(new Rect(key.Bounds.Size).Center, Client.window.layers) : null;
         hand.IsVisible = tip is not null;
         if (tip is not { } at)
             return;

@@ -34,8 +34,12 @@ public class FirstGameTests
 
         var request = Assert.Single(game.World.Wire.Received("joinPublicBoard"));
         Assert.Equal((2, mode, bet), (request["playerType"].Int, request["modeType"].Text, request["betAmount"].Int));
-        string[] names = ["tutorial_skiped_from_lobby", "two_players_button_forcefully", "started_game_forcefully", "two_players", tracked];
-        Assert.Equal([.. names, "Total_Games_Started"], game.Tracked().Where(name => names.Contains(name) || name == "Total_Games_Started"));
+        string[] names =
+        [
+            "tutorial_skiped_from_lobby", "two_players_button_forcefully", "started_game_forcefully",
+            "two_players", tracked, "Total_Games_Started",
+        ];
+        Assert.Equal(names, game.Tracked().Where(name => names.Contains(name)));
         Assert.Empty(Multiplayersettings.instance.panelsQueue);
     }
 

@@ -64,7 +64,8 @@ public class TutorialTests
         game.Pass(.2);
         game.Window.UpdateLayout();
 
-        Assert.True(new Rect(die.Bounds.Size).Contains(hand.TranslatePoint(new Point(hand.Width / 2, 0), die)!.Value));
+        var tip = hand.TranslatePoint(new Point(hand.Width / 2, 0), game.Window)!.Value;
+        Assert.True(new Rect(die.Bounds.Size).TransformToAABB(die.TransformToVisual(game.Window)!.Value).Contains(tip));
     }
 
     [AvaloniaFact]

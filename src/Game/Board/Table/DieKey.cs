@@ -142,7 +142,8 @@ public sealed class DieKey : Key
     public Wait sixEffect()
     {
         var turn = new MatrixTransform();
-        var rays = new Rays { Classes = { "warm" }, Width = raysSize, Height = raysSize, Margin = new(-raysSize / 2), RenderTransform = turn };
+        var rays = new Rays { Classes = { "warm" }, Width = raysSize, Height = raysSize, RenderTransform = turn };
+        rays.Margin = new Thickness(-raysSize / 2);
         return showBehind(rays, sixEffectSeconds, part =>
         {
             double size = Math.Min(1, 3 * Math.Sin(part * Math.PI)) + .01;

@@ -42,7 +42,8 @@ public sealed partial class SeatPanel : UserControl
     public bool isRight { get; private set; }
 
     /// <summary>On the page.</summary>
-    public Point faceMiddle => new(Canvas.GetLeft(this) + (isRight ? Width - faceFromEdge : faceFromEdge), Canvas.GetTop(this) + faceFromTop);
+    public Point faceMiddle =>
+        new(Canvas.GetLeft(this) + (isRight ? Width - faceFromEdge : faceFromEdge), Canvas.GetTop(this) + faceFromTop);
 
     /// <summary>Where the tail of the player's speech ends: at the face, on the side of the board.</summary>
     public Point speechAnchor => faceMiddle + new Point(0, isAbove ? faceFromEdge : -faceFromEdge);

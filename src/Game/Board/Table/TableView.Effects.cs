@@ -52,7 +52,8 @@ public sealed partial class TableView
         }
 
         var picture = new Image { Source = Art.Picture("lock"), Margin = new Thickness(3) };
-        locks[seat] = new Border { Classes = { "well", "night" }, Width = lockSize, Height = lockSize, CornerRadius = new(9), Child = picture };
+        locks[seat] = new Border { Width = lockSize, Height = lockSize, CornerRadius = new(9), Child = picture };
+        locks[seat].Classes.AddRange(["well", "night"]);
         board.Children.Add(locks[seat]);
         placeLocks();
     }

@@ -7,8 +7,7 @@ namespace Game;
 // A pawn's motions begin at once. What they return may be awaited: it is over when the pawn stands, also if it was put elsewhere.
 public sealed partial class TableView
 {
-    public const double secondsPerSquare = .15;
-
+    const double secondsPerSquare = .15;
     const double glideSecondsPerSquare = .125;
     const double hopHeight = .35;
     const double landingSquash = .92;
