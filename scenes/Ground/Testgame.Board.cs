@@ -18,7 +18,7 @@ public sealed partial class Testgame
     public Game.TableView Table => Board.table;
 
     /// <summary>The same board as the server has it.</summary>
-    public Server.Board ServerBoard { get; private set; } = null!;
+    public Server.Board ServerBoard { get; set; } = null!;
 
     /// <summary>A new guest at a board with residents, at the moment at which the first turn is open.</summary>
     public static Testgame OnBoard(Mode mode = Mode.Classic, int players = 2, bool isTeam = false, int seat = 0, int seed = 1) =>

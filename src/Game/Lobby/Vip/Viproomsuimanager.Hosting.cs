@@ -53,7 +53,7 @@ public sealed partial class Viproomsuimanager
     {
         (modeType, totalPlayersInBoard) = (mode, players);
         hostView.modes.mark(mode);
-        hostView.players.SelectedIndex = players == fewestPlayers ? 0 : 1;
+        markTab(hostView.players, players == fewestPlayers ? 0 : 1);
         placeBet(bet);
         seatHostingPnael.open();
     }

@@ -1,3 +1,5 @@
+using Avalonia.Controls.Primitives;
+
 namespace Game;
 
 /// <summary>The VIP rooms: the list of boards above, and below it the ways to a seat or, once the player has one, the waiting room.</summary>
@@ -117,6 +119,14 @@ public sealed partial class Viproomsuimanager : Component
     static void track(string analyticsEvent) => Socketconnection.connection.CallFireBase(analyticsEvent);
 
     static void say(string message, string picture = "castle") => Genericbanner.banner.hideNotificationBanner(message, picture: picture);
+
+    /// <summary>A strip that is off the screen doesn't tell its tabs, and the one chosen last would choose itself again.</summary>
+    static void markTab(TabStrip strip, int index)
+    {
+        strip.SelectedIndex = index;
+        foreach (var (place, tab) in strip.Items.OfType<TabStripItem>().Index())
+            tab.IsSelected = place == index;
+    }
 
     static Cover buildLoadingCover()
     {

@@ -17,7 +17,7 @@ public sealed partial class VipboardView : UserControl
         card.Tone = !shown.isWaiting ? Tone.Off : shown.seatsOwnPlayer ? Tone.Violet : Tone.Card;
         modePicture.Source = Gametype.pictureOf(shown.modeType);
         modeText.say(Lettering.TextProperty, () => Gametype.titleOf(shown.modeType));
-        codeText.say(TextBlock.TextProperty, () => shown.isWaiting ? $"{shown.code}" : Words.of("Playing"));
+        codeText.say(TextBlock.TextProperty, () => shown.isWaiting ? $"{shown.code}" : Words.of("Game under way"));
         entryText.say("Entry:{0}", Matchmaking.getBetAmuntInKM(shown.betAmount));
         foreach (var (index, seat) in seats.Index())
         {
