@@ -26,7 +26,10 @@ public static class SocialSharing
         page.UpdateLayout();
         using var picture = new RenderTargetBitmap(PixelSize.FromSize(page.Bounds.Size, 1));
         using var file = new MemoryStream();
+        var banners = page.Children.OfType<Layers.Sheet>().Where(sheet => sheet.Level == Level.Banner).ToList();
+        banners.ForEach(banner => banner.Opacity = 0);
         picture.Render(page);
+        banners.ForEach(banner => banner.Opacity = 1);
         picture.Save(file, new PngBitmapEncoderOptions());
         return file.ToArray();
     }

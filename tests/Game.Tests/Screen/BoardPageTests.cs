@@ -28,6 +28,21 @@ public sealed class BoardPageTests
         Assert.False(game.Sees(name));
     }
 
+    [AvaloniaTheory]
+    [InlineData("ruby", "ruby")]
+    [InlineData("../default", null)]
+    public void ASeatShowsItsTeamAndTheDiceThatTheCatalogueNames(string imageName, string? shownSkin)
+    {
+        using var game = Testgame.AtHome();
+        game.Account.Dice = "bought";
+        State.dicesFromServer = [new("bought", "Bought", 0, 0, "coins", imageName)];
+
+        game.SitDown(players: 4, isTeam: true, seat: 1);
+
+        Assert.Equal(shownSkin, game.Table.seat(1).die.art.Skin);
+        Assert.Equal(["A", "B", "A", "B"], Enumerable.Range(0, Seats.Count).Select(seat => game.Table.seat(seat).team));
+    }
+
     [AvaloniaFact]
     public void ComingBackToARunningGameCostsNoSecondBet()
     {

@@ -60,7 +60,7 @@ public sealed class ResultTests
     [AvaloniaFact]
     public void AnEarlyFinisherIsPaidAtOnceWatchesOnAndIsNotPaidAgain()
     {
-        using var game = WithoutReviewQuestion(Testgame.OnBoard(players: 3)).Finish();
+        using var game = Testgame.OnBoard(players: 3).Finish();
         Assert.True(game.Sees("You Won") && game.Sees("Game in Progress"));
         Assert.Equal(Start + 400, game.Own.coins);
 
@@ -77,9 +77,22 @@ public sealed class ResultTests
     }
 
     [AvaloniaFact]
+    public void AWatcherWhoseLineBreaksIsLeftWithTheOwnResult()
+    {
+        using var game = Testgame.OnBoard(players: 4).Finish();
+        game.Tap("Watch the others");
+
+        game.World.Wire.Cut();
+        game.Pass(6);
+
+        Assert.True(game.Sees("You Won") && game.CanTap("Home"));
+        Assert.False(game.Sees("Watch the others"));
+    }
+
+    [AvaloniaFact]
     public void PlayingAgainStartsTheSameGameOnACleanBoardAndTheOldOnesResultStaysAway()
     {
-        using var game = WithoutReviewQuestion(Testgame.OnBoard(players: 4)).Finish();
+        using var game = Testgame.OnBoard(players: 4).Finish();
         var old = game.ServerBoard;
 
         game.Tap("Play again");
@@ -123,6 +136,18 @@ public sealed class ResultTests
         Assert.InRange(game.PassUntil(() => game.CanTap("Home")), 1.3, 1.7);
     }
 
+    [AvaloniaTheory]
+    [InlineData(2, true)]
+    [InlineData(1, false)]
+    public void OnlyTheWinningTeamIsAskedForAVerdict(int winningTeam, bool isAsked)
+    {
+        using var game = Testgame.OnBoard(players: 4, isTeam: true, seat: 1);
+
+        game.Announce([winningTeam, 3 - winningTeam], [100, 0]).Pass(4);
+
+        Assert.Equal(isAsked, game.Sees("Do you enjoy Zozi Nuzo?"));
+    }
+
     [AvaloniaFact]
     public void AResultThatCannotBeReadPaysNothingAndLeadsHome()
     {
@@ -145,11 +170,5 @@ public sealed class ResultTests
         using var picture = new Bitmap(file);
         Assert.Equal(new(540, 960), picture.PixelSize);
         Assert.True(game.Sees(file) && game.CanTap("Play again"));
-    }
-
-    static Testgame WithoutReviewQuestion(Testgame game)
-    {
-        Device.Preferences.SetInt("reviewVerdict", 1);
-        return game;
     }
 }

@@ -56,7 +56,7 @@ public sealed class Seatbanners(Zozigamecontroller board, Canvas layer) : Compon
     {
         int seat = message.NeedInt("locationId");
         int xps = message["reward"].NeedInt("xps");
-        if (seat == Socketioplayer.instance!.playerId)
+        if (seat == board.ownSeat)
             state.users.xps += xps;
         displayXpBanner(seat, xps);
     }

@@ -60,7 +60,7 @@ public sealed partial class Uicontroller : Component
         view.tablePlace.Child = board.table;
         this.mount(view, onEscape: onBackKey);
         banners = GameLoop.Add(new Seatbanners(board, view.bannerLayer));
-        resultpage = GameLoop.Add(new Resultpage(this));
+        resultpage = GameLoop.Add(new Resultpage(this, board));
         invites = GameLoop.Add(new Friendsandbuddyinviteinprivate());
         GameLoop.Add(new Boardnews(this));
         connectKeys();
@@ -93,8 +93,6 @@ public sealed partial class Uicontroller : Component
             return;
         showWallet();
         showWaitingRoom();
-        if (board.isOver && resultpage.isWatching)
-            resultpage.showAgain();
         (view.leaveBoardButton.IsVisible, view.resultButton.IsVisible) = (!resultpage.isWatching, resultpage.isWatching);
         noInternetPanel.show(!Checkinternetconnectivity.instance.isInternetActive && !state.gameEndDispalyed);
         multipleconnectionPanel.show(connection.isSignedInElsewhere);

@@ -17,8 +17,6 @@ public sealed record Gameresult(IReadOnlyList<Placing> placings, string? winning
 
     static readonly string[] placeKeys = ["first", "second", "third", "fourth"];
 
-    public bool isFinal => placings.All(placing => placing.place is not null);
-
     public Placing? of(int seat) => placings.FirstOrDefault(placing => placing.seat == seat);
 
     /// <summary>Throws if places or shares are missing: nothing may be paid on a guess.</summary>

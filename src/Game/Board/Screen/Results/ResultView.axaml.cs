@@ -27,7 +27,6 @@ public sealed partial class ResultView : UserControl
         prizeText.Text = "+" + Uicontroller.getBetAmuntInKM(first.coins);
         showPoints(result, hasWon);
         confetti.IsVisible = hasWon;
-        watchButton.IsVisible = !result.isFinal;
     }
 
     public void showLevel(int xps, int earned)

@@ -10,13 +10,14 @@ public sealed class Resultpage : Component
     const long largeAmount = 100_000;
 
     readonly Uicontroller screen;
+    readonly Zozigamecontroller board;
     readonly PanelAnimManager<ResultView> gamecompletePanel;
     Gameresult? shown;
     int xpsAtStart;
 
-    public Resultpage(Uicontroller screen)
+    public Resultpage(Uicontroller screen, Zozigamecontroller board)
     {
-        this.screen = screen;
+        (this.screen, this.board) = (screen, board);
         gamecompletePanel = new(this, Level.Room, build);
     }
 
@@ -25,7 +26,7 @@ public sealed class Resultpage : Component
 
     static Multiplayersettings state => Multiplayersettings.instance;
 
-    static int ownSeat => Socketioplayer.instance!.playerId;
+    int ownSeat => board.ownSeat;
 
     public void winCondition(Payload gameEnded) => show(read(gameEnded).concluded());
 
@@ -35,6 +36,15 @@ public sealed class Resultpage : Component
     {
         xpsAtStart = state.users.xps;
         EventListner.eventListner.listen(this, [("gameEndedForWinner", gameEndForWinner, Guards.none)]);
+    }
+
+    /// <summary>A game that has ended, or that the server no longer shows to this player, leaves nothing to watch.</summary>
+    protected override void Update(float seconds)
+    {
+        if (shown is null || !board.isOver)
+            return;
+        gamecompletePanel.view.watchButton.IsVisible = false;
+        showAgain();
     }
 
     protected override void Destroyed() => Sounds.sounds.stopcrowdcheeringSound();
@@ -100,8 +110,8 @@ public sealed class Resultpage : Component
 
     async Task callReviewRequest()
     {
-        // Even those who needn't wait get to see their victory before a question covers it.
-        await Seconds(waitOfOthers);
+        if (!state.subscribtionTime.IsRunning && state.users.coins <= largeAmount)
+            await Seconds(waitOfOthers);
         Rateus.rateusmanager.RequestReview();
     }
 

@@ -1,5 +1,3 @@
-using Avalonia.Controls;
-
 namespace Game;
 
 public sealed record Challangefriend(string inviteeId);
