@@ -15,6 +15,7 @@ static class ScreenScenes
         State.circularMessageFromServer = "Double prizes all weekend long!";
         game.SitDown(Mode.Arrow, players: 4).Arrange(new Turn(0), [[5, 57, 20], [14], [8, 30], [41]]).Pass(4);
         game.Hear("xpsUpdated", """{"locationId":0,"reward":{"xps":3}}""").Hear("xpsUpdated", """{"locationId":2,"reward":{"xps":12}}""");
+        game.Pass(.5);
     }
 
     [Scene("screen-info")]
@@ -28,6 +29,7 @@ static class ScreenScenes
         State.boardSkinsFromServer = [new(game.Account.BoardSkin, "World Cup", "")];
         game.SitDown().Roll(6);
         game.Hear("xpsUpdated", """{"locationId":2,"reward":{"xps":4}}""").Hear("ramadanRankStarsUpdated", """{"quantity":5}""");
+        game.Pass(.5);
     }
 
     [Scene("screen-leave")]
@@ -37,10 +39,10 @@ static class ScreenScenes
     static void Settings(Testgame game) => Tap(game.GoHome().SitDown(), "Settings");
 
     [Scene("screen-ended")]
-    static void Ended(Testgame game) => game.GoHome().SitDown().Hear("notInGame").Pass(1.1);
+    static void Ended(Testgame game) => game.GoHome().SitDown().Hear("notInGame").Pass(1.4);
 
     [Scene("screen-elsewhere")]
-    static void Elsewhere(Testgame game) => game.GoHome().SitDown().Hear("multipleConnectionsDetected");
+    static void Elsewhere(Testgame game) => game.GoHome().SitDown().Hear("multipleConnectionsDetected").Pass(.4);
 
     [Scene("waiting-alone")]
     static void Alone(Testgame game) => game.GoHome().Host("Blitz");

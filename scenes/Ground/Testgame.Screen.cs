@@ -52,8 +52,7 @@ public sealed partial class Testgame
     {
         string[] places = ["first", "second", "third", "fourth"];
         string ByPlace(int[] values) => string.Join(",", places.Zip(values, (place, value) => $"\"{place}\":{value}"));
-        Act(() => World.Wire.Send(name, $$"""{"positions":{{{ByPlace(seats)}}},"prizes":{{{ByPlace(shares)}}}{{more}}}"""));
-        Pass(.5);
+        Hear(name, $$"""{"positions":{{{ByPlace(seats)}}},"prizes":{{{ByPlace(shares)}}}{{more}}}""").Pass(.4);
         return this;
     }
 
@@ -61,7 +60,7 @@ public sealed partial class Testgame
     public Testgame Hear(string name, string json = "{}")
     {
         Act(() => World.Wire.Send(name, json));
-        Pass(.4);
+        Pass(.1);
         return this;
     }
 }

@@ -23,7 +23,8 @@ public sealed partial class Multiplayersettings
     public void requestFriends()
     {
         friendsAreAwaited = true;
-        addeventtoList("sendProfile", Json.write(new Fetchprofile(Socketconnection.connection.getuserId(), Main.profileFields + " friends")));
+        var request = new Fetchprofile(Socketconnection.connection.getuserId(), Main.profileFields + " friends");
+        addeventtoList("sendProfile", Json.write(request));
         executeQueueevents();
     }
 

@@ -12,7 +12,8 @@ sealed class Buddies
     public Buddies(GameServer server)
     {
         _server = server;
-        server.Database.Execute("CREATE TABLE IF NOT EXISTS buddies (account TEXT NOT NULL, buddy TEXT NOT NULL, PRIMARY KEY (account, buddy))");
+        server.Database.Execute(
+            "CREATE TABLE IF NOT EXISTS buddies (account TEXT NOT NULL, buddy TEXT NOT NULL, PRIMARY KEY (account, buddy))");
         server.Boards.Started += Acquaint;
         server.Accounts.Deleting += account => server.Database.Execute("DELETE FROM buddies WHERE account = ?1 OR buddy = ?1", account.Id);
     }

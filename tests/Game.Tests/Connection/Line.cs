@@ -29,13 +29,6 @@ static class Line
         return game;
     }
 
-    /// <summary>Gives the client an event that the server never sent.</summary>
-    public static void Hear(this Testgame game, string name, string json = "{}")
-    {
-        game.World.Wire.Send(name, json);
-        game.Pass(.1);
-    }
-
     public static void ExpectUsableHome(this Testgame game, double within = 5)
     {
         game.PassUntil(() => Connection is { isAuthenticated: true, isLobbyLoaded: true, coversLobby: false }, within);

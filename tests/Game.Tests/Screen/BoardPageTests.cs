@@ -84,14 +84,15 @@ public sealed class BoardPageTests
 
         Assert.Equal(7, game.Own.xps);
         Assert.True(game.Sees("9 xp earned") && !game.Sees("3 xp earned"));
-        Assert.InRange(game.PassUntil(() => !game.Sees("4 xp earned")), 2.5, 2.9);
+        Assert.InRange(game.PassUntil(() => !game.Sees("4 xp earned")), 2.8, 3.1);
     }
 
     [AvaloniaFact]
     public void AProfileOnTheBoardReplacesTheOwnWalletAndTimesAndAStrangersDoesNot()
     {
         using var game = Testgame.OnBoard();
-        string Profile(string id, int coins) => $$$"""{"id":"{{{id}}}","assets":{"coins":{{{coins}}}},"timeBasedAssets":{"Membership":100}}""";
+        string Profile(string id, int coins) =>
+            $$$"""{"id":"{{{id}}}","assets":{"coins":{{{coins}}}},"timeBasedAssets":{"Membership":100}}""";
 
         game.Hear("profileSent", Profile(game.Account.Id, 777)).Hear("profileSent", Profile(game.Account.Id, 777));
         game.Hear("profileSent", Profile("stranger", 5));

@@ -82,7 +82,7 @@ public sealed class LeavingTests
         Leave(game);
         Assert.False(game.CanTap("Stay"));
 
-        game.Hear("leaveBoardError", """{"message":"Not now"}""");
+        game.Hear("leaveBoardError", """{"message":"Not now"}""").Pass(.3);
         Assert.True(game.Sees("Not now") && game.CanTap("Roll the dice"));
         game.World.Wire.Mend();
         game.Finish().Pass(6);

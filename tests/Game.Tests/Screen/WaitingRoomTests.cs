@@ -59,7 +59,7 @@ public sealed class WaitingRoomTests
 
         game.Tap("Leave");
         Assert.Equal(Start, game.Own.coins);
-        game.Hear("leaveBoardError", """{"message":"Not now"}""");
+        game.Hear("leaveBoardError", """{"message":"Not now"}""").Pass(.3);
         Assert.Equal(Start - Testgame.Bet, game.Own.coins);
         Assert.True(game.CanTap("Copy the code"));
 

@@ -7,7 +7,8 @@ public static class Theme
 
     static Multiplayersettings state => Multiplayersettings.instance;
 
-    public static bool hasEventSkin(Boardplayer player) => state.season.enableFreedomRanks && getWorldCupThemeId(player.boardSkin, eventSkin);
+    public static bool hasEventSkin(Boardplayer player) =>
+        state.season.enableFreedomRanks && getWorldCupThemeId(player.boardSkin, eventSkin);
 
     public static void changeBoardTheme(TableView table, Wall wall)
     {

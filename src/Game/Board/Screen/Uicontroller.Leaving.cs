@@ -117,8 +117,8 @@ public sealed partial class Uicontroller
         return (programme.isLoyal, state.isPrivate) switch
         {
             (true, false) => Words.of("You would lose the {0} coins and {1} NuzoPoints Are you sure?", bet, programme.losingNP),
-            (true, true) =>
-                Words.of("Leaving the game will result in losing {0} coins and {1} NuzoPoints Are you sure?", bet, programme.losingNPPrivate),
+            (true, true) => Words.of(
+                "Leaving the game will result in losing {0} coins and {1} NuzoPoints Are you sure?", bet, programme.losingNPPrivate),
             (false, false) => Words.of("You would lose the {0} coins if you leave the game", bet),
             (false, true) => Words.of("Leaving the game will result in losing {0} coins Are you sure?", bet),
         };

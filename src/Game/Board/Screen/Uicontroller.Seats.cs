@@ -19,7 +19,8 @@ public sealed partial class Uicontroller
     /// <summary>Empty for a dice that the catalogue doesn't know, which shows the plain one.</summary>
     static string determinUserFefaultDiceIndex(Boardplayer? player) => ShopManager.getdiceNameById(player?.dice);
 
-    static void setusersName(SeatPanel panel, Boardplayer? player) => panel.name = player is null ? Words.of("Invite") : seatName(player.name);
+    static void setusersName(SeatPanel panel, Boardplayer? player) =>
+        panel.name = player is null ? Words.of("Invite") : seatName(player.name);
 
     static void setsimpleandVipBoarders(SeatPanel panel, Boardplayer? player)
     {

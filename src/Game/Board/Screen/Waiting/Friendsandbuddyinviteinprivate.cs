@@ -66,7 +66,7 @@ public sealed class Friendsandbuddyinviteinprivate : Component
             return;
         shownRows = rows;
         view.totalOnlineFriends.say("{0}/{1} ONLINE", people.Count(friend => friend.isOnline), people.Count);
-        view.rows.EmptyText = Words.of(showsFriends ? "No friends here yet. Give them the code!" : "No game buddies yet. Give them the code!");
+        view.rows.EmptyText = Words.of(showsFriends ? "No friends here yet. Share the code!" : "No game buddies yet. Share the code!");
         view.rows.Show(rows, row => rowOf(row.friend, row.canInvite));
     }
 
