@@ -3,7 +3,7 @@ export DOTNET_NOLOGO=1 DOTNET_CLI_TELEMETRY_OPTOUT=1 AVALONIA_TELEMETRY_OPTOUT=1
 
 TO_RUN="libfontconfig1 libx11-6 libice6 libsm6 libxext6 libxi6 libxrandr2 libxcursor1 libxfixes3"
 TO_COMPILE_NATIVELY="gcc libc6-dev"
-TO_PLAY_BY_NAMES="xvfb xdotool x11-apps dbus dbus-x11 at-spi2-core python3-pyatspi"
+TO_PLAY_BY_NAMES="xvfb xdotool dbus dbus-x11 at-spi2-core python3-pyatspi"
 
 fail() { echo "$1" >&2; exit 1; }
 

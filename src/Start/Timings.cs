@@ -10,10 +10,14 @@ sealed class Timings : Component
     protected override void Started()
     {
         Run(() => SayWhenDrawn("first-frame", () => true));
-        Run(() => SayWhenDrawn("home", () => Socketconnection.connection.isLobbyLoaded && Multiplayersettings.instance.usercanStartOrAcceptGameChallanges));
+        Run(() => SayWhenDrawn("home", IsHomeUsable));
     }
 
-    protected override void Update(float seconds) => Console.WriteLine($"frame {(int)(seconds * 1e6)}");
+    /// <summary>For each frame: how long it took, the processor's time so far, and whether a pawn is on its way.</summary>
+    protected override void Update(float seconds) => Console.WriteLine(FormattableString.Invariant(
+        $"frame {seconds} {Environment.CpuUsage.TotalTime.TotalSeconds} {Zozigamecontroller.luocontroller?.table.anyMoving == true}"));
+
+    static bool IsHomeUsable() => Socketconnection.connection.isLobbyLoaded && Multiplayersettings.instance.usercanStartOrAcceptGameChallanges;
 
     async Task SayWhenDrawn(string moment, Func<bool> hasCome)
     {

@@ -123,15 +123,14 @@ def find(things, *names, to_tap=False):
 
 
 def _collect(accessible, found):
-    state = accessible.getState()
-    if not state.contains(pyatspi.STATE_VISIBLE):
-        return
-    if name := accessible.name:
+    role = accessible.getRoleName()
+    if role in KEYS or role == 'label':
         box = accessible.queryComponent().getExtents(pyatspi.DESKTOP_COORDS)
-        can_tap = accessible.getRoleName() in KEYS and state.contains(pyatspi.STATE_ENABLED)
-        found.append(Thing(name, box.x + box.width // 2, box.y + box.height // 2, can_tap))
-    for child in accessible:
-        _collect(child, found)
+        can_tap = role in KEYS and accessible.getState().contains(pyatspi.STATE_ENABLED)
+        found.append(Thing(accessible.name, box.x + box.width // 2, box.y + box.height // 2, can_tap))
+    else:
+        for child in accessible:
+            _collect(child, found)
 
 
 def _xdotool(*words):

@@ -1,0 +1,96 @@
+"""Measures the program and prints each figure beside the last run. Usage: bench.py PROGRAM RULES_BENCH"""
+import os
+import statistics
+import subprocess
+import sys
+import time
+from collections import namedtuple
+
+from desk import Desk
+from playing import sign_in, start_game
+
+LAST_RUN = os.path.join(os.path.dirname(__file__), 'last-run.tsv')
+STARTS = 7
+
+Frame = namedtuple('Frame', 'seconds processor is_walking')
+
+
+def start_timed(desk):
+    """A later start: the game, and the milliseconds until its first frame and until its home screen could be used."""
+    began, moments = time.monotonic(), {}
+    game = desk.open('bench', '--timings', stdout=subprocess.PIPE)
+    while not {'first-frame', 'home'} <= moments.keys():
+        moments[next(game.process.stdout).strip()] = (time.monotonic() - began) * 1000
+    return game, moments['first-frame'], moments['home']
+
+
+def frames(game, seconds):
+    end, seen, before = time.monotonic() + seconds, [], None
+    while time.monotonic() < end:
+        words = next(game.process.stdout).split()
+        if words[0] == 'frame':
+            if before is not None:
+                seen.append(Frame(float(words[1]), float(words[2]) - before, words[3] == 'True'))
+            before = float(words[2])
+    return seen
+
+
+def processor_share(seen):
+    return 100 * sum(frame.processor for frame in seen) / sum(frame.seconds for frame in seen)
+
+
+def most_memory(game):
+    with open(f'/proc/{game.process.pid}/status') as status:
+        return next(int(line.split()[1]) for line in status if line.startswith('VmHWM')) / 1024
+
+
+def measure(desk):
+    game = desk.open('bench')
+    sign_in(game)
+    starts = []
+    for _ in range(STARTS):
+        time.sleep(.5)
+        game.kill()
+        game, *moments = start_timed(desk)
+        starts.append(moments)
+    yield 'start to first frame, ms', statistics.median(first for first, _ in starts), 300
+    yield 'start to a usable home screen, ms', statistics.median(home for _, home in starts), 800
+
+    frames(game, 4)
+    yield 'processor at home, idle, % of a core', processor_share(frames(game, 10)), 3
+    yield 'memory at home, MB', most_memory(game), 180
+    game.kill()
+
+    # Reading the window costs the game time, so the board is watched from a new start, with the server playing every seat.
+    game = desk.open('bench')
+    start_game(game, '4 Players', 'Quick')
+    game.kill()
+    game = desk.open('bench', '--timings', stdout=subprocess.PIPE)
+    frames(game, 20)
+    walking = [frame for frame in frames(game, 45) if frame.is_walking]
+    times = statistics.quantiles([frame.seconds * 1000 for frame in walking], n=100)
+    yield 'processor while pawns walk, % of a core', processor_share(walking), 25
+    yield 'frame while pawns walk, median, ms', times[49], 17.5
+    yield 'frame while pawns walk, 95 of 100 within, ms', times[94], 20
+    yield 'memory at the board, MB', most_memory(game), 180
+    game.kill()
+
+
+def last_run():
+    if not os.path.exists(LAST_RUN):
+        return {}
+    with open(LAST_RUN) as file:
+        return dict(line.rstrip('\n').split('\t') for line in file)
+
+
+with Desk(sys.argv[1]) as the_desk:
+    figures = [(name, value, f'at most {most}', value <= most) for name, value, most in measure(the_desk)]
+games = int(subprocess.check_output([sys.argv[2]]))
+figures.append(('whole games a second by the rules', games, 'at least 10000', games >= 10000))
+
+last = last_run()
+print(f'{"":46}{"now":>9}{"last run":>10}  goal')
+for name, value, goal, holds in figures:
+    print(f'{name:46}{value:9.1f}{last.get(name, "-"):>10}  {goal}{"" if holds else "  MISSED"}')
+with open(LAST_RUN, 'w') as file:
+    file.writelines(f'{name}\t{value:.1f}\n' for name, value, _, _ in figures)

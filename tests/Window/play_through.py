@@ -1,0 +1,74 @@
+"""Plays the real program through its window. Usage: play_through.py PROGRAM [--whole-game]"""
+import os
+import socket
+import subprocess
+import sys
+import traceback
+
+from desk import Desk, find
+from playing import PAWNS, ROLL, play, sign_in, start_game
+
+PLAYS_TO_THE_END = '--whole-game' in sys.argv
+
+
+def a_guest_plays_is_killed_and_plays_on(desk):
+    game = desk.open('alone')
+    sign_in(game)
+    start_game(game, '2 Players', 'Quick')
+    play(game, until=lambda things, rolls: rolls >= 2 and find(things, ROLL), seconds=90)
+    pawns = pawns_of(game)
+    game.kill()
+
+    game = desk.open('alone')
+    game.wait(ROLL, to_tap=True)
+    assert pawns_of(game) == pawns, f'{pawns} came back as {pawns_of(game)}'
+    if PLAYS_TO_THE_END:
+        play(game, until=lambda things, _: find(things, 'Play again'), seconds=1800)
+        game.tap('Home')
+    else:
+        game.tap('Leave the game')
+        game.wait('Stay')
+        game.tap('Leave')
+    game.wait('Team Up', 'Start')
+    game.kill()
+
+
+def what_is_wrong_with_a_start_is_said_in_one_sentence(desk):
+    with socket.create_server(('127.0.0.1', 0)) as taken:
+        for words, display, sentence in [
+            (['--colour'], True, 'does not know "--colour"'),
+            (['--player', 'two'], True, 'needs a number'),
+            (['--server', 'ftp://example'], True, 'needs an address'),
+            (['--serve', str(taken.getsockname()[1])], True, 'another program uses that port'),
+            ([], False, "can't open a window"),
+        ]:
+            environment = {key: value for key, value in os.environ.items() if display or key != 'DISPLAY'}
+            command = [desk.program, '--data', os.path.join(desk.folder, 'wrong'), *words]
+            ended = subprocess.run(command, env=environment, capture_output=True, text=True, timeout=30)
+            assert ended.returncode != 0 and sentence in ended.stderr and ended.stderr.count('\n') == 1, (words, ended)
+
+
+def pawns_of(game):
+    return sorted(thing.name for thing in game.things() if thing.name.startswith(PAWNS))
+
+
+def passes(test, desk):
+    desk.games.clear()
+    try:
+        test(desk)
+        assert not any('A step failed' in game.log() for game in desk.games), 'The game logged a fault.'
+        return True
+    except Exception:
+        print(f'{test.__name__} failed', traceback.format_exc(), *(game.log() for game in desk.games), sep='\n')
+        return False
+    finally:
+        for game in desk.games:
+            game.kill()
+
+
+TESTS = [what_is_wrong_with_a_start_is_said_in_one_sentence, a_guest_plays_is_killed_and_plays_on]
+
+with Desk(sys.argv[1]) as the_desk:
+    failed = sum(not passes(test, the_desk) for test in TESTS)
+print(f'Window  Total: {len(TESTS)}, Errors: 0, Failed: {failed}, Skipped: 0')
+sys.exit(failed)
