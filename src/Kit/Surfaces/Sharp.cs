@@ -26,6 +26,19 @@ public static class Sharp
     public static double ScaleOf(TopLevel window) =>
         Math.Max(.25, Math.Min(window.ClientSize.Width / Page.Width, window.ClientSize.Height / Page.Height));
 
+    /// <summary>The window library renews a kept picture when a child changes, but not when the control's own drawing does.</summary>
+    internal static void RenewsOn<T>(params AvaloniaProperty[] properties) where T : Control
+    {
+        foreach (var property in properties)
+        {
+            property.Changed.AddClassHandler<T>((control, _) =>
+            {
+                if (GetIsCached(control))
+                    Apply(control);
+            });
+        }
+    }
+
     static void Apply(Control control)
     {
         control.AttachedToVisualTree -= OnAttached;

@@ -348,7 +348,7 @@ public sealed class JoiningTests
     {
         using var game = Testgame.AtHome();
         game.StartBoard(kind, "Blitz");
-        var before = Facts();
+        object before = Facts();
         game.Kill();
         if (lost is not null)
             game.World.Wire.Drop(lost, times: 1);
