@@ -67,7 +67,7 @@ public sealed partial class Socketconnection
     }
 
     /// <summary>No second copy is queued while the first still waits, so that a long outage ends with one request.</summary>
-    async Task askUntil(Func<bool> isAnswered, string eventname, string data, bool inAnyScene = false)
+    public async Task askUntil(Func<bool> isAnswered, string eventname, string data, bool inAnyScene = false)
     {
         var settings = Multiplayersettings.instance;
         while (true)

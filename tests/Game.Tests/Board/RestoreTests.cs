@@ -124,6 +124,20 @@ public class RestoreTests : BoardTests
         game.PassUntil(() => Die(game).canRoll, 2);
     }
 
+    [AvaloniaFact]
+    public void A_player_who_rejoined_without_the_profile_gets_the_wallet_at_the_board()
+    {
+        using var game = Testgame.OnBoard();
+        game.World.Wire.Drop("loadLobby");
+        game.Kill();
+        game.Launch();
+
+        game.PassUntil(() => Scenemanager.onBoard);
+        game.Pass(1);
+
+        Assert.Equal(game.Account.Coins, Wallet.coins);
+    }
+
     static void RollAll(Testgame game, params int[] values) => Array.ForEach(values, game.Roll);
 
     static void Capture(Testgame game)

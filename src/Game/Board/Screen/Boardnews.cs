@@ -5,6 +5,8 @@ public sealed class Boardnews(Uicontroller screen) : Component
 {
     const double buddyNoticeSeconds = 5;
 
+    bool knowsWallet = Socketconnection.connection.isLobbyLoaded;
+
     static Multiplayersettings state => Multiplayersettings.instance;
 
     protected override void Created() => EventListner.eventListner.listen(this,
@@ -14,13 +16,22 @@ public sealed class Boardnews(Uicontroller screen) : Component
         ("ramadanRankStarsUpdated", onRamadanRankStarsUpdated, Guards.none),
     ]);
 
-    static void onProfileSent(Payload profile)
+    /// <summary>A rejoin waits only so long for the profile. Without it the player would have no coins and no gems.</summary>
+    protected override void Started()
+    {
+        var connection = Socketconnection.connection;
+        string request = Json.write(new Fetchprofile(connection.getuserId(), Main.profileFields));
+        Run(() => connection.askUntil(() => knowsWallet || state.gameEndDispalyed, "sendProfile", request, inAnyScene: true));
+    }
+
+    void onProfileSent(Payload profile)
     {
         if (profile["id"].Text != Socketconnection.connection.getuserId())
             return;
         Reward.takePurchaseStatus(profile);
         Reward.takeTimes(profile["timeBasedAssets"], profile["timeBasedRewards"]);
         state.users.fillWallet(profile["assets"]);
+        knowsWallet |= profile.Has("assets");
         state.users.hasMembership |= profile["timeBasedAssets"].Has("Membership");
         state.takeFriendsOfProfile(profile);
     }
