@@ -61,6 +61,17 @@ public class WatchdogTests : BoardTests
     }
 
     [AvaloniaFact]
+    public void A_player_who_lets_the_first_turn_run_out_is_not_told_of_a_bad_connection()
+    {
+        using var game = Testgame.OnBoard();
+
+        game.PassUntil(() => Watchdog.isPanelShown || Die(game).value > 0);
+
+        Assert.False(Watchdog.isPanelShown);
+        Assert.Equal(0, Requests(game));
+    }
+
+    [AvaloniaFact]
     public void A_late_answer_is_thrown_away_and_asked_for_again_seven_seconds_later()
     {
         using var game = Scripted([]);
@@ -112,9 +123,10 @@ public class WatchdogTests : BoardTests
         game.Move(0, 2);
 
         game.World.Wire.Send("boardStateLiteSent", before);
-        game.Pass(1.5);
-
+        game.Pass(.6);
         Assert.Equal(12, game.Table.squareOf(0));
+        game.Pass(1.2);
+
         Assert.Equal(game.ServerBoard.Turn, game.Board.turn);
         Assert.Equal([0], LitPawns(game));
     }

@@ -48,7 +48,9 @@ public sealed class Timer(Zozigamecontroller board)
         if (totaltime / dividefactor > expiredFill)
             return;
         resetTimer();
-        if (isOwn)
-            board.autoplay.enableAuto();
+        if (!isOwn)
+            return;
+        board.autoplay.enableAuto();
+        Reconnecting.reconnecting!.awaitTakeOver();
     }
 }

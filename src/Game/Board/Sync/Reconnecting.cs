@@ -60,6 +60,13 @@ public sealed class Reconnecting : Component
 
     public void startMyAutoListnerTimer() => evenetTimeinMyTurn = Countdown.Of(secondsBetweenAutoSteps);
 
+    /// <summary>The silence so far was the player's own. From now on it is the server that has to play.</summary>
+    public void awaitTakeOver()
+    {
+        startRemoteEventWaitTimer();
+        startMyAutoListnerTimer();
+    }
+
     public void resetmyTurnTimer() => evenetTimeinMyTurn = null;
 
     public void startJoinLeaveTimer() => totalTimeToCeckGameEndedOrNot = Countdown.Of(secondsOfSilence);
@@ -129,6 +136,7 @@ public sealed class Reconnecting : Component
     public void resetTimersIFEvenetsExistInQueue()
     {
         boardStateLiteTime = null;
+        nextRequest ??= Countdown.Of(secondsUntilRefire);
         startRemoteEventWaitTimer();
     }
 
