@@ -42,6 +42,11 @@ public sealed partial class Testgame : IDisposable
 
     public Logservice? LogService { get; set; }
 
+    /// <summary>The client takes its server for one on another machine. Set it before the launch.</summary>
+    public bool HasRemoteServer { get; init; }
+
+    public TestNetwork Network { get; } = new();
+
     public double FrameSeconds { get; set; } = .05;
 
     /// <summary>A client at its very first start.</summary>
@@ -52,14 +57,22 @@ public sealed partial class Testgame : IDisposable
     {
         using var scope = new ContextScope(_thread);
         _loop = new GameLoop(_thread, Time) { KeepsWorkOnItsThread = true };
-        Device.Open(new(new DataFolder(Folder)) { Chance = new LoadedChance(_seed, NextRolls), Speaker = Speaker, Http = World.Http, Dial = World.Dial });
+        Device.Open(new(new DataFolder(Folder))
+        {
+            Chance = new LoadedChance(_seed, NextRolls),
+            Speaker = Speaker,
+            Network = Network,
+            Http = World.Http,
+            Dial = World.Dial,
+        });
         if (!Device.Preferences.Has(Words.preference))
             Device.Preferences.SetInt(Words.preference, (int)FirstLanguage);
         if (!OffersTutorial)
             Device.Preferences.SetInt(Game.Main.newUserPreference, Game.Main.tutorialWasOffered);
         prepare?.Invoke(Device.Preferences);
         Window = new GameWindow();
-        Client.start(Window, new(Task.FromResult(World.Address.ToString())) { logService = LogService });
+        string address = HasRemoteServer ? "https://game.test" : World.Address.ToString();
+        Client.start(Window, new(Task.FromResult(address)) { logService = LogService });
         Frame();
         return this;
     }

@@ -9,6 +9,8 @@ public sealed record DeviceSetup(DataFolder Files)
 
     public ISpeaker Speaker { get; init; } = new SilentSpeaker();
 
+    public INetwork Network { get; init; } = new SystemNetwork();
+
     public HttpMessageHandler? Http { get; init; }
 
     public Func<Uri, CancellationToken, Task<WebSocket>>? Dial { get; init; }
@@ -23,6 +25,8 @@ public static class Device
 
     public static Web Web { get; private set; } = null!;
 
+    public static INetwork Network { get; private set; } = null!;
+
     public static PictureLoader Pictures { get; private set; } = null!;
 
     public static ISpeaker Speaker { get; private set; } = null!;
@@ -36,6 +40,7 @@ public static class Device
         Preferences = GameLoop.AddForRun(new Preferences(Files));
         Web = new Web(GameLoop.Current, setup.Http, setup.Dial);
         Pictures = new PictureLoader(GameLoop.Current, Web, Files);
+        Network = setup.Network;
         Speaker = setup.Speaker;
         Chance = setup.Chance;
     }

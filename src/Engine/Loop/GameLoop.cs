@@ -12,6 +12,7 @@ public sealed class GameLoop : IDisposable
     readonly List<Component> _components = [];
     readonly List<Wait> _waits = [];
     DateTimeOffset _now;
+    TimeSpan _setBack;
     long _lastFrame;
     Action? _nextScene;
 
@@ -26,7 +27,7 @@ public sealed class GameLoop : IDisposable
 
     public static GameLoop Current { get; private set; } = null!;
 
-    /// <summary>The moment of this frame.</summary>
+    /// <summary>The moment of this frame. It never goes back: a clock that is set back would prolong every countdown.</summary>
     public static DateTimeOffset Now => Current._now;
 
     public GameThread Thread { get; }
@@ -91,10 +92,13 @@ public sealed class GameLoop : IDisposable
 
     float MoveClock()
     {
-        var now = Time.GetUtcNow();
+        var calendar = Time.GetUtcNow();
         long frame = Time.GetTimestamp();
         var gap = Time.GetElapsedTime(_lastFrame, frame);
         _lastFrame = frame;
+        if (calendar + _setBack < _now)
+            _setBack = _now + gap - calendar;
+        var now = calendar + _setBack;
 
         // The steady clock stands still during sleep on some systems; the calendar's does not.
         bool hasSlept = gap > LongestFrame || now - _now > LongestFrame;

@@ -1,16 +1,17 @@
-using System.Net.NetworkInformation;
-
 namespace Game;
 
 /// <summary>Knows whether the machine has a network. A server on this machine is reachable without one.</summary>
 public sealed class Checkinternetconnectivity : Component
 {
+    const double probeEvery = 5;
+
     public static Checkinternetconnectivity instance = null!;
 
     public bool isInternetActive { get; private set; } = true;
 
-    public static bool isServerOnThisMachine =>
-        !Uri.TryCreate(Socketconnection.connection.defaultURL, UriKind.Absolute, out var server) || server.IsLoopback;
+    public static bool isServerOnThisMachine => !Uri.TryCreate(serverAddress, UriKind.Absolute, out var server) || server.IsLoopback;
+
+    static string serverAddress => Socketconnection.connection.defaultURL;
 
     /// <summary>A socket notices a lost network late, and swallows all that is sent until then: so it is given up at once.</summary>
     public void OnInternetConnectivityChange(bool isConnected)
@@ -24,25 +25,28 @@ public sealed class Checkinternetconnectivity : Component
 
     protected override void Started() => Run(async () =>
     {
-        await Until(() => Socketconnection.connection.defaultURL != "");
-        if (!isServerOnThisMachine)
-            followNetwork();
+        await Until(() => serverAddress != "");
+        if (isServerOnThisMachine)
+            return;
+        if (serverAddress.StartsWith("http:", StringComparison.OrdinalIgnoreCase))
+            Log.Line("The way to this server is not encrypted. Outside your own network, use an https address.");
+        var thread = GameLoop.Current.Thread;
+        WhenDestroyed(Device.Network.Watch(isAvailable => thread.Post(() => OnInternetConnectivityChange(isAvailable))));
+        await probeWhileOffline();
     });
 
-    void followNetwork()
+    /// <summary>The system overlooks some kinds of network, and its notice can get lost in sleep. Any answer proves it wrong.</summary>
+    async Task probeWhileOffline()
     {
-        var thread = GameLoop.Current.Thread;
-        void onChange(object? sender, NetworkAvailabilityEventArgs news) =>
-            thread.Post(() => OnInternetConnectivityChange(news.IsAvailable));
-        try
+        while (true)
         {
-            NetworkChange.NetworkAvailabilityChanged += onChange;
-            WhenDestroyed(() => NetworkChange.NetworkAvailabilityChanged -= onChange);
-            OnInternetConnectivityChange(NetworkInterface.GetIsNetworkAvailable());
-        }
-        catch (Exception fault) when (fault is NetworkInformationException or PlatformNotSupportedException)
-        {
-            Log.Line("This system does not tell when the network comes and goes; a lost connection is noticed later.");
+            await Until(() => !isInternetActive);
+            await Until(() => isInternetActive || Socketconnection.connection.isAuthenticated, atMost: probeEvery);
+            if (!isInternetActive && await doesServerAnswer())
+                OnInternetConnectivityChange(true);
         }
     }
+
+    static async Task<bool> doesServerAnswer() =>
+        await Device.Web.GetAsync(serverAddress + "/deployments/buildInfo", probeEvery) is { Status: > 0 };
 }

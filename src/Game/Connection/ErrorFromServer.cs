@@ -26,7 +26,9 @@ public sealed class ErrorFromServer : Component
             Multiplayersettings.instance.partiallyClearData();
     }
 
-    protected override void Created() => Socketconnection.connection.listen(this, [("errorMessageSent", onErrorMessageSent)]);
+    protected override void Created() => listenForErros();
+
+    void listenForErros() => Socketconnection.connection.listen(this, [("errorMessageSent", onErrorMessageSent)]);
 
     Question build()
     {

@@ -16,4 +16,14 @@ public sealed class EventEmiter(string name, string json)
 
     /// <summary>It keeps a distance to the last of its kind, and holds up all behind it until it is released.</summary>
     public bool isSpaced => isGameplay || eventName is "collectReferralReward";
+
+    /// <summary>
+    /// It is still wanted when a maintenance is over. Nothing about a board is: it would stake coins for a player who has long
+    /// walked away. Nor is a deletion, of which the player was told that it has not been answered.
+    /// </summary>
+    public bool outlivesMaintenance => !concernsBoard && eventName != "deleteAccount";
+
+    bool concernsBoard =>
+        isGameplay || eventName is "startGame" or "challengeFriend"
+        || eventName.Contains("Board", StringComparison.Ordinal) || eventName.Contains("Team", StringComparison.Ordinal);
 }

@@ -12,6 +12,9 @@ public sealed partial class Multiplayersettings
 
     public List<string> avatarsURLs = [];
 
+    /// <summary>The version that stored chats must have.</summary>
+    public string SqLiteVersion = "";
+
     /// <summary>Seconds that a spaced event may wait for its acknowledgement.</summary>
     public float ackTimeFromServer = 8;
 

@@ -40,7 +40,6 @@ public sealed partial class Reward
 
         requestOncePerIdentity();
         Main.checkForFirstGameForcefully();
-        settings.startPanelExecutionAsync();
     }
 
     static void takeIdentity(Payload profile)

@@ -21,6 +21,7 @@ public sealed partial class Reward
 
     static void takeGameRules(Payload rules)
     {
+        settings.SqLiteVersion = rules["sqliteVersion"].OnlyText ?? settings.SqLiteVersion;
         settings.avatarsURLs = rules["avatars"].Texts ?? [];
         settings.bestAmountList = rules["betAmounts"].Ints?.ToList() ?? settings.bestAmountList;
         settings.betsAmountVip = rules["vipBoardBetAmounts"].Ints?.ToList() ?? settings.betsAmountVip;

@@ -9,7 +9,17 @@ public sealed partial class Reward : Component
 
     static Socketconnection connection => Socketconnection.connection;
 
-    protected override void Created() => connection.listen(this,
+    /// <summary>Nothing more is sent, and the lobby restarts: at once, or when it opens.</summary>
+    public static void beginMaintenance()
+    {
+        Socketevenetstracker.instance.dontMakeConection = true;
+        if (Scenemanager.inLobby && !Socketevenetstracker.instance.dataResetWhenMaintanceRecieved)
+            Main.softRestGame();
+    }
+
+    protected override void Created() => Registerevent();
+
+    void Registerevent() => connection.listen(this,
     [
         ("profileSent", onProfileSent),
         ("rulesSent", onRulesSent),
@@ -25,13 +35,10 @@ public sealed partial class Reward : Component
         settings.executeQueueevents();
     }
 
-    /// <summary>Maintenance begins. A board leaves its game first; from any other scene the lobby restarts when it opens.</summary>
+    /// <summary>A board hears this itself, and leaves its game first.</summary>
     void onDisconnectClientSocket(Payload _)
     {
-        if (Scenemanager.onBoard)
-            return;
-        Socketevenetstracker.instance.dontMakeConection = true;
-        if (Scenemanager.inLobby && !Socketevenetstracker.instance.dataResetWhenMaintanceRecieved)
-            Main.softRestGame();
+        if (!Scenemanager.onBoard)
+            beginMaintenance();
     }
 }

@@ -17,6 +17,9 @@ public sealed partial class Socketconnection
 
     bool isReconnecting => userOnceConnected && !isAuthenticated && !isSignedInElsewhere;
 
+    /// <summary>The player wants in and is not, and no announced maintenance is the reason.</summary>
+    public bool isConnecting => isSigningIn && !isAuthenticated && !Socketevenetstracker.instance.dontMakeConection;
+
     /// <summary>Whether the connecting overlay is up. It follows from what is being waited for, so it can't outlast the wait.</summary>
     public bool coversLobby => (isSigningIn && !isLobbyLoaded) || isReconnecting;
 
@@ -84,8 +87,8 @@ public sealed partial class Socketconnection
 
     void updateConnectingTimer(float seconds)
     {
-        bool isConnecting = isSigningIn && !isAuthenticated && !Socketevenetstracker.instance.dontMakeConection;
-        connectingtime = isConnecting && Scenemanager.inLobby ? connectingtime + seconds : 0;
+        bool isUnexplained = isConnecting && Checkforupdates.checkforupdates is not { showsMaintenance: true };
+        connectingtime = isUnexplained && Scenemanager.inLobby ? connectingtime + seconds : 0;
         if (connectingtime < connectingBannerEvery)
             return;
         connectingtime = 0;

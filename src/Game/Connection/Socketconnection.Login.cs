@@ -14,7 +14,8 @@ public sealed partial class Socketconnection
     /// <summary>The account was opened on another machine. This one stays away, or the two would drive each other out for ever.</summary>
     public bool isSignedInElsewhere { get; private set; }
 
-    bool isSigningIn => login is { IsRunning: true } || Manager is not null;
+    /// <summary>A login is under way, or has succeeded.</summary>
+    public bool isSigningIn => login is { IsRunning: true } || Manager is not null;
 
     /// <summary>Signs in as soon as that is possible. While a login is under way or has succeeded, it does nothing.</summary>
     public void logintoServer()

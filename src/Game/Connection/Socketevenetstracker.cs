@@ -29,6 +29,8 @@ public sealed class Socketevenetstracker : Component
     /// <summary>This player's name starts on this machine for the first time.</summary>
     public bool isFirstSession { get; private set; }
 
+    static string firstSessionKey => Socketconnection.connection.getuserName() + "firstsession";
+
     public bool isFirstTime(string what) => happened.Add(what);
 
     public void onConnect()
@@ -50,11 +52,12 @@ public sealed class Socketevenetstracker : Component
 
     protected override void Started()
     {
-        string key = Socketconnection.connection.getuserName() + "firstsession";
-        isFirstSession = !Device.Preferences.Has(key);
-        Device.Preferences.SetText(key, "no");
+        isFirstSession = getFirstSession() == "";
+        Device.Preferences.SetText(firstSessionKey, "no");
         Run(addWelomeBackRewardToQueue);
     }
+
+    static string getFirstSession() => Device.Preferences.GetText(firstSessionKey);
 
     async Task addWelomeBackRewardToQueue()
     {

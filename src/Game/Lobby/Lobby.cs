@@ -184,7 +184,7 @@ public sealed partial class Lobby : Component
         if (settings.friendsAreKnown)
             return;
         settings.requestFriends();
-        await Until(() => !settings.friendsAreAwaited, longestFriendsWait);
+        await Until(() => !settings.fetchingFriends, longestFriendsWait);
     }
 
     async Task repeat(string eventname, string json)

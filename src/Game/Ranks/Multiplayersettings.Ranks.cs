@@ -3,13 +3,15 @@ namespace Game;
 // What the two snapshots say of the rankings.
 public sealed partial class Multiplayersettings
 {
-    public Rankdocument? globalRanksDocument, legendRanksDocument, inAppRanksDocument;
+    /// <summary>Where each list lies, and a text that changes when the list does.</summary>
+    public string globalandxpRanksS3URL = "", legendRanksS3URL = "", inAppRanksS3URL = "";
+    public string globalandxpRanksS3time = "", legendRanksS3Time = "", inAppRanksS3Time = "";
 
     /// <summary>Seconds after which a list is fetched again.</summary>
     public int rankRefreshRateInteger, refreshIntervalLegend, refreshIntervalElite;
 
     public bool enableLegendRanks, enableInAppRanks;
-    public string rankIntervalString = "", badgesBaseUrl = "", badgesUpdatedAt = "";
+    public string rankIntervalString = "", badgesBaseUrl = "", badgesupdateDate = "";
     public Podiumrewards? xpRankReward, earningRankReward;
 
     /// <summary>Rewards that the player has won and not yet claimed.</summary>
@@ -17,14 +19,14 @@ public sealed partial class Multiplayersettings
 
     public readonly Season season = new();
 
-    public bool enableRamdanRanks => season.isOn;
+    public bool enableRamdanRanks => season.enableRamdanRanks;
 
     public void takeRankRules(Payload rules)
     {
         var documents = rules["s3Urls"]["ranks"];
-        globalRanksDocument = Rankdocument.read(documents["globalRank"]) ?? globalRanksDocument;
-        legendRanksDocument = Rankdocument.read(documents["legendRank"]) ?? legendRanksDocument;
-        inAppRanksDocument = Rankdocument.read(documents["inAppRank"]) ?? inAppRanksDocument;
+        takeDocument(documents["globalRank"], ref globalandxpRanksS3URL, ref globalandxpRanksS3time);
+        takeDocument(documents["legendRank"], ref legendRanksS3URL, ref legendRanksS3Time);
+        takeDocument(documents["inAppRank"], ref inAppRanksS3URL, ref inAppRanksS3Time);
         rankRefreshRateInteger = rules["rankRefreshRates"]["globalRanks"].Int ?? rankRefreshRateInteger;
         refreshIntervalLegend = rules["rankRefreshRates"]["legendRanks"].Int ?? refreshIntervalLegend;
         refreshIntervalElite = rules["rankRefreshRates"]["inAppRanks"].Int ?? refreshIntervalElite;
@@ -32,7 +34,7 @@ public sealed partial class Multiplayersettings
         enableInAppRanks = rules["inAppRanks"].Flag ?? enableInAppRanks;
         rankIntervalString = rules["rankEventInterval"].OnlyText ?? rankIntervalString;
         badgesBaseUrl = rules["badgesBaseUrl"].OnlyText ?? badgesBaseUrl;
-        badgesUpdatedAt = rules["badgesUpdatedAt"].OnlyText ?? badgesUpdatedAt;
+        badgesupdateDate = rules["badgesUpdatedAt"].OnlyText ?? badgesupdateDate;
         xpRankReward = Podiumrewards.read(rules["rankReward"]["xpRank"]) ?? xpRankReward;
         earningRankReward = Podiumrewards.read(rules["rankReward"]["earningRank"]) ?? earningRankReward;
         season.takeRules(rules);
@@ -48,12 +50,9 @@ public sealed partial class Multiplayersettings
         if (profile["ramadanRankReward"].Items.Count > 0)
             addPanelToQueue("ramadanranksrewarddisplayed");
     }
-}
 
-/// <summary>Where a list lies, and a text that changes when the list does.</summary>
-public sealed record Rankdocument(string url, string time)
-{
-    public static Rankdocument? read(Payload entry) => entry["url"].Text is { } url ? new(url, entry["time"].Text ?? "") : null;
+    static void takeDocument(Payload entry, ref string url, ref string time) =>
+        (url, time) = (entry["url"].Text ?? url, entry["time"].Text ?? time);
 }
 
 public sealed record Podiumrewards(List<Rewarditem> first, List<Rewarditem> second, List<Rewarditem> third)

@@ -15,10 +15,10 @@ public sealed class Season
         ("ramadanWorldCupRanks", true, "ramadanWorldCupCountries"),
     ];
 
-    public bool isOn, hasEnded, enableFreedomRanks, asiaCupEnabled, ramdanRanksCountrySelected;
+    public bool enableRamdanRanks, enableRamdanRanksEnded, enableFreedomRanks, asiaCupEnabled, ramdanRanksCountrySelected;
     public int totalXpToEarnInRamadanRanks, totalDiamondToEarnInRamadanRanks, panelShowingDelayTime, ramadanRankRefreshTimer;
-    public Rankdocument? document;
-    public Podiumrewards? dailyReward, monthlyReward;
+    public string ramadnRanksS3URL = "";
+    public Podiumrewards? ramadanRankRewardDaily, ramadanRankRewardMonthly;
     public List<Asiacupcountries> asiacupcountries = [];
     public List<Wonrank> cashpackages = [];
 
@@ -33,7 +33,7 @@ public sealed class Season
 
     public void takeRules(Payload rules)
     {
-        document = Rankdocument.read(rules["s3Urls"]["ranks"]["ramadanRank"]) ?? document;
+        ramadnRanksS3URL = rules["s3Urls"]["ranks"]["ramadanRank"]["url"].Text ?? ramadnRanksS3URL;
         ramadanRankRefreshTimer = rules["ramadanRanksRefreshRate"].Int ?? ramadanRankRefreshTimer;
         if (!rules.Has("ramadanRanks"))
             clearJoinedMarkOnce();
@@ -41,10 +41,10 @@ public sealed class Season
             takeCountingSeason(rules, key, isFreedom, cupTeams);
         if (rules.Has("eidNuzoPointRanks"))
             takeCashSeason(rules);
-        if (!isOn)
+        if (!enableRamdanRanks)
             return;
-        dailyReward = Podiumrewards.read(rules["rankReward"]["ramadanDailyRank"]) ?? dailyReward;
-        monthlyReward = Podiumrewards.read(rules["rankReward"]["ramadanMonthlyRank"]) ?? monthlyReward;
+        ramadanRankRewardDaily = Podiumrewards.read(rules["rankReward"]["ramadanDailyRank"]) ?? ramadanRankRewardDaily;
+        ramadanRankRewardMonthly = Podiumrewards.read(rules["rankReward"]["ramadanMonthlyRank"]) ?? ramadanRankRewardMonthly;
     }
 
     static void clearJoinedMarkOnce()
@@ -76,8 +76,8 @@ public sealed class Season
 
     void takeSwitch(Payload rules, string key)
     {
-        isOn = rules[key].Flag ?? isOn;
-        hasEnded = rules["ramadanRanksEnded"].Flag ?? hasEnded;
+        enableRamdanRanks = rules[key].Flag ?? enableRamdanRanks;
+        enableRamdanRanksEnded = rules["ramadanRanksEnded"].Flag ?? enableRamdanRanksEnded;
         panelShowingDelayTime = rules["ramadanRanksPanelRefreshRate"].Int ?? panelShowingDelayTime;
     }
 }

@@ -9,7 +9,7 @@ public sealed class Adsconfig
     public bool appOpenAdsEnabled, interstitialAdsEnabled;
     public int gamePlayedForBannerAds;
     public string bannerType = "";
-    public (int lower, int upper) adsTimer, unusualAds, appOpen;
+    public int adsTimerLowerLimit, adsTimerUpperLimit, unusualAdsLowerLimit, unusualAdsUpperLimit, appOpenLowerLimit, appOpenUpperLimit;
     public double adDealyTimeRewardedIntServer;
 
     public void fill(Payload rules)
@@ -25,9 +25,9 @@ public sealed class Adsconfig
         gameleaveAds = config["gameLeaveAds"].Flag ?? gameleaveAds;
         appOpenAdsEnabled = config["appOpen"].Flag ?? appOpenAdsEnabled;
         interstitialAdsEnabled = config["interstitial"].Flag ?? interstitialAdsEnabled;
-        adsTimer = range(config["adsTimeRange"]) ?? adsTimer;
-        unusualAds = range(config["unusualAdsTimeRange"]) ?? unusualAds;
-        appOpen = range(config["switchAdsTimeRange"]) ?? appOpen;
+        (adsTimerLowerLimit, adsTimerUpperLimit) = range(config["adsTimeRange"]) ?? (adsTimerLowerLimit, adsTimerUpperLimit);
+        (unusualAdsLowerLimit, unusualAdsUpperLimit) = range(config["unusualAdsTimeRange"]) ?? (unusualAdsLowerLimit, unusualAdsUpperLimit);
+        (appOpenLowerLimit, appOpenUpperLimit) = range(config["switchAdsTimeRange"]) ?? (appOpenLowerLimit, appOpenUpperLimit);
         if (rules["rewardedInterstitialAdRewards"]["game"].Items is [.., var last])
             adDealyTimeRewardedIntServer = last["time"].Number ?? adDealyTimeRewardedIntServer;
     }

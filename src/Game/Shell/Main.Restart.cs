@@ -13,7 +13,7 @@ public sealed partial class Main
         Scenemanager.load(Scene.lobby);
     }
 
-    /// <summary>For a maintenance: drops the connection and all that came over it, keeps the identity, and waits for the end.</summary>
+    /// <summary>For a maintenance: drops the connection and all that came over it, keeps identity and unsent wishes, and waits.</summary>
     public static void softRestGame()
     {
         var tracker = Socketevenetstracker.instance;
@@ -21,11 +21,21 @@ public sealed partial class Main
         tracker.Run(async () =>
         {
             await tracker.NextFrame();
-            Client.renewManagers();
+            renewManagersKeepingWishes();
             await tracker.Seconds(firstRecheckAfter);
             if (!state.miantanceChecked)
                 Checkforupdates.checkforupdates?.checkForMaintenance();
         });
+    }
+
+    /// <summary>A new guest is not remembered before the first profile, and would have to tap again.</summary>
+    static void renewManagersKeepingWishes()
+    {
+        var (queue, wantsIn) = (state.eventqueue, connection.isSigningIn);
+        Client.renewManagers();
+        state.eventqueue.AddRange(queue.Where(entry => entry.outlivesMaintenance));
+        if (wantsIn)
+            connection.logintoServer();
     }
 
     internal static void forgetIdentity()

@@ -38,7 +38,7 @@ public sealed class Friendsmanager : Component
             if (friendOf(challenge.personId) is null)
             {
                 state.requestFriends();
-                await Until(() => !state.friendsAreAwaited, secondsToWaitForList);
+                await Until(() => !state.fetchingFriends, secondsToWaitForList);
             }
 
             if (playerIsFree && friendOf(challenge.personId) is { } inviter)

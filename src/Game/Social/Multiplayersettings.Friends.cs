@@ -16,13 +16,13 @@ public sealed partial class Multiplayersettings
     public Referralgift? referralGift;
 
     /// <summary>The lists have been asked for and have not come yet.</summary>
-    public bool friendsAreAwaited { get; private set; }
+    public bool fetchingFriends { get; private set; }
 
     public bool friendsAreKnown { get; private set; }
 
     public void requestFriends()
     {
-        friendsAreAwaited = true;
+        fetchingFriends = true;
         var request = new Fetchprofile(Socketconnection.connection.getuserId(), Main.profileFields + " friends");
         addeventtoList("sendProfile", Json.write(request));
         executeQueueevents();
@@ -31,7 +31,7 @@ public sealed partial class Multiplayersettings
     /// <summary>A snapshot only adds people. Of those who are known already it tells just where they are.</summary>
     public void takeFriendsOfProfile(Payload profile)
     {
-        friendsAreAwaited &= !profile.Has("friends");
+        fetchingFriends &= !profile.Has("friends");
         friendsAreKnown |= profile.Has("friends");
         socialAccount = Socialaccount.read(profile["FB"], socialAccount);
         mergeFriends(facebookfriends, profile["friends"]["FB"]);
@@ -63,7 +63,8 @@ public sealed partial class Multiplayersettings
     {
         facebookfriends.Clear();
         gamebuddys.Clear();
-        refferalRequestedInProfile = false;
+        refferalRequestedInProfile = friendsAreKnown = fetchingFriends = false;
+        (socialAccount, referralGift, totalFriendsOnline) = (null, null, 0);
     }
 }
 

@@ -54,10 +54,10 @@ public sealed class Cashprogramme
 
     public void takeRules(Payload rules)
     {
-        losingNP = rules["gameLeaveNuzoPoints"].Int ?? losingNP;
-        losingNPPrivate = rules["gameLeaveNuzoPointsPrivate"].Int ?? losingNPPrivate;
         if (!rules.Has("cashWithDraw"))
             return;
+        losingNP = rules["gameLeaveNuzoPoints"].Int ?? losingNP;
+        losingNPPrivate = rules["gameLeaveNuzoPointsPrivate"].Int ?? losingNPPrivate;
         isWithdrawEnabled |= rules["cashWithDraw"].Flag == true;
         totalCostToJoinWithdrawPrograme = rules["cashWithDrawMembershipCost"].Int ?? totalCostToJoinWithdrawPrograme;
         totalPlayTimeRequiredForNp = rules["gameLeaveTimeNuzo"].Int ?? totalPlayTimeRequiredForNp;

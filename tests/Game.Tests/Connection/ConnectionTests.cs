@@ -169,6 +169,24 @@ public sealed class ConnectionTests
     }
 
     [AvaloniaFact]
+    public void A_new_identity_does_not_go_on_with_the_search_of_the_old_one()
+    {
+        using var game = Quiet().SetUp();
+        var other = game.World.Join();
+        other.Disconnect();
+        string token = game.World.Server.Tokens.Issue(other.Account);
+        game.World.Wire.Answer(TokenPath, 200, $$"""{"username":"Other","id":"{{other.Id}}","accessToken":"{{token}}"}""");
+        game.World.Wire.Drop("joinPublicBoard", times: 1);
+        game.Tap("Start");
+
+        game.World.Server.Commands.Refuse(game.Account);
+        game.Pass(20);
+
+        Assert.Empty(game.World.Wire.Received("joinPublicBoard"));
+        game.ExpectUsableHome();
+    }
+
+    [AvaloniaFact]
     public void A_server_that_rejects_every_token_is_not_stormed()
     {
         using var game = Testgame.Launched();
@@ -210,6 +228,37 @@ public sealed class ConnectionTests
             game.ExpectUsableHome(within: 6);
             Assert.Equal(user, State.users.serverspecificId);
         }
+    }
+
+    [AvaloniaFact]
+    public void A_maintenance_that_shuts_the_server_before_it_is_announced_is_shown_and_waited_out()
+    {
+        using var game = Quiet();
+        game.World.Stop();
+        game.Pass(10);
+        Send("wish");
+        Assert.True(game.Sees("Connecting Please Wait.."));
+
+        game.World.Wire.Answer("/buildInfo.json", 200, """{"maintenance":true,"message":"Back soon"}""");
+        game.PassUntil(() => game.Sees("Back soon"), atMost: 8);
+
+        game.World.Wire.Mend();
+        game.World.Start();
+        game.ExpectUsableHome(within: 6);
+        Assert.Single(game.World.Wire.Received("wish"));
+        Assert.Single(game.World.Wire.Received("sendRules"));
+    }
+
+    [AvaloniaFact]
+    public void A_start_during_a_maintenance_does_not_blame_the_players_connection()
+    {
+        using var game = Quiet();
+        game.Kill();
+        game.World.Server.Commands.BeginMaintenance("Back soon");
+        game.Launch().Pass(21);
+
+        Assert.True(game.Sees("Back soon"));
+        Assert.False(game.Sees("Check Your Internet Connection"));
     }
 
     [AvaloniaFact]

@@ -139,4 +139,23 @@ public sealed class QueueTests
         game.Pass(.5);
         Assert.Equal(["rollDice", "movePawn", "after", "later"], game.Arrived());
     }
+
+    [AvaloniaFact]
+    public void The_restart_for_a_maintenance_keeps_what_was_to_be_collected_and_stakes_nothing_afterwards()
+    {
+        using var game = Quiet();
+        game.World.Wire.Drop("collectReferralReward", times: 1);
+        Send("collectReferralReward", "joinPublicBoard", "first", "joinTeam", "rollDice", "deleteAccount", "second");
+        game.Pass(.5);
+
+        game.World.Server.Commands.BeginMaintenance();
+        game.Pass(5);
+        Send("meanwhile");
+        game.Pass(20);
+        Assert.Empty(game.Arrived());
+
+        game.World.Server.Commands.EndMaintenance();
+        game.ExpectUsableHome(within: 6);
+        Assert.Equal(["collectReferralReward", "first", "second", "meanwhile"], game.Arrived().TakeWhile(name => name != "loadLobby"));
+    }
 }

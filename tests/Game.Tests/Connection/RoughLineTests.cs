@@ -18,7 +18,7 @@ public sealed class RoughLineTests
 
     static void Play(int seed)
     {
-        using var game = new Testgame(seed) { FrameSeconds = .1 };
+        using var game = new Testgame(seed) { FrameSeconds = .1, HasRemoteServer = seed % 2 == 1 };
         var chance = new Random(seed);
         int wishes = 0;
         game.Launch();
@@ -47,14 +47,9 @@ public sealed class RoughLineTests
         Assert.Equal(game.Account.Coins, State.users.coins);
     }
 
-    /// <summary>A maintenance before the very first profile ends at the login screen, where the player taps once more.</summary>
-    static bool IsHome(Testgame game)
-    {
-        if (Connection.getGuestLoginState() != "yes")
-            Connection.logintoServer();
-        return Connection.isAuthenticated && game.World.Server.Main.Sessions.Count == 1
-            && State is { userhaveGameRules: true, eventqueue: [] } && !State.checkPanelExisInPanelQueue("loginrewards");
-    }
+    static bool IsHome(Testgame game) =>
+        Connection.isAuthenticated && game.World.Server.Main.Sessions.Count == 1
+        && State is { userhaveGameRules: true, eventqueue: [] } && !State.checkPanelExisInPanelQueue("loginrewards");
 
     static bool IsWish(Message message) => message is { Way: Way.ToServer, IsAck: false, Name: "note" or "movePawn" };
 
@@ -78,7 +73,7 @@ public sealed class RoughLineTests
         game.World.Server.Commands.EndMaintenance();
         game.World.Server.Commands.EndSilence();
         game.World.Wire.Mend();
-        Checkinternetconnectivity.instance.OnInternetConnectivityChange(true);
+        game.Network.IsAvailable = true;
     }
 
     static void Befall(Testgame game, Random chance)
@@ -91,7 +86,7 @@ public sealed class RoughLineTests
             () => wire.IsBlackHole = true,
             () => wire.Answer(TokenPath, 503, times: 2),
             () => game.Sleep(6 + chance.Next(60)),
-            () => Checkinternetconnectivity.instance.OnInternetConnectivityChange(false),
+            () => game.Network.IsAvailable = false,
         ];
         if (world.IsRunning)
         {

@@ -104,6 +104,22 @@ public sealed class SnapshotTests
     }
 
     [AvaloniaFact]
+    public void Friends_that_a_new_token_has_wiped_are_asked_for_again()
+    {
+        using var game = Quiet();
+        game.Hear("profileSent", Samples.Profile());
+        game.World.Server.Commands.Refuse(game.Account);
+        game.Pass(1);
+        game.ExpectUsableHome();
+        game.World.Wire.Forget();
+
+        Lobby.lobby.joinPrivateBoard(123456);
+        game.Pass(.5);
+
+        Assert.EndsWith(" friends", Assert.Single(game.World.Wire.Received("sendProfile"))["fields"].Text);
+    }
+
+    [AvaloniaFact]
     public void The_vip_mark_goes_when_its_time_is_over_even_during_sleep()
     {
         using var game = Quiet();
@@ -153,7 +169,8 @@ public sealed class SnapshotTests
         Assert.Equal([5000, 25000, 100000], State.betsAmountVip);
         Assert.Equal((60, 15, 2), (State.threeplayersprize.first, State.fourplayersprize.third, State.avatarsURLs.Count));
         Assert.Equal([new(2, 300, 0, 0, null), new(5, 0, 5, 3600, "dice-2")], State.levlReawardsListFromServer);
-        Assert.Equal(((120, 240), 120.0), (State.adsConfig.unusualAds, State.adsConfig.adDealyTimeRewardedIntServer));
+        var ads = State.adsConfig;
+        Assert.Equal((120, 240, 120.0), (ads.unusualAdsLowerLimit, ads.unusualAdsUpperLimit, ads.adDealyTimeRewardedIntServer));
         Assert.True(State.cashProgramme.isWithdrawEnabled);
         Assert.Equal(2, game.World.Wire.Received("sendABTestingReward").Count);
     }
@@ -168,7 +185,7 @@ public sealed class SnapshotTests
         game.Hear("rulesSent", switches[..^1] + ""","ramadanRanksRefreshRate":90,"rankReward":{"ramadanDailyRank":{"first":[]}}}""");
 
         var season = State.season;
-        Assert.Equal((isOn, isFreedom, refresh), (season.isOn, season.enableFreedomRanks, season.ramadanRankRefreshTimer));
-        Assert.Equal(isOn, season.dailyReward is not null);
+        Assert.Equal((isOn, isFreedom, refresh), (season.enableRamdanRanks, season.enableFreedomRanks, season.ramadanRankRefreshTimer));
+        Assert.Equal(isOn, season.ramadanRankRewardDaily is not null);
     }
 }

@@ -28,6 +28,21 @@ public sealed class LoopTests : IDisposable
         Assert.Equal(["created", "first", "second", "started", "update", "wait"], _story);
     }
 
+    [Fact]
+    public void A_clock_that_is_set_back_prolongs_no_countdown()
+    {
+        var clock = new SettableClock(_time);
+        var loop = new GameLoop(new GameThread(), clock);
+        var countdown = Countdown.Of(3);
+        clock.Shift = TimeSpan.FromHours(-1);
+        foreach (int left in (int[])[2, 1, 0])
+        {
+            _time.Advance(TimeSpan.FromSeconds(1));
+            loop.Step();
+            Assert.Equal(left, countdown.WholeSecondsLeft);
+        }
+    }
+
     [Theory]
     [InlineData("stopped")]
     [InlineData("destroyed")]
@@ -116,5 +131,16 @@ public sealed class LoopTests : IDisposable
         }
 
         protected override void Resumed() => story.Add($"resumed after {(GameLoop.Now - _pausedAt).TotalSeconds}");
+    }
+
+    sealed class SettableClock(TimeProvider steady) : TimeProvider
+    {
+        public TimeSpan Shift { get; set; }
+
+        public override long TimestampFrequency => steady.TimestampFrequency;
+
+        public override long GetTimestamp() => steady.GetTimestamp();
+
+        public override DateTimeOffset GetUtcNow() => steady.GetUtcNow() + Shift;
     }
 }

@@ -86,7 +86,7 @@ public class DeviceTests
         Assert.Equal((true, 2), Show());
         File.WriteAllText(Path.Combine(game.Folder, "Badges", "gold.png"), "broken");
         Assert.Equal((true, 3), Show());
-        state.badgesUpdatedAt = "today";
+        state.badgesupdateDate = "today";
         Assert.Equal((true, 4), Show());
         Assert.Equal((false, 4), Show("../gold"));
     }

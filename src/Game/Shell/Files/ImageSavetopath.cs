@@ -24,7 +24,7 @@ public sealed class ImageSavetopath : Component
 
     static void dropOutdatedBadges()
     {
-        string badgesupdateDate = Multiplayersettings.instance.badgesUpdatedAt;
+        string badgesupdateDate = Multiplayersettings.instance.badgesupdateDate;
         if (Device.Preferences.GetText(dateKey) == badgesupdateDate)
             return;
         Device.Files.Delete(folder);

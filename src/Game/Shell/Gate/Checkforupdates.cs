@@ -43,6 +43,7 @@ public sealed partial class Checkforupdates : Component
     {
         checkforupdates = this;
         check = Run(waitForRemoteConfig);
+        Run(watchForUnannouncedMaintenance);
     }
 
     protected override void Destroyed() => checkforupdates = null;

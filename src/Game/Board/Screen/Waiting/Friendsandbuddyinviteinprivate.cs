@@ -59,7 +59,7 @@ public sealed class Friendsandbuddyinviteinprivate : Component
     void showList()
     {
         var people = (showsFriends ? state.facebookfriends : state.gamebuddys).Values;
-        view.rows.IsBusy = people.Count == 0 && listIsAwaited.IsRunning && state.friendsAreAwaited;
+        view.rows.IsBusy = people.Count == 0 && listIsAwaited.IsRunning && state.fetchingFriends;
         (Friends friend, bool canInvite)[] rows =
             [.. people.OrderByDescending(friend => friend.isOnline || friend.isPlaying).Select(friend => (friend, canInvite(friend)))];
         if (shownRows is not null && rows.SequenceEqual(shownRows))
