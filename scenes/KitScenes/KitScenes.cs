@@ -120,5 +120,6 @@ public static class KitScenes
     {
         Show(game, new PieceSheet());
         game.Window.layers.Show(popup, Level.Alert);
+        game.Pass(.5);
     }
 }

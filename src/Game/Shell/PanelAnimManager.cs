@@ -13,10 +13,11 @@ public sealed class PanelAnimManager<TView> where TView : Control
 {
     const double timeToPlay = .3;
     const double timeToClose = .18;
-    const double smallest = .82;
+    const double opaqueAt = .45;
 
     static readonly Easing spring = new BackEaseOut();
     static readonly Easing glide = new CubicEaseOut();
+    static readonly Easing sink = new CubicEaseIn();
 
     readonly Component owner;
     readonly Level level;
@@ -24,8 +25,8 @@ public sealed class PanelAnimManager<TView> where TView : Control
     TView? built;
     Routine? motion;
 
-    /// <summary>How far the panel is open, 0 to 1. A new motion starts from here, so closing an opening panel never jumps.</summary>
-    double shown;
+    /// <summary>A new motion starts from here, so closing an opening panel never jumps.</summary>
+    Pose pose = Pose.coming;
 
     public PanelAnimManager(Component owner, Level level, Func<TView> build)
     {
@@ -51,14 +52,14 @@ public sealed class PanelAnimManager<TView> where TView : Control
         open();
         motion?.Stop();
         var sheet = Client.window.layers.Show(view, level);
-        place(sheet, 1);
+        place(sheet, Pose.open);
         sheet.IsInPlace = true;
     }
 
     public void hideAtOnce()
     {
         motion?.Stop();
-        (isOpen, shown) = (false, 0);
+        (isOpen, pose) = (false, Pose.coming);
         if (built is not null)
             Client.window.layers.Hide(built);
     }
@@ -76,11 +77,12 @@ public sealed class PanelAnimManager<TView> where TView : Control
         motion?.Stop();
         motion = owner.Run(async () =>
         {
-            double from = shown;
-            await owner.Tween(opens ? timeToPlay : timeToClose, part => place(sheet, from + ((opens ? 1 : 0) - from) * part));
+            var from = pose;
+            double seconds = opens || level == Level.Room ? timeToPlay : timeToClose;
+            await owner.Tween(seconds, part => place(sheet, opens ? opening(from, part) : closing(from, part)));
             sheet.IsInPlace = opens;
             if (disableParent)
-                Client.window.layers.Hide(view);
+                hideAtOnce();
         });
     }
 
@@ -97,18 +99,39 @@ public sealed class PanelAnimManager<TView> where TView : Control
             onDismiss?.Invoke();
     }
 
-    void place(Layers.Sheet sheet, double part)
+    static Pose opening(Pose from, double part) => new(
+        scrim: double.Lerp(from.scrim, 1, part),
+        opacity: double.Lerp(from.opacity, 1, Math.Min(1, part / opaqueAt)),
+        size: double.Lerp(from.size, 1, spring.Ease(part)),
+        away: double.Lerp(from.away, 0, glide.Ease(part)));
+
+    static Pose closing(Pose from, double part) => new(
+        scrim: double.Lerp(from.scrim, 0, part),
+        opacity: double.Lerp(from.opacity, 0, sink.Ease(part)),
+        size: double.Lerp(from.size, Pose.gone.size, sink.Ease(part)),
+        away: double.Lerp(from.away, 1, glide.Ease(part)));
+
+    void place(Layers.Sheet sheet, Pose next)
     {
-        shown = part;
-        sheet.Scrim.Opacity = part;
-        view.Opacity = level == Level.Room ? 1 : Math.Min(1, part / .45);
-        double size = smallest + (1 - smallest) * spring.Ease(part);
-        view.RenderTransform = part >= 1 ? null : level switch
+        pose = next;
+        sheet.Scrim.Opacity = pose.scrim;
+        view.Opacity = level == Level.Room ? 1 : pose.opacity;
+        view.RenderTransform = pose.scrim >= 1 ? null : level switch
         {
-            Level.Room => new MatrixTransform(Matrix.CreateTranslation((1 - glide.Ease(part)) * Layers.PageWidth, 0)),
-            Level.Tray or Level.Question or Level.Alert => new ScaleTransform(size, size),
+            Level.Room => new TranslateTransform(pose.away * Layers.PageWidth, 0),
+            Level.Tray or Level.Question or Level.Alert => new ScaleTransform(pose.size, pose.size),
             _ => null,
         };
+    }
+
+    /// <summary>A panel at one moment of its motion. <c>away</c> is the share of the page by which a room stands aside.</summary>
+    readonly record struct Pose(double scrim, double opacity, double size, double away)
+    {
+        public static Pose coming => new(scrim: 0, opacity: 0, size: .82, away: 1);
+
+        public static Pose open => new(scrim: 1, opacity: 1, size: 1, away: 0);
+
+        public static Pose gone => coming with { size = .92 };
     }
 }
 

@@ -6,7 +6,7 @@ using Avalonia.Media;
 
 namespace Kit;
 
-/// <summary>A strip with one text that moves through it in the direction of reading. Without text it is not seen.</summary>
+/// <summary>A strip with one text that moves through it so that its beginning comes first. Without text it is not seen.</summary>
 public class Marquee : Widget
 {
     const double UnitsPerSecond = 80;
@@ -39,6 +39,7 @@ public class Marquee : Widget
         if (_words?.Parent is not Control lane || string.IsNullOrEmpty(Text))
             return;
 
+        lane.FlowDirection = Lettering.DirectionOf(Text);
         _gone += seconds * UnitsPerSecond;
         _shift.X = lane.Bounds.Width - _gone;
         if (_shift.X >= -_words.Bounds.Width)

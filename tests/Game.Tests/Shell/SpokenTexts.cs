@@ -41,11 +41,31 @@ sealed partial class SpokenTexts
             .Where(found => Places().Replace(found.Text, "").Any(char.IsAsciiLetter));
     }
 
+    /// <summary>
+    /// Whatever reads like a sentence and is not meant for a log, an exception or a web answer. This is the net for texts whose way
+    /// can't be followed: over the wire, out of another project, or through a name that several classes use.
+    /// </summary>
+    public static IEnumerable<(string Text, string File)> Sentences(IEnumerable<(string File, string Source)> sources) =>
+        from code in sources
+        from expression in CSharpSyntaxTree.ParseText(code.Source).GetRoot()
+            .DescendantNodes(node => !IsForDevelopers(node) && (node is not ExpressionSyntax sum || Constant(sum) is null))
+            .OfType<ExpressionSyntax>()
+        let text = Constant(expression)
+        where text is not null && Sentence().IsMatch(text)
+        select (text, code.File);
+
     [GeneratedRegex(@"\{[^{}]*\}")]
     public static partial Regex Places();
 
     [GeneratedRegex(@"\{g:Say\s+(?:'(?<text>(?:\\'|[^'])*)'|(?<text>[^'}]+))\s*\}")]
     private static partial Regex SayInView();
+
+    [GeneratedRegex("^(A|I|[A-Z][a-z']+)[,:]? [A-Za-z]")]
+    private static partial Regex Sentence();
+
+    static bool IsForDevelopers(SyntaxNode node) =>
+        node is ThrowStatementSyntax or ThrowExpressionSyntax or AttributeSyntax
+        || (node is InvocationExpressionSyntax call && NameOf(call.Expression) is "Line" or "Log" or "Failure");
 
     static bool IsMember(SyntaxNode node) =>
         node is MethodDeclarationSyntax or PropertyDeclarationSyntax or LocalFunctionStatementSyntax

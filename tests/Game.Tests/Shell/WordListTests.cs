@@ -4,6 +4,11 @@ public class WordListTests
 {
     static readonly string[] KitsOwn = [KitWords.Close, KitWords.Back, KitWords.Less, KitWords.More];
 
+    static readonly string[] NamesNotSaid = ["Zozi Nuzo", "World Cup", "VIP Membership"];
+
+    /// <summary>What the server's operator reads; the residents' chat, which is never translated; countries, which only flags show.</summary>
+    static readonly string[] NotForTheWordList = ["Hosting", "Storage", "Lines", "TypedCommands.cs", "Remarks.cs", "Flags.cs"];
+
     static string Root => Up(new DirectoryInfo(AppContext.BaseDirectory)).First(folder => folder.GetFiles("Zozi.slnx").Length > 0).FullName;
 
     static IEnumerable<(string File, string[] Cells)> Rows =>
@@ -11,12 +16,20 @@ public class WordListTests
         from row in list.Source.Split('\n', StringSplitOptions.RemoveEmptyEntries)
         select (list.File, row.Split('\t'));
 
+    static IEnumerable<(string File, string Source)> Troubles => Read("*.cs", "Engine").Where(code => code.Source.Contains("Log.Trouble("));
+
     [Fact]
     public void Every_text_has_an_Arabic_entry() => FailFor(
         SpokenTexts.InCode(Read("*.cs")).Concat(SpokenTexts.InViews(Read("*.axaml")))
             .Concat(KitsOwn.Select(text => (Text: text, File: "src/Kit")))
             .Where(found => !ArabicDictionary.has(found.Text))
             .Select(found => $"{found.File}: no Arabic entry for \"{found.Text}\""));
+
+    [Fact]
+    public void Every_sentence_of_client_and_server_has_an_Arabic_entry() => FailFor(
+        from found in SpokenTexts.Sentences(Read("*.cs").Concat(Read("*.cs", "Server")).Concat(Troubles).Where(IsForPlayers))
+        where !ArabicDictionary.has(found.Text) && !NamesNotSaid.Contains(found.Text)
+        select $"{found.File}: no Arabic entry for \"{found.Text}\"");
 
     [Fact]
     public void No_text_has_two_translations() => FailFor(
@@ -57,12 +70,15 @@ public class WordListTests
             SpokenTexts.InCode([("Screen.cs", Source)]).Select(found => found.Text).Order(StringComparer.Ordinal));
     }
 
+    static bool IsForPlayers((string File, string Source) code) =>
+        !code.File.Split(Path.DirectorySeparatorChar).Intersect(NotForTheWordList).Any();
+
     static HashSet<string> PlacesIn(string text) => [.. SpokenTexts.Places().Matches(text).Select(place => place.Value)];
 
     static IEnumerable<DirectoryInfo> Up(DirectoryInfo? folder) => folder is null ? [] : Up(folder.Parent).Prepend(folder);
 
-    static IEnumerable<(string File, string Source)> Read(string pattern) =>
-        Directory.EnumerateFiles(Path.Combine(Root, "src", "Game"), pattern, SearchOption.AllDirectories)
+    static IEnumerable<(string File, string Source)> Read(string pattern, string project = "Game") =>
+        Directory.EnumerateFiles(Path.Combine(Root, "src", project), pattern, SearchOption.AllDirectories)
             .Select(file => (Path.GetRelativePath(Root, file), File.ReadAllText(file)));
 
     static void FailFor(IEnumerable<string> complaints)

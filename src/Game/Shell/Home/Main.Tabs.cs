@@ -25,6 +25,11 @@ public sealed partial class Main
     public void openBottomNavBarButtonSelect(Tab index)
     {
         Sounds.sounds.playButtonClickSound();
+        selectTab(index);
+    }
+
+    void selectTab(Tab index)
+    {
         string? analyticsEvent = index switch
         {
             Tab.dice => "Dices_button",
@@ -41,8 +46,8 @@ public sealed partial class Main
     void showTab(Tab index)
     {
         bool leavesShop = tab == Tab.shop && index != Tab.shop;
-        if (index != Tab.home && index != tab)
-            slideIn(pageOf(index).content, side: Math.Sign(index - tab));
+        if (index != tab)
+            slideIn(index == Tab.home ? view.homeContent : pageOf(index).content, side: Math.Sign(index - tab));
         tab = index;
         view.bottomBar.SelectedIndex = (int)index;
         view.homePage.IsVisible = index == Tab.home;
@@ -76,8 +81,9 @@ public sealed partial class Main
         view.SettingsButton.onTap(openSettings, clicks: false);
         view.totalCoins.Click += (_, _) => openShop("coins_icon_lobby");
         view.totalDiamonds.Click += (_, _) => openShop("Gems_icon_lobby");
-        view.subscriptionBtn.onTap(() => openShop("Vip_button_home"), clicks: false);
-        view.boosterIAPBtn.onTap(() => openShop("Booster_buy_button_lobby_screen"), clicks: false);
+        view.subscriptionBtn.onTap(() => selectTab(Tab.shop));
+        view.vipRoomsKey.Click += (_, _) => track("Vip_button_home");
+        view.boosterIAPBtn.onTap(() => openShop("Booster_buy_button_lobby_screen"));
         view.boosterBtn.onTap(OnEnaleBoosterInfo);
         view.videoCreditBtn.onTap(onVideoCredits);
         view.clubsKey.onTap(() => comingSoon("clubbtn_lobby"));
@@ -101,7 +107,7 @@ public sealed partial class Main
     void openShop(string analyticsEvent)
     {
         track(analyticsEvent);
-        openBottomNavBarButtonSelect(Tab.shop);
+        selectTab(Tab.shop);
     }
 
     static void onVideoCredits()

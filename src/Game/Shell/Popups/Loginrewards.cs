@@ -56,6 +56,11 @@ public sealed class Loginrewards : Component
         await Seconds(secondsToRead);
         await flyToPurses();
         await Seconds(secondsToLinger);
+        hideLoginRewardPanel();
+    }
+
+    void hideLoginRewardPanel()
+    {
         card.close();
         Multiplayersettings.instance.removePanelInstanceFromPanelQueue();
     }

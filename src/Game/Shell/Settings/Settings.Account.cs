@@ -38,15 +38,17 @@ public sealed partial class Settings
             deleteaccountPanel.close();
     }
 
+    void confirmAccountDelete() => requestDeletion(sendAccountDeletionToServer);
+
     /// <summary>The server's "accountDeleted" restarts the game, which ends this wait too.</summary>
-    void confirmAccountDelete() => requestDeletion(async () =>
+    async Task sendAccountDeletionToServer()
     {
         var state = Multiplayersettings.instance;
         state.addeventtoList("deleteAccount", Json.empty);
         state.executeQueueevents();
         await Seconds(longestWaitForDeletion);
         state.deleteInstanceIfAlreadyExist("deleteAccount");
-    });
+    }
 
     /// <summary>Quits only once the server has the request; otherwise the player would believe in a deletion that never happened.</summary>
     void deleteUser() => requestDeletion(async () =>

@@ -16,20 +16,28 @@ public sealed partial class Settings
     public void openTerms() => openDocument(addresses.terms, () => Words.of("Terms"), () => Words.of(
         "Play fair and be kind to the others at the table. Coins and gems are play money: they can't be changed into real money."));
 
-    static void openPage(string address, string? analyticsEvent = null)
+    static void cancelSubscriptionURL() => Desktop.current.openURL(addresses.subscriptions);
+
+    static void openFBPage()
     {
-        if (analyticsEvent is not null)
-            track(analyticsEvent);
-        Desktop.current.openURL(address);
+        track("like_us_on_facebook_button");
+        Desktop.current.openURL(addresses.facebookPage);
+    }
+
+    static void openInstagram()
+    {
+        track("like_us_on_instagram_button");
+        Desktop.current.openURL(addresses.instagramPage);
     }
 
     static void Sendmail()
     {
         track("help_button_lobby");
-        string subject = $"  Zozi Nuzo |  {Main.accountNumber} | v {Socketconnection.version} | Help";
-        string mail = $"mailto:{addresses.support}?subject={Uri.EscapeDataString(subject)}&body=%20";
-        Desktop.current.openURL(addresses.support == "" ? "" : mail);
+        SendEmail(addresses.support, $"  Zozi Nuzo |  {Main.accountNumber} | v {Socketconnection.version} | Help", body: " ");
     }
+
+    static void SendEmail(string address, string subject, string body) => Desktop.current.openURL(
+        address == "" ? "" : $"mailto:{address}?subject={Uri.EscapeDataString(subject)}&body={Uri.EscapeDataString(body)}");
 
     static Tray buildDocument() => new() { Content = new TextBlock { Classes = { "large", "middle" } } };
 
@@ -38,9 +46,9 @@ public sealed partial class Settings
         view.helpKey.onTap(Sendmail);
         view.privacyLink.onTap(openPrivacy);
         view.termsLink.onTap(openTerms);
-        view.subscriptionLink.onTap(() => openPage(addresses.subscriptions));
-        view.facebookLink.onTap(() => openPage(addresses.facebookPage, "like_us_on_facebook_button"));
-        view.instagramLink.onTap(() => openPage(addresses.instagramPage, "like_us_on_instagram_button"));
+        view.subscriptionLink.onTap(cancelSubscriptionURL);
+        view.facebookLink.onTap(openFBPage);
+        view.instagramLink.onTap(openInstagram);
     }
 
     /// <summary>The player is asked to accept these two, so they can be read even where no web site is set.</summary>
@@ -48,7 +56,7 @@ public sealed partial class Settings
     {
         if (address != "")
         {
-            openPage(address);
+            Desktop.current.openURL(address);
             return;
         }
 

@@ -36,12 +36,7 @@ public sealed partial class Settings : Component
         settingsPnael.open();
     }
 
-    public void closeSettings()
-    {
-        if (settingsPnael.isOpen)
-            Sounds.sounds.playButtonClickSound();
-        settingsPnael.close();
-    }
+    public void closeSettings() => settingsPnael.close();
 
     static bool isOn(string key) => Device.Preferences.GetInt(key) == 0;
 
