@@ -10,7 +10,7 @@ public enum IdleMotion
 {
     None,
 
-    /// <summary>A lamp on its chain.</summary>
+    /// <summary>A lamp on its chain. It comes to rest, so that a page left open costs nothing.</summary>
     Swing,
 
     /// <summary>A chest that can be opened: a short rattle, then a long rest.</summary>
@@ -36,6 +36,7 @@ public static class Idle
     const double PicturesPerSecond = 30;
 
     const double SwingPicturesPerSecond = 10;
+    const double SwingSeconds = 24;
 
     static readonly AttachedProperty<bool> IsMovedProperty = AvaloniaProperty.RegisterAttached<Control, bool>("IsMoved", typeof(Idle));
 
@@ -95,12 +96,14 @@ public static class Idle
 
     static Matrix PoseOf(IdleMotion motion, double seconds) => motion switch
     {
-        IdleMotion.Swing => Turn(2 * Wave(Math.Floor(seconds * SwingPicturesPerSecond) / SwingPicturesPerSecond, 8)),
+        IdleMotion.Swing when seconds < SwingSeconds => Swing(Math.Floor(seconds * SwingPicturesPerSecond) / SwingPicturesPerSecond),
         IdleMotion.Rattle when seconds % 6 > 5.5 => Turn(5 * Wave(seconds, .5 / 3)),
         IdleMotion.Bob => Matrix.CreateTranslation(0, 6 + 6 * Wave(seconds, .9)),
         IdleMotion.Breathe => Matrix.CreateScale(Vector.One * (1 + .04 * Wave(seconds, 1.2))),
         _ => Matrix.Identity,
     };
+
+    static Matrix Swing(double seconds) => Turn(2 * Wave(seconds, 8) * Math.Min(1, 2 * (1 - seconds / SwingSeconds)));
 
     static double Wave(double seconds, double period) => Math.Sin(seconds / period * Math.Tau);
 

@@ -15,6 +15,7 @@ public class MotionTests
         for (int round = 0; round < 2; round++)
         {
             Settings.settings.openSettings();
+            game.Window.UpdateLayout();
             game.Pass(.06);
             var panel = game.Window.layers.Top!.View;
             var ribbon = panel.GetVisualDescendants().OfType<Control>().Single(part => part.Name == "PART_Ribbon");
