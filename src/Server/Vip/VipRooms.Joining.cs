@@ -56,16 +56,20 @@ sealed partial class VipRooms
             Admit(room, session, door);
     }
 
-    /// <summary>People who wait come before residents, and the room that starts soonest before the others.</summary>
+    /// <summary>
+    /// People who wait come first, then the smallest bet, then the room that starts soonest. Chance never leads back to a host
+    /// who has removed the player.
+    /// </summary>
     void JoinRandom(Session session, Payload request)
     {
         var door = new Doorway(_hall, session, request, "joinRandomVipBoardError", showsMessage: true);
         if (!door.IsFree(own => own.Terms.IsVip, WithRoom(AnswerJoined)) || !IsMember(door, session))
             return;
-        Board[] open = [.. _list.Rooms.Where(room => room is { IsWaiting: true, IsFull: false })];
+        Board[] open = [.. _list.Rooms.Where(room => room.IsWaiting && !room.IsFull && !_ejections.Contains((room, session.Account)))];
         _server.Chance.Shuffle(open);
         var chosen = open.Where(room => room.Terms.Bet <= session.Account.Coins)
             .OrderByDescending(IsAttended)
+            .ThenBy(room => room.Terms.Bet)
             .ThenBy(room => room.Terms.SeatCount - room.Players.Count)
             .FirstOrDefault();
         if (chosen is null)

@@ -24,6 +24,7 @@ sealed partial class VipRooms
     readonly BoardHall _hall;
     readonly VipList _list;
     readonly HashSet<Board> _countingDown = [];
+    readonly HashSet<(Board Room, Account Guest)> _ejections = [];
     readonly Dictionary<Account, IDisposable> _absences = [];
 
     public VipRooms(GameServer server)
@@ -119,6 +120,7 @@ sealed partial class VipRooms
             return;
         room.Send(guest, "vipMemberEjected", new JsonObject { ["_id"] = guest.Account.Id });
         room.Unseat(guest);
+        _ejections.Add((room, guest.Account));
         room.SendToAll("userLeft", new JsonObject { ["locationId"] = guest.Seat, ["_id"] = guest.Account.Id });
         Announce(room);
         Ejected?.Invoke(room, guest);
@@ -143,6 +145,7 @@ sealed partial class VipRooms
     void OnClosed(Board room)
     {
         _countingDown.Remove(room);
+        _ejections.RemoveWhere(ejection => ejection.Room == room);
         if (room is not { Terms.IsVip: true, IsStarted: false })
             return;
         foreach (var player in room.Players)

@@ -26,7 +26,8 @@ public class VipListTests
 
         game.Tap("Find a room");
         game.Pass(.35);
-        foreach (var (typed, answer) in new[] { ("", "Please Enter Board Id"), ("x", "only digits"), ("11", "Board Not Found!"), ("١٤", "Player 14.0") })
+        (string, string)[] tries = [("", "Please Enter Board Id"), ("x", "only digits"), ("11", "Board Not Found!"), ("١٤", "Player 14.0")];
+        foreach (var (typed, answer) in tries)
         {
             game.Type("Enter Board ID", typed);
             game.Press(PhysicalKey.Enter);
@@ -108,7 +109,8 @@ public class VipListTests
         (game.Own.hasMembership, game.Own.coins) = (isMember, 4_999);
         game.Tap(key);
         game.Pass(.4);
-        Assert.Equal((true, Tab.shop, false, null), (game.Sees(reason), Main.main_!.tab, Viproomsuimanager.instance!.isOpen, game.SeatedAt));
+        Assert.Equal((true, Tab.shop, false), (game.Sees(reason), Main.main_!.tab, Viproomsuimanager.instance!.isOpen));
+        Assert.Null(game.SeatedAt);
     }
 
     [AvaloniaFact]
@@ -145,7 +147,8 @@ public class VipListTests
     {
         var seated = Enumerable.Range(0, players).Select(index =>
             $$"""{"_id":"p{{code}}.{{index}}","name":"Player {{code}}.{{index}}","image":"dummy","betAmount":5000,"hasLeft":false}""");
-        return $$"""{"_id":"b{{code}}","modeType":"arrow","playerType":4,"code":{{code}},"status":{{status}},"players":[{{string.Join(",", seated)}}]}""";
+        string list = string.Join(",", seated);
+        return $$"""{"_id":"b{{code}}","modeType":"arrow","playerType":4,"code":{{code}},"status":{{status}},"players":[{{list}}]}""";
     }
 
     static void Change(Testgame game, string[] rows, params string[] deleted) =>
@@ -153,7 +156,9 @@ public class VipListTests
 
     static List<VipboardView> Shown(Testgame game) =>
     [
-        .. game.Find<Rows>().GetVisualDescendants().OfType<VipboardView>().Where(row => row.IsEffectivelyVisible).OrderBy(row => row.board!.code),
+        .. game.Find<Rows>().GetVisualDescendants().OfType<VipboardView>()
+            .Where(row => row.IsEffectivelyVisible)
+            .OrderBy(row => row.board!.code),
     ];
 
     static IEnumerable<int> Codes(Testgame game) => Shown(game).Select(row => row.board!.code);

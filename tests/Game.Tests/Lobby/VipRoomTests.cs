@@ -55,6 +55,18 @@ public class VipRoomTests
         Assert.Equal((true, Purse, Purse), (Scenemanager.inLobby, game.Own.coins, game.Account.Coins));
     }
 
+    [AvaloniaTheory]
+    [InlineData("leaveBoard", "vipBoardDeleted")]
+    [InlineData("ejectVipBoardMember", "vipMemberEjected")]
+    public void A_guest_does_not_wait_on_in_a_room_whose_end_was_not_heard(string deed, string lost)
+    {
+        using var game = Testgame.AtHome().OpenVipRooms();
+        var (host, room) = game.OtherHostsVipRoom();
+        game.JoinVipRoom(room.Code).World.Wire.Drop(lost);
+        game.OtherSays(host, deed, $$"""{"boardMemberId":"{{game.Account.Id}}"}""");
+        game.PassUntil(() => game.CanTap("Host a room"), 6);
+    }
+
     [AvaloniaFact]
     public void News_of_other_boards_and_players_leaves_the_own_room_alone()
     {
@@ -104,7 +116,7 @@ public class VipRoomTests
     [InlineData("", 1)]
     [InlineData("vipBoardUpdated", 1)]
     [InlineData("gameStarted", 7)]
-    [InlineData("vipBoardUpdated gameStarted", 20)]
+    [InlineData("vipBoardUpdated gameStarted", 7)]
     public void A_guest_reaches_the_started_game_whatever_is_lost(string lost, double seconds)
     {
         using var game = Testgame.AtHome().OpenVipRooms();
@@ -226,6 +238,7 @@ public class VipRoomTests
         game.OtherSays(third, "sendMessage", """{"message":"Bye!"}""");
         Assert.Equal([null, "Bye!", null, null], Bubbles());
 
-        static IEnumerable<string?> Bubbles() => Room.playersParents.Select(place => place.chatBubble.IsVisible ? place.bubbleText.Text : null);
+        static IEnumerable<string?> Bubbles() =>
+            Room.playersParents.Select(place => place.chatBubble.IsVisible ? place.bubbleText.Text : null);
     }
 }

@@ -30,7 +30,8 @@ public sealed class VipListTests : VipTests
             deeds[chance.Next(deeds.Length)]();
             var followed = new Dictionary<string, string>(list);
             viewer.Emit("sendVipBoards");
-            Assert.Equal(viewer.Last("vipBoardsSent")["boards"].Items.ToDictionary(board => board.NeedText("_id"), board => board.Json), followed);
+            var whole = viewer.Last("vipBoardsSent")["boards"].Items;
+            Assert.Equal(whole.ToDictionary(board => board.NeedText("_id"), board => board.Json), followed);
         }
     }
 

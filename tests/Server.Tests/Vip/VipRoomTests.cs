@@ -65,7 +65,8 @@ public sealed class VipRoomTests : VipTests
 
         Eject(people[0], people[2]);
         Eject(people[0], people[2]);
-        Assert.Equal(("vipMemberEjected", "userLeft vipBoardUpdated", Purse), (Names(people[2]), Names(people[1]), people[2].Account.Coins));
+        Assert.Equal(("vipMemberEjected", Purse), (Names(people[2]), people[2].Account.Coins));
+        Assert.Equal("userLeft vipBoardUpdated", Names(people[1]));
 
         people[0].Emit("startGame");
         Eject(people[0], people[1]);
@@ -117,13 +118,17 @@ public sealed class VipRoomTests : VipTests
     }
 
     [Fact]
-    public void A_random_seat_is_beside_a_person_who_waits()
+    public void A_random_seat_is_beside_a_person_who_waits_unless_that_host_has_removed_the_player()
     {
         var guest = Person();
         guest.Emit("sendVipBoards");
         var host = Room(1)[0];
         guest.Emit("joinRandomVipBoard");
         Assert.Same(BoardOf(host), BoardOf(guest));
+
+        Eject(host, guest);
+        guest.Emit("joinRandomVipBoard");
+        Assert.NotEqual(BoardOf(host).Id, BoardOf(guest).Id);
     }
 
     [Fact]

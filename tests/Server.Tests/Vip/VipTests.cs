@@ -10,7 +10,8 @@ public abstract class VipTests : BoardTests
     protected IReadOnlyList<Board> Rooms => [.. World.Server.Boards.All.Where(board => board.Terms.IsVip)];
 
     protected static void Host(ScriptedPlayer host, int seats = 4, int bet = VipBet) => host.Emit(
-        "createPrivateBoard", new JsonObject { ["modeType"] = "quick", ["betAmount"] = bet, ["isVipBoard"] = true, ["playerType"] = seats });
+        "createPrivateBoard",
+        new JsonObject { ["modeType"] = "quick", ["betAmount"] = bet, ["isVipBoard"] = true, ["playerType"] = seats });
 
     protected static void Join(ScriptedPlayer guest, Board room) =>
         guest.Emit("joinPrivateBoard", new JsonObject { ["code"] = $"{room.Code}", ["isVipBoard"] = true });

@@ -37,13 +37,19 @@ public sealed partial class Reward
             vipRoom.onBoardModified(own);
     }
 
-    static void onModifiedVipBoardsSent(Payload answer) =>
-        vipRooms.onModifiedBoardsRecieved(MyListItemModelViprooms.readAll(answer), answer["deletedBoardIds"].Texts ?? []);
+    static void onModifiedVipBoardsSent(Payload answer)
+    {
+        var (boards, deleted) = (MyListItemModelViprooms.readAll(answer), answer["deletedBoardIds"].Texts ?? []);
+        vipRooms.onModifiedBoardsRecieved(boards, deleted);
+        var lost = boards.Where(board => !board.isWaiting || !board.seatsOwnPlayer).Select(board => board._id).Concat(deleted);
+        if (lost.Contains(vipRoom.userJoinedBoardId))
+            vipRoom.doubtSeat();
+    }
 
     static void onVipBoardUpdated(Payload answer)
     {
         var boards = MyListItemModelViprooms.readAll(answer);
-        vipRooms.onModifiedBoardsRecieved(boards.IntersectBy(vipRooms.modles.Select(row => row._id), board => board._id).ToList(), []);
+        vipRooms.onModifiedBoardsRecieved(boards.FindAll(board => vipRooms.modles.Any(row => row._id == board._id)), []);
         boards.ForEach(vipRoom.onBoardModified);
     }
 

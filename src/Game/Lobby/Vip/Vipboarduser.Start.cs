@@ -42,7 +42,7 @@ public sealed partial class Vipboarduser
             rooms.clearDataonGoingToGame();
         rooms.isGameStartFromVipSection = true;
         settings.coinsDeductedInPrivate |= isBetBooked;
-        isLeaving = false;
+        isLeaving = isInDoubt = false;
         resetTimer();
     }
 

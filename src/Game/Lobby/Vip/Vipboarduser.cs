@@ -16,7 +16,7 @@ public sealed partial class Vipboarduser : Component
     /// <summary>The own profile has come during the wait, so the purse is shown without the bet already.</summary>
     bool isBetBooked;
 
-    bool isLeaving;
+    bool isLeaving, isInDoubt;
     double unanswered;
 
     /// <summary>The own board; none until the server has given the player a seat.</summary>
@@ -38,7 +38,7 @@ public sealed partial class Vipboarduser : Component
 
     static Socketconnection connection => Socketconnection.connection;
 
-    bool awaitsServer => isAsking || isLeaving || hasRunOut;
+    bool awaitsServer => isAsking || isLeaving || isInDoubt || hasRunOut;
 
     public void onPrivateBoardCreated(Payload answer)
     {
@@ -81,7 +81,7 @@ public sealed partial class Vipboarduser : Component
         long bet = own.raw["betAmount"].Long ?? listed?.betAmount ?? 0;
         if (hasRunOut)
             resetTimer();
-        isLeaving = false;
+        isLeaving = isInDoubt = false;
         takeRole(own.locationId, isHost: own.locationId == hostSeat);
         panel.showVipRoomsPanel();
         int seats = listed?.playerType ?? state.playerType;
@@ -107,6 +107,9 @@ public sealed partial class Vipboarduser : Component
         vacated.Add(placeOf(seat));
         Sounds.sounds.playUserLeftSound();
     }
+
+    /// <summary>By the list the player waits there no longer. If the room's own news of that stays out, the server is asked.</summary>
+    public void doubtSeat() => isInDoubt = true;
 
     public void onEjected()
     {
@@ -224,7 +227,8 @@ public sealed partial class Vipboarduser : Component
 
     void forgetRoom()
     {
-        (instanceofvipboard, userId, isLeaving, isBetBooked) = (null, null, false, false);
+        (instanceofvipboard, userId) = (null, null);
+        isLeaving = isInDoubt = isBetBooked = false;
         vacated.Clear();
         gameStartRoutine?.Stop();
         resetTimer();

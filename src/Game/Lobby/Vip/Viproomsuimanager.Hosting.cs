@@ -45,7 +45,7 @@ public sealed partial class Viproomsuimanager
     void onHostSeatClick()
     {
         track("Hosting_seat_button");
-        if (mayAskForSeat())
+        if (mayAskForSeat("Vip_button_home"))
             openHostPanel(Gametype.classic, fewestPlayers, 0);
     }
 

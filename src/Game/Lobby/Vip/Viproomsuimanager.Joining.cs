@@ -44,7 +44,7 @@ public sealed partial class Viproomsuimanager
     }
 
     /// <summary>Whether the player may ask for a seat now. If not, they have been told why, or led to the shop.</summary>
-    bool mayAskForSeat()
+    bool mayAskForSeat(string? nonMemberEvent = null)
     {
         if (rooms.hostsOrJoins)
         {
@@ -54,7 +54,8 @@ public sealed partial class Viproomsuimanager
 
         if (settings.users.hasMembership)
             return true;
-        track("Vip_button_home");
+        if (nonMemberEvent is not null)
+            track(nonMemberEvent);
         say("VIP rooms are for members", "crown");
         redirectUsertoinapp();
         return false;
@@ -87,7 +88,7 @@ public sealed partial class Viproomsuimanager
     void onJoinSeatClick()
     {
         track("Join_seat_button");
-        if (mayAskForSeat())
+        if (mayAskForSeat("Vip_button_home"))
             openCodePanel(joinSeatPanel);
     }
 

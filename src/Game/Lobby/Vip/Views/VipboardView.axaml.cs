@@ -2,7 +2,7 @@ using Avalonia.Controls;
 
 namespace Game;
 
-/// <summary>One row of the VIP list. The own board is violet, and one whose game has begun is greyed and offers no seat.</summary>
+/// <summary>One row of the VIP list. The own board is violet, and one whose game has begun is dark and offers no seat.</summary>
 public sealed partial class VipboardView : UserControl
 {
     public VipboardView() => InitializeComponent();
@@ -14,7 +14,7 @@ public sealed partial class VipboardView : UserControl
     public void show(MyListItemModelViprooms shown)
     {
         board = shown;
-        card.Tone = !shown.isWaiting ? Tone.Off : shown.seatsOwnPlayer ? Tone.Violet : Tone.Card;
+        card.Tone = !shown.isWaiting ? Tone.Night : shown.seatsOwnPlayer ? Tone.Violet : Tone.Card;
         modePicture.Source = Gametype.pictureOf(shown.modeType);
         modeText.say(Lettering.TextProperty, () => Gametype.titleOf(shown.modeType));
         codeText.say(TextBlock.TextProperty, () => shown.isWaiting ? $"{shown.code}" : Words.of("Game under way"));

@@ -36,5 +36,7 @@ public sealed partial class VipplaceView : UserControl
     public void hideBubbleOf(string playerId) => chatBubble.IsVisible &= seat.player?._id != playerId;
 
     static string shortened(string name) =>
-        new StringInfo(name) is { LengthInTextElements: > longestName } letters ? letters.SubstringByTextElements(0, keptLetters) + " ..." : name;
+        new StringInfo(name) is { LengthInTextElements: > longestName } letters
+            ? letters.SubstringByTextElements(0, keptLetters) + " ..."
+            : name;
 }
