@@ -38,7 +38,7 @@ public sealed partial class Vipboarduser : Component
 
     static Socketconnection connection => Socketconnection.connection;
 
-    bool awaitsServer => isAsking || isLeaving || isInDoubt || hasRunOut;
+    bool awaitsServer => gameStartRoutine is not { IsRunning: true } && (isAsking || isLeaving || isInDoubt || hasRunOut);
 
     public void onPrivateBoardCreated(Payload answer)
     {

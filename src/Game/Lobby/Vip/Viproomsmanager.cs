@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <summary>The mirror of the server's VIP boards, and the player's part in them. Rows are known by their id, never by their place.</summary>
+/// <summary>The mirror of the server's VIP boards, and the player's part in them. Rows are known by id, never by place.</summary>
 public sealed class Viproomsmanager : Component
 {
     public static Viproomsmanager instance = null!;

@@ -2,7 +2,7 @@ using Avalonia.Controls.Primitives;
 
 namespace Game;
 
-/// <summary>The VIP rooms: the list of boards above, and below it the ways to a seat or, once the player has one, the waiting room.</summary>
+/// <summary>The VIP rooms: the list of boards, and below it the ways to a seat or, once the player has one, the waiting room.</summary>
 public sealed partial class Viproomsuimanager : Component
 {
     public static Viproomsuimanager? instance;
