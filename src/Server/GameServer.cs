@@ -131,6 +131,8 @@ public sealed class GameServer : IDisposable
         _features.Add(new VipList(this));
         _features.Add(new VipRooms(this));
         _features.Add(new VipResidents(this));
+        _features.Add(new TableTalk(this));
+        _features.Add(new ResidentTalk(this));
         _features.Add(new AccountDeletion(this));
         _features.Add(new Avatars(this));
         _features.Add(new RulesSnapshot(this));

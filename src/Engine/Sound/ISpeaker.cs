@@ -26,6 +26,14 @@ public enum Clip
     Star,
     Cheer,
     Pop,
+    Whoosh,
+    Thunder,
+    Bray,
+    Splat,
+    Crack,
+    Boom,
+    Slaps,
+    Splash,
     Tune,
 }
 

@@ -78,6 +78,36 @@ public static class Recipes
             new(Sine, 300, Decay: .1, To: 760, Glide: .02),
             new(Noise, 1, Gain: .15, Decay: .015, Attack: .0005, Band: 1500, Q: 1),
         ]),
+        Clip.Whoosh => Synth.Make(.7, -16, .1,
+        [
+            new(Noise, 1, Decay: .35, Attack: .16, Band: 500, FilterTo: 2200, Sweep: .2, Q: 1.6),
+        ]),
+        Clip.Thunder => Synth.Make(1.4, -12, .2,
+        [
+            new(Noise, 1, Decay: .9, Attack: .12, Band: 110, Q: .8), new(Noise, 1, .3, .7, .7, .05, Band: 170, Q: .8, Seed: 3),
+        ]),
+        Clip.Bray => Synth.Make(1.4, -15, .08, [.. HeeHaw(0), .. HeeHaw(.6)]),
+        Clip.Splat => Synth.Make(.5, -10, .08,
+        [
+            new(Noise, 1, Gain: .6, Decay: .2, Attack: .002, Band: 1800, FilterTo: 350, Sweep: .06, Q: 1.4),
+            new(Sine, 190, Decay: .14, To: 70, Glide: .03),
+        ]),
+        Clip.Crack => Synth.Make(.5, -11, .08,
+        [
+            new(Noise, 1, Decay: .025, Attack: .0005, Band: 3200, Q: 2), new(Noise, 1, .04, .7, .03, .0005, Band: 2300, Q: 2, Seed: 5),
+            new(Sine, 340, .1, .4, .14, To: 120, Glide: .04),
+        ]),
+        Clip.Boom => Synth.Make(1.4, -7, .2,
+        [
+            new(Sine, 130, Decay: .7, Attack: .002, To: 42, Glide: .08),
+            new(Noise, 1, Gain: .7, Decay: .8, Attack: .002, Band: 1400, FilterTo: 130, Sweep: .15, Q: .7),
+        ]),
+        Clip.Slaps => Synth.Make(1, -9, .08, [.. Slap(0), .. Slap(.3), .. Slap(.6)]),
+        Clip.Splash => Synth.Make(1.4, -12, .15,
+        [
+            new(Noise, 1, Decay: .7, Attack: .1, Hold: .3, Band: 900, FilterTo: 2800, Sweep: .3, Q: .8),
+            new(Sine, 380, .5, .3, .08, To: 900, Glide: .03), new(Sine, 460, .75, .3, .08, To: 1100, Glide: .03),
+        ]),
         Clip.Dice => Synth.Make(.6, -6, .1, Rattle(new(12))),
         Clip.Coins => Synth.Make(1.4, -13, .12, Shower(new(4))),
         Clip.Warning => Synth.Make(3, -11, .06, Ticking()),
@@ -104,6 +134,17 @@ public static class Recipes
         var horn = new Layer(Saw, Note(note) * .9985, at, gain / 2, decay, .02, hold, Low: 700, FilterTo: 2600, Sweep: .06, Pan: pan - .25);
         return [horn, horn with { Pitch = Note(note) * 1.0015, Vibrato = 5.5, VibratoDepth = .004, Pan = pan + .25 }];
     }
+
+    static Layer[] HeeHaw(double at) =>
+    [
+        new(Saw, 620, at, .7, .08, .03, .14, 760, .08, Band: 1700, Q: 2, Vibrato: 28, VibratoDepth: .02),
+        new(Saw, 270, at + .25, 1, .14, .03, .18, 200, .15, Band: 850, Q: 2, Vibrato: 34, VibratoDepth: .04),
+    ];
+
+    static Layer[] Slap(double at) =>
+    [
+        new(Noise, 1, at, 1, .06, .0005, Band: 1700, Q: .9), new(Sine, 260, at, .6, .07, .001, To: 130, Glide: .02),
+    ];
 
     static IEnumerable<Layer> Ticking()
     {

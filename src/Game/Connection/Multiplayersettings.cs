@@ -12,6 +12,7 @@ public sealed partial class Multiplayersettings : Component
     public void clearEverything()
     {
         forgetGame();
+        userMessages.Clear();
         (dailyrewards, vipdailyrewards, levelupreward, circularMessageFromServer) = ([], [], [], "");
         removePanelInstanceFromPanelQueue();
         gameEndDispalyed = iResumedGame = false;
@@ -51,5 +52,6 @@ public sealed partial class Multiplayersettings : Component
         forgetJoining();
         forgetBoard();
         forgetScreen();
+        forgetMutes();
     }
 }

@@ -17,6 +17,7 @@ public sealed partial class Uicontroller
     {
         gameleavePanel.view.say(Widget.TextProperty, leaveWarning);
         gameleavePanel.open();
+        closeCompanyPanels();
         connection.CallFireBase("gameleave_button_clicked_gameplay");
     }
 

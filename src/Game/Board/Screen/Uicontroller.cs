@@ -50,6 +50,7 @@ public sealed partial class Uicontroller : Component
     {
         gameleavePanel.close();
         gameInfoPanel.close();
+        closeCompanyPanels();
         Settings.settings.closeSettings();
         panelsReset?.Invoke();
     }
@@ -64,6 +65,7 @@ public sealed partial class Uicontroller : Component
         invites = GameLoop.Add(new Friendsandbuddyinviteinprivate());
         GameLoop.Add(new Boardnews(this));
         connectKeys();
+        setUpCompany();
         followBoard();
 
         // The wallet of a player who comes back is the server's, and the bet has left that already.
@@ -93,6 +95,7 @@ public sealed partial class Uicontroller : Component
             return;
         showWallet();
         showWaitingRoom();
+        showCompany();
         (view.leaveBoardButton.IsVisible, view.resultButton.IsVisible) = (!resultpage.isWatching, resultpage.isWatching);
         noInternetPanel.show(!Checkinternetconnectivity.instance.isInternetActive && !state.gameEndDispalyed);
         multipleconnectionPanel.show(connection.isSignedInElsewhere);

@@ -42,6 +42,10 @@ public sealed partial class EventListner : Component
         ("notInGame", _ => processNotInGame(), Guards.join),
         ("disconnectClientSocket", onDisconnectClientSocket, Guards.join),
         ("pawnKilled", onPawnKilled, Guards.usual),
+        ("messageSent", onMessageSent, Guards.usual),
+        ("emojiSent", onEmojiSent, Guards.usual),
+        ("giftSent", onGiftSent, Guards.usual),
+        ("sendGiftError", tellGiftRefusal, Guards.join | Guards.heard),
         ("undoError", onUndoError, Guards.usual),
         ("startGameError", onStartGameError, Guards.join | Guards.heard),
         ("boardStateLiteSent", onBoardStateLiteSent, Guards.join),
@@ -102,6 +106,7 @@ public sealed partial class EventListner : Component
             ("turnPassed", noteMissedEvent),
             ("userLeft", noteMissedEvent),
             ("gameEnded", keepEarlyResult),
+            ("sendGiftError", onSendGiftError),
         ]);
     }
 

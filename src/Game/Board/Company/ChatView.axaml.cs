@@ -1,0 +1,8 @@
+using Avalonia.Controls;
+
+namespace Game;
+
+public sealed partial class ChatView : UserControl
+{
+    public ChatView() => InitializeComponent();
+}

@@ -1,0 +1,38 @@
+using Avalonia;
+using Avalonia.Controls;
+using Avalonia.Media;
+
+namespace Game;
+
+/// <summary>How a line of the chat reads. Only the quick messages are translated; all else is shown as plain text, as it was written.</summary>
+public static class Chatlines
+{
+    const int longestInBubble = 50;
+    const int keptInBubble = 45;
+
+    /// <summary>As they travel.</summary>
+    public static readonly IReadOnlyList<string> predefinedMessages = ["message1", "message2", "message3", "message4", "message5", "message6"];
+
+    public static string wordsOf(string line) => line switch
+    {
+        "message1" => Words.of("Hello!"),
+        "message2" => Words.of("Good luck!"),
+        "message3" => Words.of("Well played!"),
+        "message4" => Words.of("Oops!"),
+        "message5" => Words.of("Hurry up!"),
+        "message6" => Words.of("Thanks!"),
+        _ => string.Concat(line.Select(letter => char.IsControl(letter) ? ' ' : letter)),
+    };
+
+    public static string shortened(string line) => line.Length <= longestInBubble
+        ? line
+        : line[..(char.IsHighSurrogate(line[keptInBubble - 1]) ? keptInBubble - 1 : keptInBubble)] + " ...";
+
+    /// <summary>A line runs in the direction of its own first letter, whatever the language of the page.</summary>
+    public static void showLine(this TextBlock label, string line)
+    {
+        label.say(TextBlock.TextProperty, () => wordsOf(line));
+        bool isArabic = wordsOf(line).FirstOrDefault(char.IsLetter) is >= '\u0600' and <= '\u06FF';
+        label.SetValue(Visual.FlowDirectionProperty, isArabic ? FlowDirection.RightToLeft : FlowDirection.LeftToRight);
+    }
+}

@@ -1,0 +1,68 @@
+using Avalonia;
+
+namespace Game;
+
+/// <summary>One of the twenty emojis. Its dance gives the pose at a moment, about the middle of the picture.</summary>
+public sealed record Emojikind(Func<string> name, Func<double, Matrix> dance, string? tag = null)
+{
+    const string amused = "amuzedemoji";
+    const string tongue = "toungeemoji";
+
+    /// <summary>By their numbers on the wire.</summary>
+    public static readonly IReadOnlyList<Emojikind> all =
+    [
+        new(() => Words.of("Laughing"), giggle),
+        new(() => Words.of("In love"), throb),
+        new(() => Words.of("Cool"), sway),
+        new(() => Words.of("Crying"), sob),
+        new(() => Words.of("Angry"), tremble),
+        new(() => Words.of("Shocked"), tremble),
+        new(() => Words.of("Applause"), throb),
+        new(() => Words.of("Thumbs up"), hop),
+        new(() => Words.of("Please"), sob),
+        new(() => Words.of("Party"), giggle),
+        new(() => Words.of("Sleepy"), breathe),
+        new(() => Words.of("Thinking"), sway),
+        new(() => Words.of("Tongue out"), giggle, tongue),
+        new(() => Words.of("Mischief"), hop),
+        new(() => Words.of("Amazed"), twirl, amused),
+        new(() => Words.of("Rolling eyes"), sway),
+        new(() => Words.of("Kiss"), throb),
+        new(() => Words.of("Strong"), hop),
+        new(() => Words.of("On fire"), flicker),
+        new(() => Words.of("Confetti"), twirl),
+    ];
+
+    public double seconds => tag == amused ? 1.5 : 3;
+
+    /// <summary>At the right side of the table it is turned to look at the board.</summary>
+    public bool turnsRound => tag != tongue;
+
+    static double wave(double time, double beats) => Math.Sin(time * beats * Math.Tau);
+
+    static Matrix giggle(double time) => Matrix.CreateRotation(.22 * wave(time, 1.5)) * Matrix.CreateTranslation(0, -5 * Math.Abs(wave(time, 3)));
+
+    static Matrix throb(double time)
+    {
+        double size = .94 + .2 * Math.Pow(wave(time, 1), 6);
+        return Matrix.CreateScale(size, size);
+    }
+
+    static Matrix sway(double time) => Matrix.CreateRotation(.25 * wave(time, .8)) * Matrix.CreateTranslation(5 * wave(time, .8), 0);
+
+    static Matrix sob(double time) => Matrix.CreateScale(1, 1 - .08 * Math.Abs(wave(time, 2))) * Matrix.CreateTranslation(0, 3 * wave(time, 4));
+
+    static Matrix tremble(double time) => throb(time / 2) * Matrix.CreateTranslation(3 * wave(time, 9), 0);
+
+    static Matrix breathe(double time) => Matrix.CreateScale(1 + .06 * wave(time, .6), 1 + .06 * wave(time, .6)) * Matrix.CreateRotation(.2);
+
+    static Matrix flicker(double time) => Matrix.CreateSkew(.12 * wave(time, 2.3), 0) * Matrix.CreateScale(1, 1 + .08 * wave(time, 3.7));
+
+    static Matrix twirl(double time) => Matrix.CreateRotation(Math.Tau * (1 - Math.Exp(-5 * time))) * throb(time);
+
+    static Matrix hop(double time)
+    {
+        double height = Math.Abs(wave(time, 1));
+        return Matrix.CreateScale(1.08 - .12 * height, .88 + .16 * height) * Matrix.CreateTranslation(0, 4 - 12 * height);
+    }
+}

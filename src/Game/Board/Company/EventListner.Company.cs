@@ -1,0 +1,42 @@
+namespace Game;
+
+// The others' lines, emojis and gifts. The own ones never come back: they were shown when they were sent.
+public sealed partial class EventListner
+{
+    static void onMessageSent(Payload news)
+    {
+        if (!Settings.chatIsOn || news["message"].OnlyText is not { } line || string.IsNullOrWhiteSpace(line))
+            return;
+        if (takenSeat(news, "senderLocationId") is not { } seat || settings.mutechat.Contains(seat))
+            return;
+        Uicontroller.uicontroller?.displayMessageOverHead(line, seat);
+        Uicontroller.uicontroller?.addMessageData(seat, line);
+    }
+
+    static void onEmojiSent(Payload news)
+    {
+        if (takenSeat(news, "senderLocationId") is { } seat && news.NeedInt("emojiIndex") is var index and >= 0 && index < Emojikind.all.Count)
+            Uicontroller.uicontroller?.showEmoji(seat, index);
+    }
+
+    static void onGiftSent(Payload news)
+    {
+        if (takenSeat(news, "senderLocationId") is not { } sender || takenSeat(news, "receiverLocationId") is not { } receiver)
+            return;
+        if (news.NeedInt("giftIndex") is var index and >= 0 && index < Giftkind.all.Count)
+            Uicontroller.uicontroller?.instantiateAndsendGift(sender, receiver, index);
+    }
+
+    /// <summary>In every scene, and also while a board state is awaited: none carries the wallet, so the price would stay lost.</summary>
+    static void onSendGiftError(Payload refusal)
+    {
+        settings.users.diamonds = refusal["diamonds"].Int ?? settings.users.diamonds;
+        settings.users.coins = refusal["coins"].Long ?? settings.users.coins;
+    }
+
+    static void tellGiftRefusal(Payload refusal) => Uicontroller.cannotdisableAutoPanel(refusal["message"].OnlyText is { Length: > 0 } reason
+        ? Words.of("Your gift was not delivered: {0}", Words.of(reason))
+        : Words.of("Your gift was not delivered"));
+
+    static int? takenSeat(Payload news, string key) => settings.playerAt(news[key].Int ?? -1)?.locationId;
+}

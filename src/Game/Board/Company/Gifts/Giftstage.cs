@@ -1,0 +1,41 @@
+using Avalonia;
+using Avalonia.Controls;
+using Avalonia.Media;
+
+namespace Game;
+
+/// <summary>The small square round a face on which a gift plays. Nothing outside it is drawn again, and the seat's die stays free.</summary>
+public sealed class Giftstage : Control
+{
+    const double reach = 104;
+    const double fadeSeconds = .4;
+
+    readonly Giftkind kind;
+    readonly bool isRight;
+
+    public Giftstage(Giftkind kind, SeatPanel seat)
+    {
+        (this.kind, isRight) = (kind, seat.isRight);
+        (Width, Height, ClipToBounds) = (2 * reach, 2 * reach, true);
+        Canvas.SetLeft(this, seat.faceMiddle.X - reach);
+        Canvas.SetTop(this, seat.faceMiddle.Y - reach);
+    }
+
+    /// <summary>Seconds since the arrival.</summary>
+    public double time
+    {
+        get;
+        set
+        {
+            field = value;
+            Opacity = Math.Min(1, (kind.seconds - value) / fadeSeconds);
+            InvalidateVisual();
+        }
+    }
+
+    public override void Render(DrawingContext context)
+    {
+        using (context.PushTransform(Matrix.CreateScale(isRight ? -1 : 1, 1) * Matrix.CreateTranslation(reach, reach)))
+            kind.effect(new Giftbrush(context, kind.picture, time));
+    }
+}

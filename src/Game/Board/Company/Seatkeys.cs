@@ -1,0 +1,46 @@
+using Avalonia.Controls;
+
+namespace Game;
+
+/// <summary>The two small keys on the lower edge of another player's seat: throw a gift, and mute the chat.</summary>
+public sealed class Seatkeys
+{
+    const double inwards = 62;
+    const double apart = 38;
+    const double belowFace = 30;
+
+    readonly SeatPanel seat;
+    (string name, bool isMuted)? shown;
+
+    public Seatkeys(SeatPanel seat, Canvas layer)
+    {
+        this.seat = seat;
+        layer.Children.AddRange([giftButton, mutechatButton]);
+    }
+
+    public Key giftButton { get; } = smallKey("gift");
+
+    public Key mutechatButton { get; } = smallKey("chat");
+
+    public void show(bool isOtherPlayer, bool takesGifts, bool isMuted)
+    {
+        (mutechatButton.IsVisible, giftButton.IsVisible) = (isOtherPlayer, takesGifts);
+        place(giftButton, inwards);
+        place(mutechatButton, inwards + apart);
+        if (shown == (seat.name, isMuted))
+            return;
+        shown = (seat.name, isMuted);
+        (mutechatButton.Icon, mutechatButton.Tone) = (Art.Icon(isMuted ? "chat-off" : "chat"), isMuted ? Tone.Rose : Tone.Violet);
+        mutechatButton.say(ToolTip.TipProperty, () => isMuted ? Words.of("Unmute {0}", seat.name) : Words.of("Mute {0}", seat.name));
+        giftButton.say(ToolTip.TipProperty, () => Words.of("A gift for {0}", seat.name));
+    }
+
+    static Key smallKey(string icon) =>
+        new() { Classes = { "plus" }, Width = 32, Height = 35, Tone = Tone.Violet, Icon = Art.Icon(icon), IsVisible = false };
+
+    void place(Key key, double fromFace)
+    {
+        Canvas.SetLeft(key, seat.faceMiddle.X + (seat.isRight ? -fromFace : fromFace) - key.Width / 2);
+        Canvas.SetTop(key, seat.faceMiddle.Y + belowFace);
+    }
+}

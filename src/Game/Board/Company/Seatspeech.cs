@@ -1,0 +1,97 @@
+using Avalonia;
+using Avalonia.Automation;
+using Avalonia.Controls;
+using Avalonia.Layout;
+using Avalonia.Media;
+
+namespace Game;
+
+/// <summary>What one seat says: at most one bubble and one emoji. A new one takes the place of the old, and gets its full time.</summary>
+public sealed class Seatspeech : StackPanel
+{
+    const double bubbleSeconds = 6;
+    const double emojiSize = 68;
+    const double narrowest = 86;
+    const double widest = 250;
+    const double tailFromEdge = 43;
+
+    readonly Component clock;
+    readonly SeatPanel seat;
+    readonly TextBlock text = new() { FontSize = 17, LineHeight = 25, TextWrapping = TextWrapping.Wrap, HorizontalAlignment = HorizontalAlignment.Center };
+    readonly Image picture = new() { Width = emojiSize, Height = emojiSize };
+    readonly Speech bubble, emoji;
+    Routine? reading, dancing;
+
+    public Seatspeech(Component clock, SeatPanel seat)
+    {
+        (this.clock, this.seat) = (clock, seat);
+        (bubble, emoji) = (speechOf(text), speechOf(picture));
+        AutomationProperties.SetLiveSetting(text, AutomationLiveSetting.Polite);
+    }
+
+    public string? shownLine => bubble.IsVisible ? text.Text : null;
+
+    public int? shownEmoji { get; private set; }
+
+    public void showLine(string line)
+    {
+        hideEmoji();
+        text.showLine(Chatlines.shortened(line));
+        popUp(bubble);
+        reading?.Stop();
+        reading = clock.After(bubbleSeconds, hideLine);
+    }
+
+    public void hideLine() => bubble.IsVisible = false;
+
+    public void showEmoji(int index)
+    {
+        var kind = Emojikind.all[index];
+        var facing = Matrix.CreateScale(seat.isRight && kind.turnsRound ? -1 : 1, 1);
+        var pose = new MatrixTransform();
+        (shownEmoji, picture.Source, picture.RenderTransform) = (index, Art.Picture($"emoji-{index}"), pose);
+        picture.say(AutomationProperties.NameProperty, () => $"{seat.name}: {kind.name()}");
+        popUp(emoji);
+        dancing?.Stop();
+        dancing = clock.Run(async () =>
+        {
+            await clock.Tween(kind.seconds, part => pose.Matrix = kind.dance(part * kind.seconds) * facing);
+            hideEmoji();
+        });
+    }
+
+    void hideEmoji()
+    {
+        dancing?.Stop();
+        (shownEmoji, emoji.IsVisible) = (null, false);
+    }
+
+    Speech speechOf(Control content)
+    {
+        var speech = new Speech { Child = content, MinWidth = narrowest, MaxWidth = widest, IsVisible = false };
+        speech.SizeChanged += (_, _) => aimTail(speech);
+        Children.Add(speech);
+        return speech;
+    }
+
+    void aimTail(Speech speech)
+    {
+        double part = tailFromEdge / Math.Max(narrowest, speech.Bounds.Width);
+        speech.TailAt = seat.isRight ? 1 - part : part;
+        speech.RenderTransformOrigin = new RelativePoint(speech.TailAt, seat.isAbove ? 0 : 1, RelativeUnit.Relative);
+    }
+
+    /// <summary>The bubble stands next to the face, and an emoji that comes while it is shown beyond it.</summary>
+    void popUp(Speech speech)
+    {
+        var tip = seat.speechAnchor;
+        HorizontalAlignment = speech.HorizontalAlignment = seat.isRight ? HorizontalAlignment.Right : HorizontalAlignment.Left;
+        VerticalAlignment = seat.isAbove ? VerticalAlignment.Top : VerticalAlignment.Bottom;
+        double side = (seat.isRight ? Layers.PageWidth - tip.X : tip.X) - tailFromEdge;
+        Margin = seat.isAbove ? new Thickness(side, tip.Y, side, 0) : new Thickness(side, 0, side, Layers.PageHeight - tip.Y);
+        Children.Move(Children.IndexOf(bubble), seat.isAbove ? 0 : 1);
+        (speech.PointsUp, speech.IsVisible) = (seat.isAbove, true);
+        aimTail(speech);
+        clock.Run(speech.Pop);
+    }
+}

@@ -1,0 +1,96 @@
+namespace Game;
+
+// Typed and quick lines, as bubbles at the seats and as history.
+public sealed partial class Uicontroller
+{
+    Tablepanel<ChatView> chatPanel = null!;
+
+    public void displayMessageOverHead(string text, int seat)
+    {
+        speech[seat].showLine(text);
+        Sounds.sounds.playMessageSound();
+    }
+
+    public void addMessageData(int seat, string text)
+    {
+        state.userMessages.Add(new(seat, text));
+        if (chatPanel.isOpen)
+            chatPanel.view.chatScrollview.Append([state.userMessages[^1]], displayChatOnPanel);
+    }
+
+    static ChatlineView displayChatOnPanel(Messages entry) => new(entry, state.playerAt(entry.locationid), entry.locationid == ownSeat);
+
+    static void onMuteChatButton(int seat)
+    {
+        bool wasMuted = state.mutechat.Remove(seat);
+        if (!wasMuted)
+            state.mutechat.Add(seat);
+        connection.CallFireBase(wasMuted ? "opponent_chat_unmuted" : "opponent_chat_muted");
+    }
+
+    ChatView buildChatPanel()
+    {
+        var chat = new ChatView();
+        chat.sendButton.onTap(() => onSendPressed(), clicks: false);
+        chat.messageField.Submitted += (_, _) => Log.Guard(onEnterPressed);
+        chat.messageField.Loaded += (_, _) => chat.messageField.Focus();
+        return chat;
+    }
+
+    void onChatButtonPressed()
+    {
+        closeCompanyPanels();
+        chatPanel.open();
+        chatPanel.view.chatScrollview.Clear();
+        chatPanel.view.chatScrollview.Show(state.userMessages, displayChatOnPanel);
+        chatPanel.view.messageField.Focus();
+        connection.CallFireBase("chat_button_pressed");
+    }
+
+    void onCloseChatButtonPressed() => chatPanel.close();
+
+    void onEnterPressed()
+    {
+        if (!onSendPressed() || state.typedMessageFirebase)
+            return;
+        state.typedMessageFirebase = true;
+        connection.CallFireBase("typed_message_sent");
+    }
+
+    /// <returns>Whether a line went out.</returns>
+    bool onSendPressed()
+    {
+        var field = chatPanel.view.messageField;
+        if (!chatPanel.isOpen || field.Text?.Trim() is not { Length: > 0 } text)
+            return false;
+        field.Text = "";
+        if (Profanityfilter.intance.isThisStringClean(text) || Profanityfilter.intance.isThisStringCleanFromSexEtc(text))
+        {
+            Run(() => field.Shake());
+            return false;
+        }
+
+        sendLine(text);
+        onCloseChatButtonPressed();
+        return true;
+    }
+
+    void onPredefinedMessagesSend(int index)
+    {
+        if (!sendEmojisPnael.isOpen)
+            return;
+        closeEmoijisPanel();
+        sendLine(Chatlines.predefinedMessages[index]);
+        connection.CallFireBase($"predefined_message_sent_message_index_{index}");
+    }
+
+    void sendLine(string text)
+    {
+        addMessageData(ownSeat, text);
+        displayMessageOverHead(text, ownSeat);
+        tellTable("sendMessage", new Chat(text));
+        Sounds.sounds.playButtonClickSound();
+    }
+
+    public sealed record Chat(string message);
+}

@@ -1,0 +1,100 @@
+using Avalonia;
+using Avalonia.Input;
+using Avalonia.Interactivity;
+using Avalonia.VisualTree;
+using Rules;
+
+namespace Game;
+
+// What chat, emojis and gifts have in common: their keys in the bar and on the seats, and one open panel at a time.
+public sealed partial class Uicontroller
+{
+    Seatkeys[] otherscontrols = [];
+
+    /// <summary>By seat.</summary>
+    public IReadOnlyList<Seatspeech> speech { get; private set; } = [];
+
+    GameBar bar => board.table.bar;
+
+    static void tellTable(string eventname, object record)
+    {
+        state.addeventtoList(eventname, Json.write(record));
+        state.executeQueueevents();
+    }
+
+    void setUpCompany()
+    {
+        chatPanel = new(this, bar.chatKey, () => Words.of("Chat"), buildChatPanel, takeTurn);
+        sendEmojisPnael = new(this, bar.emojiKey, () => Words.of("Emojis"), buildEmojisPanel, takeTurn);
+        sendGiftsPanel = new(this, bar.giftKey, () => Words.of("Gifts"), buildGiftsPanel, takeTurn);
+        bar.chatKey.onTap(() => toggle(chatPanel.isOpen, onChatButtonPressed));
+        bar.emojiKey.onTap(() => toggle(sendEmojisPnael.isOpen, openEmoijisPanel));
+        bar.giftKey.onTap(() => toggle(sendGiftsPanel.isOpen, openGiftsForLastReceiver));
+        view.AddHandler(InputElement.PointerPressedEvent, closePanelsByTap, RoutingStrategies.Tunnel);
+
+        var seats = Enumerable.Range(0, Seats.Count).ToList();
+        speech = [.. seats.Select(seat => new Seatspeech(this, board.table.seat(seat)))];
+        view.chatpopupParient.Children.AddRange(speech);
+        otherscontrols = [.. seats.Select(connectSeat)];
+    }
+
+    Seatkeys connectSeat(int seat)
+    {
+        var panel = board.table.seat(seat);
+        var keys = new Seatkeys(panel, view.seatKeys);
+        keys.mutechatButton.onTap(() => onMuteChatButton(seat));
+        keys.giftButton.onTap(() => openSendGiftsPanel(seat));
+        panel.faceKey.onTap(() => openSendGiftsPanel(seat), clicks: false);
+        panel.die.onTap(closeCompanyPanels, clicks: false);
+        return keys;
+    }
+
+    /// <summary>The keys answer from the start of the game, and follow the seats as players leave.</summary>
+    void showCompany()
+    {
+        bar.chatKey.IsEnabled = bar.emojiKey.IsEnabled = bar.giftKey.IsEnabled = !isWaitingRoom;
+        foreach (var (seat, keys) in otherscontrols.Index())
+            keys.show(isOtherPlayer(seat), takesGifts(seat), state.mutechat.Contains(seat));
+
+        int? secondsLeft = board.offered is null ? null : (int)Math.Ceiling(board.timer.totaltime);
+        chatPanel.showTurn(secondsLeft);
+        sendEmojisPnael.showTurn(secondsLeft);
+        sendGiftsPanel.showTurn(secondsLeft);
+        if (chatPanel.isOpen)
+            chatPanel.view.chatIsOffText.IsVisible = !Settings.chatIsOn;
+        if (sendGiftsPanel.isOpen)
+            showGiftsPanel();
+    }
+
+    bool isOtherPlayer(int seat) =>
+        !isWaitingRoom && seat != ownSeat && state.playerAt(seat) is not null && !board.userleftlist.Contains(seat);
+
+    void toggle(bool isOpen, Action open)
+    {
+        if (isOpen)
+            closeCompanyPanels();
+        else
+            open();
+    }
+
+    /// <summary>A line that was begun stays in its field.</summary>
+    void closeCompanyPanels()
+    {
+        onCloseChatButtonPressed();
+        closeEmoijisPanel();
+        closeSendGiftsPanel();
+    }
+
+    void closePanelsByTap(object? sender, PointerPressedEventArgs tap)
+    {
+        if (!bar.IsVisualAncestorOf(tap.Source as Visual))
+            closeCompanyPanels();
+    }
+
+    void takeTurn()
+    {
+        closeCompanyPanels();
+        if (board.table.seat(ownSeat).die is { canRoll: true } die)
+            die.press();
+    }
+}

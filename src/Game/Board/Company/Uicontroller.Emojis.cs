@@ -1,0 +1,61 @@
+using Avalonia;
+using Avalonia.Automation;
+using Avalonia.Controls;
+
+namespace Game;
+
+// The panel with the emojis and the quick messages.
+public sealed partial class Uicontroller
+{
+    Tablepanel<EmojisView> sendEmojisPnael = null!;
+
+    public void showEmoji(int seat, int index)
+    {
+        speech[seat].showEmoji(index);
+        Sounds.sounds.playEmojiSound();
+    }
+
+    EmojisView buildEmojisPanel()
+    {
+        var panel = new EmojisView();
+        foreach (var (index, kind) in Emojikind.all.Index())
+        {
+            var key = new Key { Classes = { "bare" }, Content = new Image { Source = Art.Picture($"emoji-{index}") } };
+            key.say(AutomationProperties.NameProperty, kind.name);
+            key.onTap(() => sendEmoji(index), clicks: false);
+            panel.emojis.Children.Add(key);
+        }
+
+        foreach (var (index, line) in Chatlines.predefinedMessages.Index())
+        {
+            var key = new Key { Classes = { "small" }, FontSize = 18, Padding = new Thickness(8, 0), Tone = Tone.Violet };
+            key.say(ContentControl.ContentProperty, () => Chatlines.wordsOf(line));
+            key.onTap(() => onPredefinedMessagesSend(index), clicks: false);
+            panel.predefinedTextMessage.Children.Add(key);
+        }
+
+        return panel;
+    }
+
+    void openEmoijisPanel()
+    {
+        closeCompanyPanels();
+        sendEmojisPnael.open();
+        connection.CallFireBase("emoji_button_pressed");
+    }
+
+    void closeEmoijisPanel() => sendEmojisPnael.close();
+
+    void sendEmoji(int index)
+    {
+        if (!sendEmojisPnael.isOpen)
+            return;
+        closeEmoijisPanel();
+        tellTable("sendEmoji", new Emojis(ownSeat, index));
+        speech[ownSeat].hideLine();
+        showEmoji(ownSeat, index);
+        connection.CallFireBase($"emoji_number_{index}_sent", "send_emoji");
+    }
+
+    public sealed record Emojis(int senderLocationId, int emojiIndex);
+}

@@ -1,0 +1,113 @@
+using Wire;
+
+namespace Server;
+
+/// <summary>Passes lines, emojis and gifts on to the others at a running board, and charges for the gifts.</summary>
+public sealed class TableTalk
+{
+    public const int LongestLine = 200;
+    public const int GiftCoins = 50;
+    public const int GiftGems = 2;
+
+    readonly GameServer _server;
+    readonly Allowance _lines = new(times: 5, seconds: 5);
+    readonly Allowance _emojis = new(times: 5, seconds: 5);
+
+    /// <summary>More than a client can send: it has one gift at a time on the way to each seat.</summary>
+    readonly Allowance _gifts = new(times: 6, seconds: 4);
+
+    internal TableTalk(GameServer server)
+    {
+        _server = server;
+        server.Boards.On("sendMessage", RelayLine);
+        server.Boards.On("sendEmoji", RelayEmoji);
+        server.Main.On("sendGift", RelayGift);
+    }
+
+    public event Action<Board, string>? Said;
+
+    public event Action<Board, Emoji>? Shown;
+
+    /// <summary>A person has paid for a gift: the sender, then the receiver.</summary>
+    public event Action<Board, Player, Player, Gift>? Thrown;
+
+    public static void Say(Board board, Player sender, string line) =>
+        board.SendToOthers(sender, "messageSent", new() { ["message"] = line, ["senderLocationId"] = sender.Seat });
+
+    public static void Show(Board board, Player sender, Emoji emoji) =>
+        board.SendToOthers(sender, "emojiSent", new() { ["senderLocationId"] = sender.Seat, ["emojiIndex"] = (int)emoji });
+
+    public static void Throw(Board board, Player sender, Player receiver, Gift gift) => board.SendToOthers(sender, "giftSent", new()
+    {
+        ["senderLocationId"] = sender.Seat,
+        ["receiverLocationId"] = receiver.Seat,
+        ["giftIndex"] = (int)gift,
+    });
+
+    /// <summary>One line, not too long, and not cut through the middle of an emoji.</summary>
+    static string Tidy(string text)
+    {
+        if (text.Length > LongestLine)
+            text = text[..(char.IsHighSurrogate(text[LongestLine - 1]) ? LongestLine - 1 : LongestLine)];
+        return string.Concat(text.Select(letter => char.IsControl(letter) ? ' ' : letter)).Trim();
+    }
+
+    /// <summary>Takes the price, or says what is missing.</summary>
+    static string? Charge(Account account, Gift gift)
+    {
+        bool costsGems = gift is Gift.Donkey or Gift.Bucket;
+        if (costsGems ? account.Diamonds < GiftGems : account.Coins < GiftCoins)
+            return costsGems ? "Not enough gems" : "Not enough coins";
+        if (costsGems)
+            account.Diamonds -= GiftGems;
+        else
+            account.Coins -= GiftCoins;
+        return null;
+    }
+
+    void RelayLine(Board board, Player sender, Payload request)
+    {
+        string line = Tidy(request["message"].OnlyText ?? "");
+        if (!board.IsStarted || line.Length == 0 || !_lines.TryUse(sender, _server.Now))
+            return;
+        Say(board, sender, line);
+        Said?.Invoke(board, line);
+    }
+
+    void RelayEmoji(Board board, Player sender, Payload request)
+    {
+        if (!board.IsStarted || (Emoji?)request["emojiIndex"].Int is not { } emoji || !Enum.IsDefined(emoji))
+            return;
+        if (!_emojis.TryUse(sender, _server.Now))
+            return;
+        Show(board, sender, emoji);
+        Shown?.Invoke(board, emoji);
+    }
+
+    /// <summary>The client has taken the price off its own wallet already, so every refusal carries the true one.</summary>
+    void RelayGift(Session session, Payload request)
+    {
+        var account = session.Account;
+        if (TryThrow(account, request) is { } refusal)
+            session.Send("sendGiftError", new() { ["message"] = refusal, ["diamonds"] = account.Diamonds, ["coins"] = account.Coins });
+    }
+
+    string? TryThrow(Account account, Payload request)
+    {
+        if (_server.Boards.Of(account) is not { IsStarted: true } board || board.PlayerOf(account) is not { } sender)
+            return "The game has ended";
+        if ((Gift?)request["giftIndex"].Int is not { } gift || !Enum.IsDefined(gift))
+            return "There is no such gift";
+        if (board.PlayerAt(request["receiverLocationId"].Int ?? -1) is not { } receiver || receiver == sender || board.HasLeft(receiver))
+            return "This player is not at the table";
+        if (!_gifts.TryUse(sender, _server.Now))
+            return "Too many gifts at once";
+        if (Charge(account, gift) is { } missing)
+            return missing;
+
+        _server.Accounts.Save(account);
+        Throw(board, sender, receiver, gift);
+        _server.Guard(() => Thrown?.Invoke(board, sender, receiver, gift));
+        return null;
+    }
+}
