@@ -21,7 +21,6 @@ namespace Game;
 [JsonSerializable(typeof(Maintancedata))]
 [JsonSerializable(typeof(Dicecontroller.Rolldice))]
 [JsonSerializable(typeof(Zozipawncontroller.Movepawn))]
-[JsonSerializable(typeof(Uicontroller.Chat), TypeInfoPropertyName = "BoardChat")]
 [JsonSerializable(typeof(Uicontroller.Emojis))]
 [JsonSerializable(typeof(Uicontroller.SendGifts))]
 partial class Records : JsonSerializerContext;

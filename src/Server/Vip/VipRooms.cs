@@ -60,7 +60,7 @@ sealed partial class VipRooms
     public static void Say(Board room, Player speaker, string? phrase)
     {
         if (IsWaitingRoom(room) && room.Players.Contains(speaker) && phrase is Hello or Go or Bye)
-            room.SendToOthers(speaker, "messageSent", new() { ["message"] = phrase, ["senderLocationId"] = speaker.Seat });
+            TableTalk.Say(room, speaker, phrase);
     }
 
     /// <summary>A person who sits in the room is online.</summary>

@@ -7,7 +7,7 @@ public sealed class Seatkeys
 {
     const double inwards = 62;
     const double apart = 38;
-    const double belowFace = 30;
+    const double belowFace = 25;
 
     readonly SeatPanel seat;
     (string name, bool isMuted)? shown;

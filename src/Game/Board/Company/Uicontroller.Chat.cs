@@ -18,6 +18,8 @@ public sealed partial class Uicontroller
             chatPanel.view.chatScrollview.Append([state.userMessages[^1]], displayChatOnPanel);
     }
 
+    protected override void Paused() => onCloseChatButtonPressed();
+
     static ChatlineView displayChatOnPanel(Messages entry) => new(entry, state.playerAt(entry.locationid), entry.locationid == ownSeat);
 
     static void onMuteChatButton(int seat)
@@ -91,6 +93,4 @@ public sealed partial class Uicontroller
         tellTable("sendMessage", new Chat(text));
         Sounds.sounds.playButtonClickSound();
     }
-
-    public sealed record Chat(string message);
 }

@@ -9,6 +9,9 @@ namespace Game;
 // What chat, emojis and gifts have in common: their keys in the bar and on the seats, and one open panel at a time.
 public sealed partial class Uicontroller
 {
+    /// <summary>Bubbles lie over the board. While a pawn is to be chosen, the pawns show through them.</summary>
+    const double speechOpacityOverPawns = .55;
+
     Seatkeys[] otherscontrols = [];
 
     /// <summary>By seat.</summary>
@@ -54,7 +57,10 @@ public sealed partial class Uicontroller
     {
         bar.chatKey.IsEnabled = bar.emojiKey.IsEnabled = bar.giftKey.IsEnabled = !isWaitingRoom;
         foreach (var (seat, keys) in otherscontrols.Index())
+        {
             keys.show(isOtherPlayer(seat), takesGifts(seat), state.mutechat.Contains(seat));
+            speech[seat].Opacity = board.offered == Due.Move ? speechOpacityOverPawns : 1;
+        }
 
         int? secondsLeft = board.offered is null ? null : (int)Math.Ceiling(board.timer.totaltime);
         chatPanel.showTurn(secondsLeft);

@@ -37,9 +37,6 @@ public sealed partial class Uicontroller : Component
 
     public Seatbanners banners { get; private set; } = null!;
 
-    /// <summary>A result is about to be shown: whatever is open over the board should close.</summary>
-    public event Action? panelsReset;
-
     static Multiplayersettings state => Multiplayersettings.instance;
 
     static Socketconnection connection => Socketconnection.connection;
@@ -52,7 +49,6 @@ public sealed partial class Uicontroller : Component
         gameInfoPanel.close();
         closeCompanyPanels();
         Settings.settings.closeSettings();
-        panelsReset?.Invoke();
     }
 
     protected override void Created()

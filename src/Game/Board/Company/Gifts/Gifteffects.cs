@@ -42,7 +42,8 @@ public static class Gifteffects
             brush.picture("drop", 8 * i - 32, -38 + 76 * brush.loop(1.5, i), 15 * rain);
         if (brush.time is (> 1 and < 1.35) or (> 2.6 and < 2.95))
             brush.picture("bolt", 4, -12, 56, 4 * brush.wave(9));
-        brush.gift(3 * brush.wave(.5) + 36 * brush.rush(4.8, 5.6), -54 * above, 64 + 34 * above - 34 * brush.rush(4.8, 5.6));
+        double cleared = brush.rush(4.8, 5.6);
+        brush.picture("cloud", 3 * brush.wave(.5) + 36 * cleared, -54 * above, 64 + 34 * (above - cleared));
     }
 
     /// <summary>It bursts over the whole face and runs down.</summary>
@@ -135,7 +136,7 @@ public static class Gifteffects
             double blown = brush.loop(1.2, i);
             brush.picture("puff", 56 + 30 * blown, 30 - 16 * blown, 30 * Math.Sin(blown * Math.PI) * beside);
             double risen = brush.loop(.5, i);
-            brush.picture(i == 0 ? "laugh" : "music", 20 * i - 14, -30 - 52 * risen, 28 * Math.Sin(risen * Math.PI) * beside, 15 * brush.wave(2));
+            brush.picture("laugh", 20 * i - 14, -30 - 52 * risen, 28 * Math.Sin(risen * Math.PI) * beside, 15 * brush.wave(2));
         }
 
         brush.gift(48 * beside, 6 - 18 * jump, 64 + 36 * beside, 10 - 30 * jump);

@@ -7,7 +7,8 @@ namespace Game;
 /// <summary>The small square round a face on which a gift plays. Nothing outside it is drawn again, and the seat's die stays free.</summary>
 public sealed class Giftstage : Control
 {
-    const double reach = 104;
+    const double reach = 124;
+    const double zoom = 1.1;
     const double fadeSeconds = .4;
 
     readonly Giftkind kind;
@@ -35,7 +36,7 @@ public sealed class Giftstage : Control
 
     public override void Render(DrawingContext context)
     {
-        using (context.PushTransform(Matrix.CreateScale(isRight ? -1 : 1, 1) * Matrix.CreateTranslation(reach, reach)))
+        using (context.PushTransform(Matrix.CreateScale(isRight ? -zoom : zoom, zoom) * Matrix.CreateTranslation(reach, reach)))
             kind.effect(new Giftbrush(context, kind.picture, time));
     }
 }

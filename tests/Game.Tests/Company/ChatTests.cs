@@ -1,0 +1,173 @@
+using Avalonia.Headless.XUnit;
+using Avalonia.Input;
+using Rules;
+using Server;
+
+namespace Game.Tests;
+
+public class ChatTests
+{
+    static Multiplayersettings State => Multiplayersettings.instance;
+
+    static IEnumerable<string> History => State.userMessages.Select(line => line.message);
+
+    [AvaloniaFact]
+    public void Enter_sends_the_line_without_rolling_and_a_bad_or_empty_one_stays_here()
+    {
+        using var game = Testgame.AtHome().SitDownQuietly();
+        game.TapEach("Chat");
+        Assert.True(game.Find<ChatView>().messageField.IsFocused);
+        foreach (string line in (string[])["  ", "you Bastard", "first"])
+        {
+            game.Type("Message", line);
+            game.Press(PhysicalKey.Enter);
+        }
+
+        game.Pass(.3);
+        Assert.False(game.Sees("Send"));
+        Assert.Equal("first", game.SpeechOf(0).shownLine);
+        game.TapEach("Chat");
+        game.Type("Message", "second");
+        game.Press(PhysicalKey.Enter);
+
+        Assert.Equal(["""{"message":"first"}""", """{"message":"second"}"""], game.World.Wire.Received("sendMessage").Select(body => body.Json));
+        Assert.Equal(["first", "second"], History);
+        Assert.Single(game.Tracked(), "typed_message_sent");
+        Assert.Empty(game.World.Wire.Received("rollDice"));
+    }
+
+    [AvaloniaFact]
+    public void A_line_is_plain_text_shortened_in_its_bubble_and_whole_in_the_history()
+    {
+        using var game = Testgame.AtHome().SitDownQuietly();
+        string fifty = new('a', 50);
+        (string line, string bubble)[] cases =
+        [
+            (fifty, fifty), (fifty + "b", fifty[..45] + " ..."), (fifty[..44] + "😄😄😄😄", fifty[..44] + " ..."),
+            ("<b>{0}</b>\n&amp;", "<b>{0}</b> &amp;"), ("message3", "Well played!"),
+        ];
+        foreach (var (line, bubble) in cases)
+        {
+            game.Hear(2, line);
+            Assert.Equal(bubble, game.SpeechOf(2).shownLine);
+        }
+
+        game.Pass(6.1);
+        Assert.Null(game.SpeechOf(2).shownLine);
+        game.TapEach("Chat");
+        Assert.True(game.Sees("Well played!") && game.Sees("<b>{0}</b> &amp;"));
+        Assert.Equal(cases.Select(row => row.line), History);
+    }
+
+    [AvaloniaFact]
+    public void Lines_of_a_muted_seat_or_with_the_chat_off_are_gone_for_good_while_emojis_still_come()
+    {
+        using var game = Testgame.AtHome().SitDownQuietly();
+        string name = game.Table.seat(1).name;
+        game.Tap($"Mute {name}");
+        game.Hear(1, "muted");
+        game.Hear(1, Emoji.Cool);
+        game.Hear(2, "another seat");
+        Assert.Equal((null, 2), (game.SpeechOf(1).shownLine, game.SpeechOf(1).shownEmoji));
+        game.Tap($"Unmute {name}");
+        game.Hear(1, "heard again");
+        Device.Preferences.SetInt("chat", 1);
+        game.Hear(1, "switched off");
+        game.Say("my own");
+
+        Assert.Equal(["another seat", "heard again", "my own"], History);
+    }
+
+    [AvaloniaFact]
+    public void A_second_emoji_gets_its_full_time_and_only_the_own_one_takes_a_bubble_away()
+    {
+        using var game = Testgame.AtHome().SitDownQuietly();
+        game.Hear(1, "stays");
+        game.Hear(1, Emoji.Laughing);
+        game.Hear(2, Emoji.Amazed);
+        game.Pass(2);
+        Assert.Null(game.SpeechOf(2).shownEmoji);
+        game.Hear(1, Emoji.Laughing);
+        game.Pass(2.8);
+        Assert.Equal(("stays", 0), (game.SpeechOf(1).shownLine, game.SpeechOf(1).shownEmoji));
+        game.Pass(.3);
+        Assert.Null(game.SpeechOf(1).shownEmoji);
+
+        game.TapEach("Emojis", "Good luck!", "Emojis");
+        var key = (Kit.Key)game.Find<EmojisView>().emojis.Children[5];
+        game.Click(key);
+        game.Click(key);
+        Assert.Equal((null, 5), (game.SpeechOf(0).shownLine, game.SpeechOf(0).shownEmoji));
+        Assert.Equal("message2", Assert.Single(game.World.Wire.Received("sendMessage"))["message"].Text);
+        Assert.Equal("""{"senderLocationId":0,"emojiIndex":5}""", Assert.Single(game.World.Wire.Received("sendEmoji")).Json);
+    }
+
+    [AvaloniaTheory]
+    [InlineData("Chat")]
+    [InlineData("Emojis")]
+    [InlineData("Gifts")]
+    public void An_open_panel_tells_of_the_own_turn_and_leaves_the_die_within_reach(string panel)
+    {
+        using var game = Testgame.AtHome().SitDownQuietly(players: 2).Arrange(new Turn(2), []);
+        game.Tap(panel);
+        Assert.False(game.Sees("Your turn!"));
+        game.PassUntil(() => game.Board.offered == Due.Roll);
+        game.Pass(.5);
+        Assert.True(game.CanTap("Roll the dice"));
+
+        game.TapEach("Your turn!");
+        game.PassUntil(() => game.World.Wire.Received("rollDice").Count == 1, atMost: 2);
+        Assert.False(game.Sees("Close"));
+    }
+
+    [AvaloniaFact]
+    public void Escape_closes_the_chat_and_keeps_the_begun_line()
+    {
+        using var game = Testgame.AtHome().SitDownQuietly();
+        game.TapEach("Chat");
+        game.Type("Message", "half a");
+        game.Press(PhysicalKey.Escape);
+        game.Pass(.3);
+        Assert.False(game.Sees("Send"));
+        game.TapEach("Chat");
+        Assert.Equal("half a", game.Find<ChatView>().messageField.Text);
+    }
+
+    [AvaloniaFact]
+    public void Malformed_news_shows_nothing()
+    {
+        using var game = Testgame.AtHome().SitDownQuietly(players: 2);
+        string[] bodies =
+        [
+            "{}", """{"message":5,"senderLocationId":2,"emojiIndex":20,"receiverLocationId":0,"giftIndex":8}""",
+            """{"message":"x","senderLocationId":1,"emojiIndex":0,"receiverLocationId":0,"giftIndex":0}""",
+            """{"message":"x","senderLocationId":9,"emojiIndex":0,"receiverLocationId":0,"giftIndex":0}""",
+            """{"senderLocationId":2,"emojiIndex":-1,"receiverLocationId":3,"giftIndex":0}""",
+        ];
+        foreach (string body in bodies)
+            Array.ForEach(["messageSent", "emojiSent", "giftSent"], name => game.World.Wire.Send(name, body));
+        game.Pass(.2);
+
+        Assert.All(Uicontroller.uicontroller!.speech, seat => Assert.Equal((null, null), (seat.shownLine, seat.shownEmoji)));
+        Assert.Empty(History);
+        Assert.Empty(game.Gifts);
+    }
+
+    [AvaloniaFact]
+    public void The_next_board_begins_without_history_mutes_or_gifts()
+    {
+        using var game = Testgame.AtHome().SitDownQuietly(players: 2);
+        game.Hear(2, "old");
+        game.Tap("Mute ");
+        game.TapEach("Gifts", "Rose", "Chat");
+        game.ServerBoard.Leave(game.ServerBoard.PlayerAt(0)!);
+        game.PassUntil(() => Scenemanager.inLobby);
+        game.Pass(1);
+        game.SitDownQuietly(players: 2).Hear(2, "new");
+
+        Assert.Equal(["new"], History);
+        Assert.Empty(game.Gifts);
+        Assert.True(game.CanTap("A gift for "));
+        Assert.False(game.Sees("Send"));
+    }
+}
