@@ -55,7 +55,7 @@ public class ChatTests
         game.Pass(6.1);
         Assert.Null(game.SpeechOf(2).shownLine);
         game.TapEach("Chat");
-        Assert.True(game.Sees("Well played!") && game.Sees("<b>{0}</b> &amp;"));
+        Assert.Superset(new HashSet<string> { "Well played!", "<b>{0}</b> &amp;" }, game.Names().ToHashSet());
         Assert.Equal(cases.Select(row => row.line), History);
     }
 

@@ -7,6 +7,7 @@ public sealed class PublicBoardTests : BoardTests
     [InlineData(2, 4, 5)]
     public void Residents_fill_the_board_soon_and_leave_the_first_turn_to_the_person(int online, int seats, double longestWait)
     {
+        World.Server.Feature<ResidentTalk>().IsSilent = true;
         var person = People(online)[0];
         person.Seek(players: seats);
         Assert.InRange(PassUntil(person, "gameStarted"), longestWait - 1, longestWait);

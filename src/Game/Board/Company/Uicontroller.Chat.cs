@@ -35,7 +35,6 @@ public sealed partial class Uicontroller
         var chat = new ChatView();
         chat.sendButton.onTap(() => onSendPressed(), clicks: false);
         chat.messageField.Submitted += (_, _) => Log.Guard(onEnterPressed);
-        chat.messageField.Loaded += (_, _) => chat.messageField.Focus();
         return chat;
     }
 
@@ -45,6 +44,10 @@ public sealed partial class Uicontroller
         chatPanel.open();
         chatPanel.view.chatScrollview.Clear();
         chatPanel.view.chatScrollview.Show(state.userMessages, displayChatOnPanel);
+
+        // A field can't take the keyboard before it is laid out.
+        Client.window.UpdateLayout();
+        chatPanel.view.chatScrollview.ScrollToEnd();
         chatPanel.view.messageField.Focus();
         connection.CallFireBase("chat_button_pressed");
     }
