@@ -32,7 +32,7 @@ static class CompanyScenes
     static void EmptyChat(Testgame game)
     {
         Device.Preferences.SetInt("chat", 1);
-        game.GoHome().SitDownQuietly(players: 2, seat: 2).Tap("Chat");
+        game.GoHome().SitDown(players: 2, seat: 2).Tap("Chat");
         game.Pass(.5);
     }
 
@@ -45,7 +45,7 @@ static class CompanyScenes
     [Scene("company-gifts-poor")]
     static void TooPoor(Testgame game)
     {
-        game.GoHome().SitDownQuietly(players: 2);
+        game.GoHome().SitDown();
         Multiplayersettings.instance.users.diamonds = 1;
         game.TapEach("Gifts", "Donkey");
     }
@@ -71,7 +71,7 @@ static class CompanyScenes
     [Scene("company-effects-rough-late")]
     static void RoughLate(Testgame game) => Play(game, Gift.Tomato, 2.5);
 
-    static Testgame Sit(Testgame game) => game.GoHome().SitDownQuietly();
+    static Testgame Sit(Testgame game) => game.GoHome().SitDown(players: 4);
 
     /// <summary>Four gifts, one at each seat, thrown crosswise so that they arrive together.</summary>
     static void Play(Testgame game, Gift first, double seconds)

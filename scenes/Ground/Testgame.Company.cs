@@ -7,11 +7,10 @@ public sealed partial class Testgame
 {
     public IReadOnlyList<Throwgifts> Gifts => [.. GameLoop.Current.Components.OfType<Throwgifts>()];
 
-    /// <summary>From home to a board whose residents say only what the test has them say.</summary>
-    public Testgame SitDownQuietly(int players = 4, int seat = 0)
+    /// <summary>Off at first: what residents say by chance would disturb a test that counts events or waits for silence.</summary>
+    public bool ResidentsTalk
     {
-        World.Server.Feature<ResidentTalk>().IsSilent = true;
-        return SitDown(players: players, seat: seat);
+        set => World.Server.Feature<ResidentTalk>().IsSilent = !value;
     }
 
     public Seatspeech SpeechOf(int seat) => Uicontroller.uicontroller!.speech[seat];

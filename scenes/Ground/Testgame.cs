@@ -25,6 +25,7 @@ public sealed partial class Testgame : IDisposable
         Log.Faulted += _faults.Add;
         using var scope = new ContextScope(_thread);
         World = new ServerWorld(_thread.Post, Time, seed);
+        ResidentsTalk = false;
     }
 
     /// <summary>The language in which a client without a stored choice starts. Scenes are drawn in both.</summary>

@@ -21,9 +21,9 @@ public sealed class Profanityfilter
     static readonly string[] arabicPrefixes = ["وال", "ال", "يا", "و"];
 
     readonly string[][] slangWords = listOf(
-        "FK, Sixe Boii, Sixe Boyy, Sixe Boy, Sixe Boi, Sexi Boi, Sexi Boy, prostitute, Raand, Randi Baj, Lodu, JHAAT, chut, Gand, Maderchod",
+        "FK, Sixe Boii, Sixe Boyy, Sixe Boy, Sixe Boi, Sexi Boi, Sexi Boy, prostitute, Raand, Randi Baj, Lodu, JHAAT, chut, Gand",
         "Bhosadike, Bhen chod, Beti chod, Bhadhava, Chodu, Chutiya, Gaand, Gaandu, Saala kutta, Saali kutti, Tatti, Chinaal, Chudai khana",
-        "Gaandfat, Ullu ke pathe, Gandu, Phudii",
+        "Maderchod, Gaandfat, Ullu ke pathe, Gandu, Phudii",
         "shit, shitty, bullshit, bitch, bitches, bastard, asshole, assholes, cunt, dickhead, whore, slut, wanker, porn, nigger, faggot",
         "شرموط, شرموطة, قحبة, عاهرة, منيوك, متناك, عرص, خول, كس, كسمك, كسختك, طيز, طيزك, زب, زبي, نيك, سكس, خرا, ابن الكلب, يلعن");
 

@@ -50,7 +50,8 @@ static class Remarks
         ["Good question 🤔", "Ask the dice!", "We'll soon see"], ["سؤال وجيه 🤔", "اسأل النرد!", "سنرى بعد قليل"], []);
 
     static readonly Remark Nod = new(
-        ["😄", "If you say so!", "Let the dice decide", "I'm watching my pawns 👀"], ["😄", "كما تقول!", "النرد يحكم بيننا", "عيني على أحجاري 👀"], []);
+        ["😄", "If you say so!", "Let the dice decide", "I'm watching my pawns 👀"],
+        ["😄", "كما تقول!", "النرد يحكم بيننا", "عيني على أحجاري 👀"], []);
 
     /// <summary>The first row with a cue among the words of a line answers it.</summary>
     static readonly (string[] Cues, Remark Answer)[] Answers =

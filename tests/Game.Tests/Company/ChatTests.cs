@@ -1,4 +1,3 @@
-using Avalonia.Headless.XUnit;
 using Avalonia.Input;
 using Rules;
 using Server;
@@ -14,7 +13,7 @@ public class ChatTests
     [AvaloniaFact]
     public void Enter_sends_the_line_without_rolling_and_a_bad_or_empty_one_stays_here()
     {
-        using var game = Testgame.AtHome().SitDownQuietly();
+        using var game = Testgame.OnBoard(players: 4);
         game.TapEach("Chat");
         Assert.True(game.Find<ChatView>().messageField.IsFocused);
         foreach (string line in (string[])["  ", "you Bastard", "first"])
@@ -30,7 +29,8 @@ public class ChatTests
         game.Type("Message", "second");
         game.Press(PhysicalKey.Enter);
 
-        Assert.Equal(["""{"message":"first"}""", """{"message":"second"}"""], game.World.Wire.Received("sendMessage").Select(body => body.Json));
+        Assert.Equal(["""{"message":"first"}""", """{"message":"second"}"""],
+            game.World.Wire.Received("sendMessage").Select(body => body.Json));
         Assert.Equal(["first", "second"], History);
         Assert.Single(game.Tracked(), "typed_message_sent");
         Assert.Empty(game.World.Wire.Received("rollDice"));
@@ -39,7 +39,7 @@ public class ChatTests
     [AvaloniaFact]
     public void A_line_is_plain_text_shortened_in_its_bubble_and_whole_in_the_history()
     {
-        using var game = Testgame.AtHome().SitDownQuietly();
+        using var game = Testgame.OnBoard(players: 4);
         string fifty = new('a', 50);
         (string line, string bubble)[] cases =
         [
@@ -62,7 +62,7 @@ public class ChatTests
     [AvaloniaFact]
     public void Lines_of_a_muted_seat_or_with_the_chat_off_are_gone_for_good_while_emojis_still_come()
     {
-        using var game = Testgame.AtHome().SitDownQuietly();
+        using var game = Testgame.OnBoard(players: 4);
         string name = game.Table.seat(1).name;
         game.Tap($"Mute {name}");
         game.Hear(1, "muted");
@@ -81,7 +81,7 @@ public class ChatTests
     [AvaloniaFact]
     public void A_second_emoji_gets_its_full_time_and_only_the_own_one_takes_a_bubble_away()
     {
-        using var game = Testgame.AtHome().SitDownQuietly();
+        using var game = Testgame.OnBoard(players: 4);
         game.Hear(1, "stays");
         game.Hear(1, Emoji.Laughing);
         game.Hear(2, Emoji.Amazed);
@@ -108,7 +108,7 @@ public class ChatTests
     [InlineData("Gifts")]
     public void An_open_panel_tells_of_the_own_turn_and_leaves_the_die_within_reach(string panel)
     {
-        using var game = Testgame.AtHome().SitDownQuietly(players: 2).Arrange(new Turn(2), []);
+        using var game = Testgame.OnBoard().Arrange(new Turn(2), []);
         game.Tap(panel);
         Assert.False(game.Sees("Your turn!"));
         game.PassUntil(() => game.Board.offered == Due.Roll);
@@ -121,9 +121,17 @@ public class ChatTests
     }
 
     [AvaloniaFact]
+    public void The_residents_greeting_comes_when_the_board_is_there_to_show_it()
+    {
+        using var game = Testgame.AtHome();
+        game.ResidentsTalk = true;
+        game.SitDown().PassUntil(() => game.SpeechOf(2).shownLine is "Hello!" or "Good luck!", atMost: 10);
+    }
+
+    [AvaloniaFact]
     public void Escape_closes_the_chat_and_keeps_the_begun_line()
     {
-        using var game = Testgame.AtHome().SitDownQuietly();
+        using var game = Testgame.OnBoard(players: 4);
         game.TapEach("Chat");
         game.Type("Message", "half a");
         game.Press(PhysicalKey.Escape);
@@ -136,7 +144,7 @@ public class ChatTests
     [AvaloniaFact]
     public void Malformed_news_shows_nothing()
     {
-        using var game = Testgame.AtHome().SitDownQuietly(players: 2);
+        using var game = Testgame.OnBoard();
         string[] bodies =
         [
             "{}", """{"message":5,"senderLocationId":2,"emojiIndex":20,"receiverLocationId":0,"giftIndex":8}""",
@@ -156,14 +164,14 @@ public class ChatTests
     [AvaloniaFact]
     public void The_next_board_begins_without_history_mutes_or_gifts()
     {
-        using var game = Testgame.AtHome().SitDownQuietly(players: 2);
+        using var game = Testgame.OnBoard();
         game.Hear(2, "old");
         game.Tap("Mute ");
         game.TapEach("Gifts", "Rose", "Chat");
         game.ServerBoard.Leave(game.ServerBoard.PlayerAt(0)!);
         game.PassUntil(() => Scenemanager.inLobby);
         game.Pass(1);
-        game.SitDownQuietly(players: 2).Hear(2, "new");
+        game.SitDown().Hear(2, "new");
 
         Assert.Equal(["new"], History);
         Assert.Empty(game.Gifts);

@@ -1,5 +1,3 @@
-using Avalonia.Headless.XUnit;
-using Ground;
 using Server;
 
 namespace Game.Tests;
@@ -11,22 +9,24 @@ public class GiftTests
     [AvaloniaFact]
     public void A_gift_goes_to_the_chosen_seat_which_takes_no_second_one_until_it_is_over()
     {
-        using var game = Testgame.AtHome().SitDownQuietly();
+        using var game = Testgame.OnBoard(players: 4);
         string receiver = game.ServerBoard.PlayerAt(3)!.Account.Name;
         int gems = Own.diamonds;
         game.TapEach("Gifts", $"To {receiver}", "Donkey");
 
-        Assert.Equal("""{"senderLocationId":0,"receiverLocationId":3,"giftIndex":1}""", Assert.Single(game.World.Wire.Received("sendGift")).Json);
+        Assert.Equal("""{"senderLocationId":0,"receiverLocationId":3,"giftIndex":1}""",
+            Assert.Single(game.World.Wire.Received("sendGift")).Json);
         Assert.Equal((gems - 2, gems - 2), (Own.diamonds, game.Account.Diamonds));
         Assert.False(game.Sees($"A gift for {game.Table.seat(3).name}"));
         game.PassUntil(() => game.CanTap($"A gift for {game.Table.seat(3).name}"), atMost: 9);
-        Assert.Subset(game.Tracked().ToHashSet(), new HashSet<string> { "gifts_button_pressed", "gems_2_spent_on_gift_1", "gift_number_1_sent" });
+        Assert.Subset(game.Tracked().ToHashSet(),
+            new HashSet<string> { "gifts_button_pressed", "gems_2_spent_on_gift_1", "gift_number_1_sent" });
     }
 
     [AvaloniaFact]
     public void All_eight_play_side_by_side_at_one_seat_each_for_its_own_time_and_cost_the_receiver_nothing()
     {
-        using var game = Testgame.AtHome().SitDownQuietly();
+        using var game = Testgame.OnBoard(players: 4);
         var wallet = (Own.coins, Own.diamonds);
         foreach (var gift in Enum.GetValues<Gift>())
             game.Hear(1 + (int)gift % 3, 0, gift);
@@ -38,7 +38,8 @@ public class GiftTests
             return game.Gifts.Count == 0;
         });
 
-        (string, double)[] times = [("rose", 7), ("cloud", 7), ("tomato", 3.5), ("egg", 3.1), ("bomb", 6), ("chapal", 3.9), ("bucket", 7), ("donkey", 7)];
+        (string, double)[] times =
+            [("rose", 7), ("cloud", 7), ("tomato", 3.5), ("egg", 3.1), ("bomb", 6), ("chapal", 3.9), ("bucket", 7), ("donkey", 7)];
         Assert.All(times, time => Assert.Equal(time.Item2, played[time.Item1], tolerance: .11));
         Assert.All([Clip.Splat, Clip.Crack, Clip.Boom, Clip.Slaps, Clip.Splash], clip => Assert.Single(game.Speaker.Played, clip));
         Assert.Empty(game.Find<BoardView>().emojiparient.Children);
@@ -52,7 +53,7 @@ public class GiftTests
     [InlineData(0, 2, "Bucket of water", null)]
     public void The_last_coin_buys_a_gift_and_one_less_gets_a_message(int coins, int gems, string gift, string? message)
     {
-        using var game = Testgame.AtHome().SitDownQuietly();
+        using var game = Testgame.OnBoard(players: 4);
         (Own.coins, Own.diamonds) = (coins, gems);
         game.TapEach("Gifts", gift);
 
@@ -64,7 +65,7 @@ public class GiftTests
     [AvaloniaFact]
     public void A_refused_gift_is_told_and_its_price_comes_back()
     {
-        using var game = Testgame.AtHome().SitDownQuietly();
+        using var game = Testgame.OnBoard(players: 4);
         long coins = Own.coins;
         game.World.Wire.Delay("sendGift", 1);
         game.TapEach("Gifts", "Tomato");
@@ -79,7 +80,7 @@ public class GiftTests
     [AvaloniaFact]
     public void A_refusal_without_words_still_corrects_what_it_names_even_while_the_board_is_out_of_step()
     {
-        using var game = Testgame.AtHome().SitDownQuietly();
+        using var game = Testgame.OnBoard(players: 4);
         int gems = Own.diamonds;
         Multiplayersettings.instance.isPaused = true;
         game.World.Wire.Send("sendGiftError", """{"coins":5000000000,"diamonds":"many"}""");
@@ -96,7 +97,7 @@ public class GiftTests
     [InlineData("cut", 0)]
     public void On_a_bad_wire_a_gift_is_charged_once_or_not_at_all_and_both_wallets_agree_again(string mishap, int charged)
     {
-        using var game = Testgame.AtHome().SitDownQuietly();
+        using var game = Testgame.OnBoard(players: 4);
         long coins = Own.coins;
         var wire = game.World.Wire;
         Action strike = mishap switch

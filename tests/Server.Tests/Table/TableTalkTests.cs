@@ -7,7 +7,8 @@ public class TableTalkTests : BoardTests
     const int Wallet = Purse - Bet;
 
     [Theory]
-    [InlineData("sendMessage", """{"message":" a\nb ","senderLocationId":3}""", "messageSent", """{"message":"a b","senderLocationId":1}""")]
+    [InlineData("sendMessage", """{"message":" a\nb ","senderLocationId":3}""",
+        "messageSent", """{"message":"a b","senderLocationId":1}""")]
     [InlineData("sendEmoji", """{"senderLocationId":3,"emojiIndex":19}""", "emojiSent", """{"senderLocationId":1,"emojiIndex":19}""")]
     [InlineData("sendGift", """{"senderLocationId":3,"receiverLocationId":0,"giftIndex":7}""",
         "giftSent", """{"senderLocationId":1,"receiverLocationId":0,"giftIndex":7}""")]
@@ -91,7 +92,8 @@ public class TableTalkTests : BoardTests
         (people[0].Account.Coins, people[0].Account.Diamonds) = (coins, gems);
         Throw(people[0], to, gift);
 
-        Assert.Equal($$"""{"message":"{{reason}}","diamonds":{{gems}},"coins":{{coins}}}""", Assert.Single(people[0].All("sendGiftError")).Json);
+        Assert.Equal($$"""{"message":"{{reason}}","diamonds":{{gems}},"coins":{{coins}}}""",
+            Assert.Single(people[0].All("sendGiftError")).Json);
         Assert.Empty(people[1].All("giftSent"));
     }
 

@@ -4,14 +4,15 @@ using Avalonia.Media;
 
 namespace Game;
 
-/// <summary>How a line of the chat reads. Only the quick messages are translated; all else is shown as plain text, as it was written.</summary>
+/// <summary>How a line of the chat reads. Only the quick messages are translated; all else is plain text, as it was written.</summary>
 public static class Chatlines
 {
     const int longestInBubble = 50;
     const int keptInBubble = 45;
 
     /// <summary>As they travel.</summary>
-    public static readonly IReadOnlyList<string> predefinedMessages = ["message1", "message2", "message3", "message4", "message5", "message6"];
+    public static readonly IReadOnlyList<string> predefinedMessages =
+        ["message1", "message2", "message3", "message4", "message5", "message6"];
 
     public static string wordsOf(string line) => line switch
     {

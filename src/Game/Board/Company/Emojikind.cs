@@ -40,7 +40,8 @@ public sealed record Emojikind(Func<string> name, Func<double, Matrix> dance, st
 
     static double wave(double time, double beats) => Math.Sin(time * beats * Math.Tau);
 
-    static Matrix giggle(double time) => Matrix.CreateRotation(.22 * wave(time, 1.5)) * Matrix.CreateTranslation(0, -5 * Math.Abs(wave(time, 3)));
+    static Matrix giggle(double time) =>
+        Matrix.CreateRotation(.22 * wave(time, 1.5)) * Matrix.CreateTranslation(0, -5 * Math.Abs(wave(time, 3)));
 
     static Matrix throb(double time)
     {
@@ -50,11 +51,13 @@ public sealed record Emojikind(Func<string> name, Func<double, Matrix> dance, st
 
     static Matrix sway(double time) => Matrix.CreateRotation(.25 * wave(time, .8)) * Matrix.CreateTranslation(5 * wave(time, .8), 0);
 
-    static Matrix sob(double time) => Matrix.CreateScale(1, 1 - .08 * Math.Abs(wave(time, 2))) * Matrix.CreateTranslation(0, 3 * wave(time, 4));
+    static Matrix sob(double time) =>
+        Matrix.CreateScale(1, 1 - .08 * Math.Abs(wave(time, 2))) * Matrix.CreateTranslation(0, 3 * wave(time, 4));
 
     static Matrix tremble(double time) => throb(time / 2) * Matrix.CreateTranslation(3 * wave(time, 9), 0);
 
-    static Matrix breathe(double time) => Matrix.CreateScale(1 + .06 * wave(time, .6), 1 + .06 * wave(time, .6)) * Matrix.CreateRotation(.2);
+    static Matrix breathe(double time) =>
+        Matrix.CreateScale(1 + .06 * wave(time, .6), 1 + .06 * wave(time, .6)) * Matrix.CreateRotation(.2);
 
     static Matrix flicker(double time) => Matrix.CreateSkew(.12 * wave(time, 2.3), 0) * Matrix.CreateScale(1, 1 + .08 * wave(time, 3.7));
 

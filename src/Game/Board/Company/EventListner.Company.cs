@@ -15,7 +15,9 @@ public sealed partial class EventListner
 
     static void onEmojiSent(Payload news)
     {
-        if (takenSeat(news, "senderLocationId") is { } seat && news.NeedInt("emojiIndex") is var index and >= 0 && index < Emojikind.all.Count)
+        if (takenSeat(news, "senderLocationId") is not { } seat)
+            return;
+        if (news.NeedInt("emojiIndex") is var index and >= 0 && index < Emojikind.all.Count)
             Uicontroller.uicontroller?.showEmoji(seat, index);
     }
 
@@ -34,9 +36,10 @@ public sealed partial class EventListner
         settings.users.coins = refusal["coins"].Long ?? settings.users.coins;
     }
 
-    static void tellGiftRefusal(Payload refusal) => Uicontroller.cannotdisableAutoPanel(refusal["message"].OnlyText is { Length: > 0 } reason
-        ? Words.of("Your gift was not delivered: {0}", Words.of(reason))
-        : Words.of("Your gift was not delivered"));
+    static void tellGiftRefusal(Payload refusal) => Uicontroller.cannotdisableAutoPanel(
+        refusal["message"].OnlyText is { Length: > 0 } reason
+            ? Words.of("Your gift was not delivered: {0}", Words.of(reason))
+            : Words.of("Your gift was not delivered"));
 
     static int? takenSeat(Payload news, string key) => settings.playerAt(news[key].Int ?? -1)?.locationId;
 }

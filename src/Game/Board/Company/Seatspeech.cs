@@ -17,7 +17,7 @@ public sealed class Seatspeech : StackPanel
 
     readonly Component clock;
     readonly SeatPanel seat;
-    readonly TextBlock text = new() { FontSize = 17, LineHeight = 25, TextWrapping = TextWrapping.Wrap, HorizontalAlignment = HorizontalAlignment.Center };
+    readonly TextBlock text = new() { FontSize = 17, LineHeight = 25, TextWrapping = TextWrapping.Wrap };
     readonly Image picture = new() { Width = emojiSize, Height = emojiSize };
     readonly Speech bubble, emoji;
     Routine? reading, dancing;
@@ -26,6 +26,7 @@ public sealed class Seatspeech : StackPanel
     {
         (this.clock, this.seat) = (clock, seat);
         (bubble, emoji) = (speechOf(text), speechOf(picture));
+        text.HorizontalAlignment = HorizontalAlignment.Center;
         AutomationProperties.SetLiveSetting(text, AutomationLiveSetting.Polite);
     }
 

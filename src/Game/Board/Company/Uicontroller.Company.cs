@@ -52,16 +52,25 @@ public sealed partial class Uicontroller
         return keys;
     }
 
-    /// <summary>The keys answer from the start of the game, and follow the seats as players leave.</summary>
     void showCompany()
     {
-        bar.chatKey.IsEnabled = bar.emojiKey.IsEnabled = bar.giftKey.IsEnabled = !isWaitingRoom;
-        foreach (var (seat, keys) in otherscontrols.Index())
-        {
-            keys.show(isOtherPlayer(seat), takesGifts(seat), state.mutechat.Contains(seat));
-            speech[seat].Opacity = board.offered == Due.Move ? speechOpacityOverPawns : 1;
-        }
+        enableChatButtons();
+        enableothersUsersControls();
+        followOpenPanel();
+        foreach (var seat in speech)
+            seat.Opacity = board.offered == Due.Move ? speechOpacityOverPawns : 1;
+    }
 
+    void enableChatButtons() => bar.chatKey.IsEnabled = bar.emojiKey.IsEnabled = bar.giftKey.IsEnabled = !isWaitingRoom;
+
+    void enableothersUsersControls()
+    {
+        foreach (var (seat, keys) in otherscontrols.Index())
+            keys.show(isOtherPlayer(seat), takesGifts(seat), state.mutechat.Contains(seat));
+    }
+
+    void followOpenPanel()
+    {
         int? secondsLeft = board.offered is null ? null : (int)Math.Ceiling(board.timer.totaltime);
         chatPanel.showTurn(secondsLeft);
         sendEmojisPnael.showTurn(secondsLeft);

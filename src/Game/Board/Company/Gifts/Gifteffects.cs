@@ -3,7 +3,7 @@ using static Game.Giftbrush;
 
 namespace Game;
 
-/// <summary>What each gift does on arrival, as a drawing of the time since then. Lengths are units of the page, times are seconds.</summary>
+/// <summary>What each gift does on arrival, as a drawing of the time since then. Times are in seconds.</summary>
 public static class Gifteffects
 {
     static readonly IBrush pulp = Fill.Solid("#F5372B");
@@ -25,7 +25,8 @@ public static class Gifteffects
             var (sin, cos) = Math.SinCos(Math.Tau * (i / 5.0 + brush.time / 4));
             brush.picture("sparkles", 46 * cos, 46 * sin, (22 + 7 * brush.wave(1.5, scatter(i))) * brush.pop(.3) * (1 - settled));
             double risen = brush.loop(.45, i);
-            brush.picture("heart", 14 * i - 24 + 5 * brush.wave(.8, scatter(i)), -14 - 62 * risen, 28 * Math.Sin(risen * Math.PI) * settled);
+            double drift = 5 * brush.wave(.8, scatter(i));
+            brush.picture("heart", 14 * i - 24 + drift, -14 - 62 * risen, 28 * Math.Sin(risen * Math.PI) * settled);
         }
 
         double size = double.Lerp(64 + 16 * brush.pop(0), 54, settled);
@@ -122,7 +123,8 @@ public static class Gifteffects
         for (int i = 0; i < 4; i++)
             brush.blob(Glass.Shine, 11 * i - 17, 24 - 44 * level * brush.loop(.6, i), (4 + 3 * scatter(i)) * level);
         double swum = brush.between(1.4, 5.6);
-        brush.picture("fish", 20 - 40 * swum, 10 + 4 * brush.wave(.8), 30 * Math.Min(1, 5 * Math.Sin(swum * Math.PI)), 10 * brush.wave(1.6));
+        double fishSize = 34 * Math.Min(1, 5 * Math.Sin(swum * Math.PI));
+        brush.picture("fish", 20 - 40 * swum, 10 + 4 * brush.wave(.8), fishSize, 10 * brush.wave(1.6));
         brush.gift(24 * tipped, -58 * tipped, 64 * (1 - brush.between(1.3, 1.6)), -115 * tipped);
     }
 

@@ -35,5 +35,8 @@ public sealed record Giftkind(int index, string tag, Func<string> name, Action<G
 
     public int price => costsGems ? gemPrice : coinPrice;
 
+    /// <summary>The name of its picture.</summary>
+    public string currency => costsGems ? "gem" : "coin";
+
     public IImage picture => Art.Picture($"gift-{index}");
 }

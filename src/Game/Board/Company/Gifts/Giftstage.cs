@@ -4,7 +4,7 @@ using Avalonia.Media;
 
 namespace Game;
 
-/// <summary>The small square round a face on which a gift plays. Nothing outside it is drawn again, and the seat's die stays free.</summary>
+/// <summary>The small square round a face on which a gift plays. Nothing outside it is drawn again.</summary>
 public sealed class Giftstage : Control
 {
     const double reach = 124;

@@ -35,9 +35,10 @@ public sealed partial class Uicontroller
     Key buildGiftButton(int index)
     {
         var kind = Giftkind.all[index];
-        var price = new Amount { Picture = Art.Picture(kind.costsGems ? "gem" : "coin"), Text = $"{kind.price}", FontSize = 18 };
+        var price = new Amount { Picture = Art.Picture(kind.currency), Text = $"{kind.price}", FontSize = 18 };
         price.HorizontalAlignment = HorizontalAlignment.Center;
-        var face = new StackPanel { VerticalAlignment = VerticalAlignment.Center, Children = { new Image { Source = kind.picture, Height = 66 }, price } };
+        var picture = new Image { Source = kind.picture, Height = 66 };
+        var face = new StackPanel { VerticalAlignment = VerticalAlignment.Center, Children = { picture, price } };
         var key = new Key { Classes = { "card" }, Height = 116, Tone = Tone.Card, Content = face };
         key.say(AutomationProperties.NameProperty, () =>
             kind.costsGems ? Words.of("{0}, {1} gems", kind.name(), kind.price) : Words.of("{0}, {1} coins", kind.name(), kind.price));
@@ -125,7 +126,7 @@ public sealed partial class Uicontroller
         var kind = Giftkind.all[giftIndex];
         if ((kind.costsGems ? state.users.diamonds : state.users.coins) < kind.price)
         {
-            Genericbanner.banner.hideNotificationBanner(kind.costsGems ? "Not enough gems" : "Not enough coins", picture: kind.costsGems ? "gem" : "coin");
+            Genericbanner.banner.hideNotificationBanner(kind.costsGems ? "Not enough gems" : "Not enough coins", picture: kind.currency);
             Run(() => (kind.costsGems ? sendGiftsPanel.view.diamondsOnGiftsPanel : sendGiftsPanel.view.coinsonGiftsPanel).Shake());
             return false;
         }
