@@ -12,6 +12,7 @@ public class MotionTests
     {
         using var game = Testgame.AtHome();
         game.FrameSeconds = .02;
+        game.Window.Show();
         for (int round = 0; round < 2; round++)
         {
             Settings.settings.openSettings();

@@ -81,8 +81,7 @@ public sealed partial class Main
         view.SettingsButton.onTap(openSettings, clicks: false);
         view.totalCoins.Click += (_, _) => openShop("coins_icon_lobby");
         view.totalDiamonds.Click += (_, _) => openShop("Gems_icon_lobby");
-        view.subscriptionBtn.onTap(() => selectTab(Tab.shop));
-        view.vipRoomsKey.Click += (_, _) => track("Vip_button_home");
+        view.subscriptionBtn.onTap(() => openShop("Vip_button_home"));
         view.boosterIAPBtn.onTap(() => openShop("Booster_buy_button_lobby_screen"));
         view.boosterBtn.onTap(OnEnaleBoosterInfo);
         view.videoCreditBtn.onTap(onVideoCredits);
