@@ -31,9 +31,9 @@ static class CompanyScenes
     [Scene("company-chat-empty")]
     static void EmptyChat(Testgame game)
     {
+        game.GoHome().SitDown(seat: 2);
         Device.Preferences.SetInt("chat", 1);
-        game.GoHome().SitDown(players: 2, seat: 2).Tap("Chat");
-        game.Pass(.5);
+        game.TapEach("Chat");
     }
 
     [Scene("company-emojis")]

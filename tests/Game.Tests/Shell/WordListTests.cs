@@ -6,8 +6,8 @@ public class WordListTests
 
     static readonly string[] NamesNotSaid = ["Zozi Nuzo", "World Cup", "VIP Membership"];
 
-    /// <summary>What the server's operator reads; the residents' chat, which is never translated; countries, which only flags show.</summary>
-    static readonly string[] NotForTheWordList = ["Hosting", "Storage", "Lines", "TypedCommands.cs", "Remarks.cs", "Flags.cs"];
+    /// <summary>What the server's operator reads; chat and its word filter, never translated; countries, which only flags show.</summary>
+    static readonly string[] NotForTheWordList = ["Hosting", "Storage", "Lines", "TypedCommands.cs", "Remarks.cs", "Flags.cs", "Profanityfilter.cs"];
 
     static string Root => Up(new DirectoryInfo(AppContext.BaseDirectory)).First(folder => folder.GetFiles("Zozi.slnx").Length > 0).FullName;
 
