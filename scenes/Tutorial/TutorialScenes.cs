@@ -5,6 +5,13 @@ static class TutorialScenes
     [Scene("tutorial-0-offer")]
     static void Offer(Testgame game) => game.GoToTutorialOffer();
 
+    [Scene("tutorial-0-offline")]
+    static void Offline(Testgame game)
+    {
+        game.GoHome().World.Wire.IsOffline = true;
+        game.PassUntil(() => game.CanTap("Tutorial"));
+    }
+
     [Scene("tutorial-1-nest")]
     static void Nest(Testgame game) => Show(game, "Tap the token to move out of nest", "Move 6");
 

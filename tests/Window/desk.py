@@ -11,6 +11,7 @@ Thing = namedtuple('Thing', 'name x y can_tap')
 
 KEYS = {'push button', 'toggle button', 'check box', 'radio button', 'page tab', 'list item', 'entry'}
 WINDOW_STEP = 600
+RETRIES = 3
 
 
 class Desk:
@@ -100,6 +101,17 @@ class Game:
             time.sleep(.15)
             before, thing = thing, self.wait(name, to_tap=True)
         self.click(thing)
+
+    def tap_until(self, name, result):
+        """On a busy machine a key may seem to rest while it still moves, and the click miss it."""
+        self.tap(name)
+        for _ in range(RETRIES):
+            try:
+                return self.wait(result, seconds=10)
+            except AssertionError:
+                if key := find(self.things(), name, to_tap=True):
+                    self.click(key)
+        return self.wait(result)
 
     def click(self, thing):
         _xdotool('mousemove', thing.x, thing.y, 'sleep', .03, 'mousedown', 1, 'sleep', .03, 'mouseup', 1)

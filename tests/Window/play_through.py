@@ -6,6 +6,7 @@ import sys
 import traceback
 
 from desk import Desk, find
+from lessons import LANGUAGES, follow_lessons, words_in
 from playing import PAWNS, ROLL, play, sign_in, start_game
 
 PLAYS_TO_THE_END = '--whole-game' in sys.argv
@@ -31,6 +32,20 @@ def a_guest_plays_is_killed_and_plays_on(desk):
         game.tap('Leave')
     game.wait('Team Up', 'Start')
     game.kill()
+
+
+def a_new_guest_learns_the_game_in_each_language(desk):
+    for language in LANGUAGES:
+        say = words_in(language)
+        game = desk.open(f'pupil-{LANGUAGES.index(language)}')
+        game.tap_until('Language', 'Confirm')
+        game.tap(language)
+        game.tap_until('Confirm', say('Play as guest'))
+        game.tap_until(say('Play as guest'), say('Show me'))
+        game.tap_until(say('Show me'), say(ROLL))
+        follow_lessons(game, say)
+        game.wait(say('Your first game'))
+        game.kill()
 
 
 def what_is_wrong_with_a_start_is_said_in_one_sentence(desk):
@@ -67,6 +82,8 @@ def passes(test, desk):
 
 
 TESTS = [what_is_wrong_with_a_start_is_said_in_one_sentence, a_guest_plays_is_killed_and_plays_on]
+if PLAYS_TO_THE_END:
+    TESTS.append(a_new_guest_learns_the_game_in_each_language)
 
 with Desk(sys.argv[1]) as the_desk:
     failed = sum(not passes(test, the_desk) for test in TESTS)

@@ -49,6 +49,7 @@ public sealed partial class Main : Component
     protected override void Update(float seconds)
     {
         updateCovers();
+        offerTutorialOnCover(seconds);
         updateCountdowns();
     }
 

@@ -30,7 +30,7 @@ public sealed class Callingtutorial : Component
     {
         tutorial.begin(Lesson.call);
         tutorial.instruct("Tap on video button to start Video Chat");
-        After(0, () => (videCallButton.IsEnabled, tutorial.hint) = (true, videCallButton));
+        After(0, _StartCallingTutorial);
     }
 
     protected override void Created()
@@ -49,6 +49,8 @@ public sealed class Callingtutorial : Component
         card.say(english);
         return new(card);
     }
+
+    void _StartCallingTutorial() => (videCallButton.IsEnabled, tutorial.hint) = (true, videCallButton);
 
     void startCalling()
     {

@@ -12,11 +12,15 @@ public sealed partial class GamePlayTutorial
     const int captureStart = 27;
     const int greenSquare = 30;
     const int winStart = 48;
+    const double retreatAfter = .3;
     const double handOverAfter = 1.5;
     const double coverAfter = 1;
     const double coveredSeconds = 1.5;
     const double uncoverSeconds = 2;
     const double fadeSeconds = .35;
+
+    static readonly int[] greenWayBack =
+        [greenSquare, .. Routes.Ordinary(greenSeat, 0).ToArray().TakeWhile(square => square != greenSquare).Reverse()];
 
     /// <summary>The board that shows auto play is the last.</summary>
     bool finalIteration;
@@ -53,7 +57,8 @@ public sealed partial class GamePlayTutorial
         ownSeat.die.rest();
         Sounds.sounds.playpawnkillSound();
         table.flyStar(greenPawn, blueSeat);
-        table.capture(greenPawn);
+        table.burst(TutorialPawnMover.pawnId);
+        After(retreatAfter, () => table.walk(greenPawn, greenWayBack));
         if (finalIteration)
         {
             After(handOverAfter, callTutorial.StartCallTutorial);

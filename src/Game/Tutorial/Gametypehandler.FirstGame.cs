@@ -10,8 +10,9 @@ public sealed partial class Gametypehandler
         choice = (firstGamePlayers, modeType, isTeam: false, isPrivate: false);
         handOverChoice();
         (settings.currentBestAmount, settings.totalplayersinGame) = (bet, firstGamePlayers);
+        track("two_players", "total_game_types");
         lobby.joinrandomBoard();
-        track("total_game_types", "two_players");
+        track("two_players");
         trackMode();
         track("Total_Games_Started");
     }

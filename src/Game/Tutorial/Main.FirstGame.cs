@@ -66,6 +66,11 @@ public sealed partial class Main
             return;
         key.IsHitTestVisible = false;
         track("two_players_button_forcefully");
+        hideFirstGameStartTutorial();
+    }
+
+    void hideFirstGameStartTutorial()
+    {
         state.startGameAfterFirtTutorial = false;
         After(secondPartAfter, changeTextAndHide2PlayersButton);
     }

@@ -1,12 +1,17 @@
+using Avalonia;
+
 namespace Game;
 
-// The two ways from the lobby into the tutorial: an offer, once for each installation, and the settings.
+// The ways from the lobby into the tutorial: an offer, once for each installation, the settings, and the wait for a connection.
 public sealed partial class Main
 {
     public const string newUserPreference = "IsNewUser";
     public const int tutorialWasOffered = 2;
 
     const string tutorialPopup = "tutorialpanel";
+    const double longWaitSeconds = 3;
+
+    double coveredSeconds;
 
     PanelAnimManager<Question> RivuGameTutorialObj =>
         field ??= new(this, Level.Question, buildTutorialOffer) { onDismiss = HideTutorialPnl };
@@ -38,6 +43,28 @@ public sealed partial class Main
         Popups.offer(this, tutorialPopup, RivuGameTutorialObj.open);
         Popups.offer(this, firstGamePopup, showFirstGameStartTutorial);
         deleteForefullPanelFromQueueIfExist();
+    }
+
+    /// <summary>The tutorial needs no server, but the settings lie under the cover. A player on the way to a board stays.</summary>
+    void offerTutorialOnCover(double seconds)
+    {
+        var cover = noInternetPanel.isOpen ? noInternetPanel.view : connectivitypanel.isOpen ? connectivitypanel.view : null;
+        coveredSeconds = cover is null ? 0 : coveredSeconds + seconds;
+        bool isOffered = coveredSeconds > longWaitSeconds && !state.iStartedGame && Gametypehandler.handler is { holdsPopups: false };
+        cover?.Content = isOffered ? cover.Content ?? buildCoverKey() : null;
+    }
+
+    static Key buildCoverKey()
+    {
+        // It hangs below the sentence, which so stays where it is.
+        var key = new Key { Width = 220, Height = 54, Margin = new Thickness(0, 16, 0, -80), Tone = Tone.Teal };
+        key.say("Tutorial");
+        key.onTap(() =>
+        {
+            Device.Preferences.SetInt(newUserPreference, tutorialWasOffered);
+            OpenTutorialScene(fromSettings: false);
+        });
+        return key;
     }
 
     Question buildTutorialOffer()

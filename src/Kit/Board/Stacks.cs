@@ -5,25 +5,19 @@ namespace Kit;
 /// <summary>Where a pawn stands in its square, in cells from the middle, and how large it is there.</summary>
 public readonly record struct StackPlace(Point Aside, double Size);
 
-/// <summary>Pawns on one square stand side by side, the more the smaller, and from five on in rows. The last is in front.</summary>
+/// <summary>Pawns on one square stand side by side in a row, the more the smaller. The last is in front.</summary>
 public static class Stacks
 {
-    const int LongestRow = 4;
-    const double RowDepth = .26;
-    const double Stagger = .06;
+    const double UnitsInCell = 16;
     const double HomeSize = .8;
     const double HomeStep = .52;
 
     public static StackPlace OnTrack(int index, int count)
     {
-        var (size, width) = count switch { 1 => (1, 0), 2 => (.86, .42), 3 => (.74, .62), 4 => (.70, .76), _ => (.62, .72) };
-        int rows = (count + LongestRow - 1) / LongestRow;
-        int inEach = (count + rows - 1) / rows;
-        int row = index / inEach;
-        int inRow = Math.Min(inEach, count - row * inEach);
-        double across = inEach == 1 ? 0 : FromMiddle(index % inEach, inRow) * width / (inEach - 1);
-        double down = rows == 1 ? index % 2 * Stagger : FromMiddle(row, rows) * RowDepth * 2 / rows;
-        return new(new Point(across, down), size);
+        if (count == 1)
+            return new(default, 1);
+        double reach = (.9375 * count + (16 - count) / 7.0) / UnitsInCell;
+        return new(new Point(FromMiddle(index, count) * 2 * reach / (count - 1), 0), 1 - count / 32.0);
     }
 
     /// <summary>Those that have arrived line up along the foot of their triangle, which lies or stands.</summary>

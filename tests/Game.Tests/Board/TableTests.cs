@@ -48,14 +48,19 @@ public class TableTests
         Assert.Equal((table.board.Layout.MiddleOf(8), 1), (blue.At, blue.Scale));
     }
 
-    [Fact]
-    public void In_any_stack_each_pawn_has_a_place_of_its_own_within_the_square()
+    [Theory]
+    [InlineData(1, 1, 0, 0)]
+    [InlineData(2, .9375, -3.875, 7.75)]
+    [InlineData(3, .90625, -4.6696, 4.6696)]
+    [InlineData(4, .875, -5.4643, 3.6429)]
+    [InlineData(8, .75, -8.6429, 2.4694)]
+    public void A_stack_is_an_even_row_measured_in_sixteenths_of_a_square(int count, double size, double first, double step)
     {
-        for (int count = 1; count <= Seats.AllPawns; count++)
+        for (int index = 0; index < count; index++)
         {
-            var places = Enumerable.Range(0, count).Select(index => Stacks.OnTrack(index, count).Aside).ToList();
-            Assert.All(places, place => Assert.InRange(Math.Max(Math.Abs(place.X), Math.Abs(place.Y)), 0, .5));
-            Assert.All(places, place => Assert.Single(places, other => Point.Distance(place, other) < .12));
+            var place = Stacks.OnTrack(index, count);
+            Assert.Equal(size, place.Size);
+            Assert.Equal(first + index * step, place.Aside.X * 16, tolerance: .001);
         }
     }
 

@@ -16,6 +16,21 @@ public class FirstGameTests
         Assert.Single(game.Tracked(), "tutorial_panel_display");
     }
 
+    [AvaloniaFact]
+    public void A_new_guest_is_at_home_at_once_and_who_starts_a_game_there_is_not_interrupted()
+    {
+        using var game = new Testgame { OffersTutorial = true }.Launch();
+
+        game.Tap("Play as guest");
+        game.PassUntil(() => game.CanTap("2 Players"), atMost: .5);
+        game.Tap("2 Players");
+        game.Pass(6);
+        game.Tap("Start");
+        game.PassUntil(() => Scenemanager.onBoard);
+
+        Assert.False(Multiplayersettings.instance.checkPanelExisInPanelQueue("tutorialpanel"));
+    }
+
     [AvaloniaTheory]
     [InlineData("Classic", "500", "1k", "classic", 500, "classic_one_vs_one_videocall")]
     [InlineData("Blitz", "2k", "4k", "arrow", 2000, "blitz_one_vs_one_videocall")]
@@ -37,7 +52,7 @@ public class FirstGameTests
         string[] names =
         [
             "tutorial_skiped_from_lobby", "two_players_button_forcefully", "started_game_forcefully",
-            "two_players", tracked, "Total_Games_Started",
+            "two_players", "total_game_types", "two_players", tracked, "Total_Games_Started",
         ];
         Assert.Equal(names, game.Tracked().Where(name => names.Contains(name)));
         Assert.Empty(Multiplayersettings.instance.panelsQueue);

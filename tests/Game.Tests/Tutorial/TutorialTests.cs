@@ -33,6 +33,47 @@ public class TutorialTests
         Assert.Contains("tutorial_completed", game.Tracked());
     }
 
+    [AvaloniaTheory]
+    [InlineData(false, false)]
+    [InlineData(false, true)]
+    [InlineData(true, false)]
+    [InlineData(true, true)]
+    public void Who_waits_for_a_connection_can_take_it_and_then_play(bool wasAtHome, bool connectsMeanwhile)
+    {
+        using var game = wasAtHome ? Testgame.AtHome() : new Testgame { OffersTutorial = true };
+        game.World.Wire.IsOffline = true;
+        if (!wasAtHome)
+            game.Launch().Tap("Play as guest");
+
+        game.PassUntil(() => game.CanTap("Tutorial"), atMost: 5);
+        game.Tap("Tutorial");
+        Assert.True(game.Sees(wasAtHome ? Uicontroller.seatName(game.Account.Name.ToUpperInvariant()) : "YOU"));
+        game.World.Wire.IsOffline = !connectsMeanwhile;
+        game.FollowTutorial();
+        game.PassUntil(() => game.CanTap("Let's play"));
+        game.Tap("Let's play");
+        game.World.Wire.IsOffline = false;
+
+        game.PassUntil(() => game.Sees("Your first game"));
+        game.TapEach("2 Players");
+        game.PassUntil(() => game.CanTap("Start"));
+        game.Tap("Start");
+        game.PassUntil(() => Scenemanager.onBoard);
+    }
+
+    [AvaloniaFact]
+    public void Who_loses_the_connection_on_the_way_to_a_board_is_not_led_away()
+    {
+        using var game = Testgame.AtHome();
+        game.TapEach("2 Players", "Start");
+
+        game.World.Wire.IsOffline = true;
+        game.Pass(5);
+
+        Assert.True(game.Sees("Connecting Please Wait.."));
+        Assert.False(game.Sees("Tutorial"));
+    }
+
     [AvaloniaFact]
     public void The_hand_shows_each_step_and_nothing_else_reacts_or_is_sent()
     {
