@@ -27,6 +27,7 @@ public class FirstGameTests
         game.Pass(6);
         game.Tap("Start");
         game.PassUntil(() => Scenemanager.onBoard);
+        game.Pass(.5);
 
         Assert.False(Multiplayersettings.instance.checkPanelExisInPanelQueue("tutorialpanel"));
     }
