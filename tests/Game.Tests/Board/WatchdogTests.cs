@@ -131,6 +131,21 @@ public class WatchdogTests : BoardTests
         Assert.Equal([0], LitPawns(game));
     }
 
+    [AvaloniaTheory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Maintenance_leads_off_the_board_even_when_the_request_to_leave_is_held_back(bool hasJustRolled)
+    {
+        using var game = Testgame.OnBoard();
+        if (hasJustRolled)
+            game.Click(Die(game));
+
+        game.World.Server.Commands.BeginMaintenance();
+
+        game.PassUntil(() => Scenemanager.inLobby, 4);
+        Assert.True(Socketevenetstracker.instance.dontMakeConection);
+    }
+
     [AvaloniaFact]
     public void A_lost_result_does_not_leave_the_player_at_a_dead_board()
     {

@@ -5,6 +5,7 @@ public sealed partial class Uicontroller
 {
     const double leaveboardRefireTime = 5;
     const double patienceAfterAck = 4;
+    const double patienceInMaintenance = 2;
 
     readonly PanelAnimManager<Question> gameleavePanel;
     Routine? leaveRefire, leavePatience;
@@ -36,6 +37,7 @@ public sealed partial class Uicontroller
         if (!state.checkLeaveBoardExist())
             fireLeaveBoard();
         startLeaveBoardTimerWhenFireLeaveBoard();
+        After(patienceInMaintenance, leaveUnheardInMaintenance);
     }
 
     public void onJoinLobbyGreenButton()
@@ -178,6 +180,13 @@ public sealed partial class Uicontroller
             await Seconds(patienceAfterAck);
             stayOnBoard("Leaving did not work. Please try again.");
         });
+    }
+
+    /// <summary>Maintenance holds back a request that had to wait for its turn, and then no answer will come.</summary>
+    void leaveUnheardInMaintenance()
+    {
+        if (Socketevenetstracker.instance.dontMakeConection)
+            joinLobby(isLobbyBtn: false);
     }
 
     void onReleased(EventEmiter entry)
