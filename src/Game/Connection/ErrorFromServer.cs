@@ -10,6 +10,8 @@ public sealed class ErrorFromServer : Component
 
     public ErrorFromServer() => panel = new(this, Level.Alert, build) { onDismiss = closeIfAllowed };
 
+    public bool isShown => panel.isOpen;
+
     public void showErrorPanelFromServer(string message, bool activebutton)
     {
         mayClose = activebutton;

@@ -10,7 +10,6 @@ public sealed class Backfromgameplay : Component
     /// <summary>Others can't be made to sit down again, so a replay only lays the same room ready to be hosted.</summary>
     static void openVipSection(bool isReplay)
     {
-        settings.openGameTypePanelAfterGamePlay = false;
         Viproomsuimanager.instance?.showVipRoomsPanel();
         if (isReplay)
             Viproomsuimanager.instance?.hostAgain();
@@ -19,30 +18,32 @@ public sealed class Backfromgameplay : Component
     static void determinBackFromGameply()
     {
         bool isReplay = settings.backFromGamePlay;
+        bool reopens = settings.openGameTypePanelAfterGamePlay;
         bool wasVip = Viproomsmanager.instance.isGameStartFromVipSection;
-        settings.backFromGamePlay = Viproomsmanager.instance.isGameStartFromVipSection = false;
-        if (Gametypehandler.handler is not { } panel || (!isReplay && !settings.openGameTypePanelAfterGamePlay))
+        settings.backFromGamePlay = settings.openGameTypePanelAfterGamePlay = false;
+        Viproomsmanager.instance.isGameStartFromVipSection = false;
+        if (Gametypehandler.handler is not { } panel || (!isReplay && !reopens))
             return;
-
         if (wasVip)
-        {
             openVipSection(isReplay);
-            return;
-        }
+        else
+            reopen(panel, isReplay);
+    }
 
+    static void reopen(Gametypehandler panel, bool isReplay)
+    {
         var (isPrivate, isTeam) = (settings.isPrivateInPreviousGameplay, settings.isTeamInPreviousGameplay);
         bool isPublic = !isPrivate && !isTeam;
         int players = isPublic ? settings.totalnumberofPlayersSelectedInPreviousGame : Rules.Seats.Count;
         if (players is not (2 or Rules.Seats.Count))
-        {
-            settings.openGameTypePanelAfterGamePlay = false;
             return;
-        }
 
         if (isReplay && isPublic)
             Socketconnection.connection.CallFireBase(players == 2 ? "two_players" : "four_players");
         if (!isPrivate)
             Socketconnection.connection.CallFireBase("total_game_types");
+        else if (isTeam)
+            Socketconnection.connection.CallFireBase("PrivateTeam_checkd");
         panel.open(players, isReplay || isPublic ? settings.gameTypeSelectedInPreviousGamePlay : Gametype.classic, isTeam, isPrivate);
 
         // Friends play again by a new code, which one of them makes and the others type: their panel waits for that decision.

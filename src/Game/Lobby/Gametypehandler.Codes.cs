@@ -8,6 +8,9 @@ public sealed partial class Gametypehandler
     /// <summary>A join by code is not repeated; without an answer the key works again after this long.</summary>
     const double answerSeconds = 2;
 
+    /// <summary>After this much longer the player is told that nothing came.</summary>
+    const double silenceSeconds = 6;
+
     readonly PanelAnimManager<CodeentryView> codePanel;
     Routine? awaitingAnswer;
 
@@ -18,7 +21,7 @@ public sealed partial class Gametypehandler
     {
         if (!codePanel.isOpen)
             return false;
-        enableGameJoinButton();
+        eableGameJoinButtons();
         codeView.codeField.Error = Words.of(message);
         codeView.codeField.Focus();
         return true;
@@ -55,7 +58,7 @@ public sealed partial class Gametypehandler
         codeView.tray.say(Tray.HeaderProperty, header);
         codeView.hint.say(TextBlock.TextProperty, hint);
         (codeView.codeField.Text, codeView.codeField.Error) = ("", null);
-        enableGameJoinButton();
+        eableGameJoinButtons();
         codePanel.open();
 
         // The field takes the keyboard only once it has been laid out.
@@ -66,15 +69,24 @@ public sealed partial class Gametypehandler
 
     void onCodeEntered()
     {
-        if (awaitingAnswer is { IsRunning: true } || !codePanel.isOpen)
+        if (!codePanel.isOpen || codeView.okButton.IsBusy)
             return;
+        awaitingAnswer?.Stop();
         handOverChoice();
         string text = codeView.codeField.Text ?? "";
         bool isSent = choice.isPrivate ? onPrivateGameEnterCode(text) : onjoinTeamCodeEnter(text);
         if (!isSent)
             return;
         (codeView.codeField.Error, codeView.okButton.IsBusy) = (null, true);
-        awaitingAnswer = After(answerSeconds, enableGameJoinButton);
+        awaitingAnswer = Run(awaitAnswer);
+    }
+
+    async Task awaitAnswer()
+    {
+        await Seconds(answerSeconds);
+        codeView.okButton.IsBusy = false;
+        await Seconds(silenceSeconds);
+        showCodeError("No answer came. Please try again.");
     }
 
     bool onjoinTeamCodeEnter(string text)
@@ -101,7 +113,7 @@ public sealed partial class Gametypehandler
         return false;
     }
 
-    void enableGameJoinButton()
+    void eableGameJoinButtons()
     {
         awaitingAnswer?.Stop();
         codeView.okButton.IsBusy = false;

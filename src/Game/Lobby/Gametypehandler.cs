@@ -118,7 +118,6 @@ public sealed partial class Gametypehandler : Component
         gametypePanel.close();
         codePanel.close();
         rules.EnablePanel(false);
-        settings.openGameTypePanelAfterGamePlay = false;
     }
 
     protected override void Created()

@@ -112,6 +112,7 @@ public sealed class Joinpanels : Component
         view.gametypeinteamcodeshowPanel.Picture = Gametype.pictureOf(modeType);
         view.gametypeinteamcodeshowPanel.say(Chip.TextProperty, () => Gametype.titleOf(modeType));
         view.entryText.say("Entry: {0}", bet);
+        view.terms.IsVisible = lobby.knowsTeamTerms;
     }
 
     void hidecancelTeamUPPanel() => cancelteamuppanel.close();

@@ -5,6 +5,9 @@ public sealed partial class Lobby
 {
     const double rateLimitPause = .5;
 
+    /// <summary>A server may follow a refusal with its error panel. Then the panel alone gives the reason.</summary>
+    const double errorPanelFollows = .25;
+
     /// <summary>The player was on the way to a board that the server no longer knows.</summary>
     public event Action? gameAlreadyEnded;
 
@@ -22,8 +25,14 @@ public sealed partial class Lobby
     static void clearuserData()
     {
         settings.partiallyClearData();
-        Gametypehandler.handler?.hideEveryPanel();
         settings.backFromGamePlay = false;
+        hideEveryPanelandShowMainSelection();
+    }
+
+    static void hideEveryPanelandShowMainSelection()
+    {
+        Gametypehandler.handler?.hideEveryPanel();
+        Main.main_?.EnableHomeScene();
     }
 
     static Action<Payload> inLobby(Action<Payload> handler) => answer =>
@@ -50,7 +59,7 @@ public sealed partial class Lobby
         ("createPrivateBoardError", orInVipRooms(beforeTheBoard(onCreateError), room => room.onRefused)),
         ("createPrivateTeamBoardError", beforeTheBoard(onCreateError)),
         ("joinPrivateBoardError", orInVipRooms(beforeTheBoard(onJoinPrivateBoardError), room => room.onRefused)),
-        ("multipleBoardsJoinRequested", orInVipRooms(beforeTheBoard(onBoardJoined), room => room.onBoardJoined)),
+        ("multipleBoardsJoinRequested", orInVipRooms(beforeTheBoard(onMultipleBoardsJoinRequested), room => room.onBoardJoined)),
         ("boardTotalPlayers", inLobby(onBoardTotalPlayers)),
         ("teamCreated", beforeTheBoard(onTeamCreated)),
         ("privateTeamBoardCreated", inLobby(onPrivateTeamBoardCreated)),
@@ -81,10 +90,20 @@ public sealed partial class Lobby
 
     void onBoardJoined(Payload answer)
     {
-        if (!hasAsked || asked is { isTeam: true, isPrivate: false })
+        if (!hasAsked || isTeamUp)
             return;
-        settings.locationId = answer.NeedInt("locationId");
+        if (answer["locationId"].Int is { } seat && Boardstate.isSeat(seat))
+            settings.locationId = seat;
         takeSeat(asked.isPrivate ? Joinstage.entering : Joinstage.versus);
+    }
+
+    /// <summary>The first request has arrived after all. A team still has to hear its code.</summary>
+    void onMultipleBoardsJoinRequested(Payload answer)
+    {
+        if (isTeamUp && stage == Joinstage.creating)
+            takeSeat(Joinstage.creating);
+        else
+            onBoardJoined(answer);
     }
 
     void onPrivateBoardCreated(Payload answer)
@@ -145,7 +164,10 @@ public sealed partial class Lobby
     void onJoinTeamError(Payload refusal)
     {
         string reason = reasonOf(refusal, "Failed to Join Game");
-        if (!isSeated && Gametypehandler.handler?.showCodeError(reason) != true)
+        if (stage != Joinstage.none)
+            return;
+        abandon();
+        if (Gametypehandler.handler?.showCodeError(reason) != true)
             Genericbanner.banner.hideNotificationBanner(reason);
     }
 
@@ -155,6 +177,10 @@ public sealed partial class Lobby
         if (isSeated)
             return;
         abandon();
-        Genericbanner.banner.hideNotificationBanner(reason);
+        After(errorPanelFollows, () =>
+        {
+            if (!ErrorFromServer.errorFromServer.isShown)
+                Genericbanner.banner.hideNotificationBanner(reason);
+        });
     }
 }

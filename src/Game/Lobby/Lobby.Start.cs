@@ -28,7 +28,11 @@ public sealed partial class Lobby
         takeSeat(!isFilling ? Joinstage.entering : board.isTeam ? Joinstage.teamComplete : Joinstage.versus);
         (settings.boardId, settings.modeType, settings.maxPlayer) = (board.boardId, board.modeType, board.playerType);
         settings.takePlayers(board.players);
+        asked.betAmount = settings.currentBestAmount;
     }
+
+    /// <summary>An early finisher has asked for the next game while the last one still runs without them.</summary>
+    public bool isLeftBehind(Boardstate board, Seatstate own) => hasAsked && board.boardId == lastOpenedBoardId && own.position is 1 or 2;
 
     /// <summary>Opens the board when the given wait is over, in place of any earlier one.</summary>
     public void openBoardAfter(Func<Task> wait, bool waitsForCatalogue = true)
@@ -43,15 +47,15 @@ public sealed partial class Lobby
         });
     }
 
-    /// <summary>The board reads from this moment how long it took to open.</summary>
     static void saveUTCforSceneLoad() =>
         Device.Preferences.SetText("utconsceneload", GameLoop.Now.LocalDateTime.ToBinary().ToString(CultureInfo.InvariantCulture));
 
     static void askWhereTheBoardIs() => connection.emit("sendBoardState", Json.empty);
 
+    /// <summary>A public team learns who plays from its own answers, and must not lose its code to a list of one.</summary>
     void onBoardTotalPlayers(Payload answer)
     {
-        if (isInVipRoom || settings.gameStarted || !takeList(answer))
+        if (isInVipRoom || isTeamUp || settings.gameStarted || !takeList(answer))
             return;
         if (!settings.isPrivate)
             return;

@@ -6,6 +6,12 @@ public sealed partial class Lobby
     const int removeAttempts = 3;
     const double removePause = 3;
 
+    /// <summary>Code, mode and bet of the team that was opened last. After a restart the server names only the code.</summary>
+    const string lastTeamPreference = "lastteam";
+
+    /// <summary>False for a team that was opened on another computer, until its partner comes.</summary>
+    public bool knowsTeamTerms { get; private set; }
+
     public IReadOnlyList<Boardplayer> teamMembers { get; private set; } = [];
 
     public IReadOnlyList<Boardplayer> opponentTeamMembers { get; private set; } = [];
@@ -35,16 +41,32 @@ public sealed partial class Lobby
     /// <summary>The own team is open and has no partner yet.</summary>
     public void waitForTeamMember(Payload answer)
     {
-        if (stage is Joinstage.teamComplete or Joinstage.removingTeam || isBoardOpening)
+        if (teamMembers.Count + opponentTeamMembers.Count > 0 || stage == Joinstage.removingTeam || isBoardOpening)
             return;
         settings.teamCode = answer.NeedInt("code");
+        knowsTeamTerms = recallTeam(settings.teamCode) || settings.boardPlayers.Count > 0;
         takeTeam(answer, Joinstage.teamCode);
+    }
+
+    bool recallTeam(int code)
+    {
+        if (Device.Preferences.GetText(lastTeamPreference).Split(' ') is not [var lastCode, var modeType, var bet]
+            || lastCode != $"{code}"
+            || !int.TryParse(bet, out int betAmount))
+        {
+            return false;
+        }
+
+        (asked.modeType, asked.betAmount) = (modeType, betAmount);
+        return true;
     }
 
     void onTeamCreated(Payload answer)
     {
-        if (hasAsked)
-            waitForTeamMember(answer);
+        if (!hasAsked || !isTeamUp)
+            return;
+        Device.Preferences.SetText(lastTeamPreference, $"{answer.NeedInt("code")} {asked.modeType} {asked.betAmount}");
+        waitForTeamMember(answer);
     }
 
     void onTeamJoined(Payload answer)

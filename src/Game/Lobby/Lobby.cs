@@ -61,6 +61,8 @@ public sealed partial class Lobby : Component
 
     static Socketconnection connection => Socketconnection.connection;
 
+    bool isTeamUp => asked is { isTeam: true, isPrivate: false };
+
     bool isBoardOpening => settings.gameStarted || settings.sceneLoadingStarted || opening is { IsRunning: true };
 
     public void joinrandomBoard()
@@ -165,6 +167,7 @@ public sealed partial class Lobby : Component
     {
         if (stage != Joinstage.none)
             return;
+        joiningByCode?.Stop();
         asked = (settings.isPrivate, settings.isTeam, settings.modeType, settings.currentBestAmount);
         (requestName, stage, hasAsked, settings.iStartedGame) = (eventname, waiting, true, true);
         var gamejoinRequest = new Gamejoinrequest(

@@ -9,7 +9,7 @@ public sealed class Managevspanel : Component
     const double countDelay = 1;
     const double stepSeconds = 1 / 3.0;
     const int coinsEachSeat = 6;
-    const double shuffleSeconds = .09;
+    const double shuffleSeconds = .03;
 
     static readonly string[] randomAvatars =
         ["head-woman", "head-beard", "head-scarf", "head-man-dark", "head-girl", "head-turban", "head-woman-pale", "head-fox"];
@@ -132,7 +132,7 @@ public sealed class Managevspanel : Component
         string prize = Matchmaking.getBetAmuntInKM(totalBet);
         var (modeType, isTeam) = (settings.modeType, isTeamUp);
         if (isTeam)
-            showTeams(bet);
+            setwaitingforotherteamHeader(bet);
         else
             showSeats(bet);
 
@@ -142,27 +142,30 @@ public sealed class Managevspanel : Component
         view.gameTypeHeaderVsPanel.Source = Gametype.pictureOf(modeType);
         view.modeText.say(TextBlock.TextProperty, () => Gametype.titleOf(modeType));
         view.BetText.say(isTeam ? "BET  {0}" : "Entry  {0}", bet);
-        view.rewardText.say(Lettering.TextProperty, () => Words.of("REWARD  {0}", prize));
+        bool isOfFour = !isTeam && settings.maxPlayer == Seats.Count;
+        view.rewardText.say(Lettering.TextProperty, () => Words.of(isOfFour ? "REWARD {0}" : "REWARD  {0}", prize));
     }
 
     void showSeats(string bet)
     {
-        var inPlay = settings.gameStarted ? settings.locationIds : Seats.InPlay(Math.Clamp(settings.maxPlayer, 2, Seats.Count));
+        int[] likeliestFirst = [settings.locationId, .. settings.locationIds, .. Seats.Order];
+        int[] inPlay = [.. likeliestFirst.Distinct().Take(settings.maxPlayer)];
+        Func<string> entry = inPlay.Length == 3 ? () => Words.of("Entry : {0}", bet) : () => bet;
         foreach (var (step, card) in cards.Index())
         {
             int seat = (settings.locationId + step) % Seats.Count;
-            card.IsVisible = step == 0 || inPlay.Contains(seat);
-            card.show(seat, playerAt(seat), bet);
+            card.IsVisible = inPlay.Contains(seat);
+            card.show(seat, playerAt(seat), entry);
         }
     }
 
-    void showTeams(string bet)
+    void setwaitingforotherteamHeader(string bet)
     {
         SeatcardView[] places = [view.bottomLeft, view.bottomRight, view.topLeft, view.topRight];
         foreach (var (place, player) in teams().Index())
         {
             places[place].IsVisible = true;
-            places[place].show(place / 2, player, bet);
+            places[place].show(place / 2, player, () => Words.of("Entry: {0}", bet));
             places[place].sign.Data = Art.Icon("users");
         }
     }

@@ -12,12 +12,7 @@ public sealed class Resumegame : Component
 
     static Socketconnection connection => Socketconnection.connection;
 
-    protected override void Created() => connection.listen(this,
-    [
-        ("boardStateSent", onBoardStateSent),
-        ("notInGame", _ => onNotInGame()),
-        ("waitingForTeamMember", onWaitingForTeamMember),
-    ]);
+    protected override void Created() => resumeGame();
 
     static void onNotInGame()
     {
@@ -37,6 +32,8 @@ public sealed class Resumegame : Component
             return;
         }
 
+        if (Lobby.lobby.isLeftBehind(board, own))
+            return;
         if (board is { isVipBoard: true, status: Boardstate.waitingRoom })
         {
             Vipboarduser.instance?.resumeGame(board);
@@ -61,10 +58,19 @@ public sealed class Resumegame : Component
     static async Task waitForProfileArrivedForBoardstate() =>
         await Lobby.lobby.Until(() => connection.isLobbyLoaded && settings.dicePopulated, longestWait);
 
-    void onWaitingForTeamMember(Payload team) => Run(async () =>
+    void resumeGame() => connection.listen(this,
+    [
+        ("boardStateSent", onBoardStateSent),
+        ("notInGame", _ => onNotInGame()),
+        ("waitingForTeamMember", onWaitingForTeamMember),
+    ]);
+
+    void onWaitingForTeamMember(Payload team) => Run(() => waitForProfileDataTeam(team));
+
+    async Task waitForProfileDataTeam(Payload team)
     {
         await Until(() => connection.isLobbyLoaded, longestWait);
         if (Scenemanager.inLobby)
             Lobby.lobby.waitForTeamMember(team);
-    });
+    }
 }

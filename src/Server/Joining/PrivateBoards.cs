@@ -10,7 +10,11 @@ namespace Server;
 /// </summary>
 sealed class PrivateBoards
 {
-    const double SecondsUntilFirstStandIn = 8;
+    const double SecondsUntilStandIn = 8;
+
+    /// <summary>Three is the most at which the host still decides when to start, and no other kind of board offers three.</summary>
+    const int MostWithStandIns = 3;
+
     const double SecondsForResident = 2;
 
     /// <summary>The last player's client opens the board two seconds after it has joined.</summary>
@@ -84,10 +88,11 @@ sealed class PrivateBoards
         board.Send(player, "boardTotalPlayers", board.Seating);
     }
 
-    /// <summary>The stand-in who sat down first goes first: on a team board that is the host's partner.</summary>
+    /// <summary>All stand-ins give way to a guest. A team board needs four, so there only the first goes: the host's partner.</summary>
     void Admit(Board board, Account account, Extras? extras = null)
     {
-        if (Seats.Order.ToArray().Select(board.PlayerAt).FirstOrDefault(player => player is { IsStandIn: true }) is { } standIn)
+        var standIns = Seats.Order.ToArray().Select(board.PlayerAt).OfType<Player>().Where(player => player.IsStandIn);
+        foreach (var standIn in standIns.Take(board.Terms.IsTeam ? 1 : Seats.Count).ToList())
             board.Leave(standIn);
         var guest = board.Seat(account, extras);
         board.Send(guest, "boardJoined", Doorway.SeatOf(guest));
@@ -148,7 +153,9 @@ sealed class PrivateBoards
         if (board.IsFull && !board.Terms.IsTeam)
             board.Plan(SecondsUntilFullBoardStarts, board.Start);
         else if (board.Players.Count < Needed(board))
-            board.Plan(hasStandIn ? SecondsForResident : SecondsUntilFirstStandIn, () => SendStandIn(board));
+            board.Plan(hasStandIn ? SecondsForResident : SecondsUntilStandIn, () => SendStandIn(board));
+        else if (hasStandIn && board.Players.Count < MostWithStandIns)
+            board.Plan(SecondsUntilStandIn, () => SendStandIn(board));
     }
 
     void SendStandIn(Board board)

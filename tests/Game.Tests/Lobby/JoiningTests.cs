@@ -1,4 +1,5 @@
 using Avalonia.Input;
+using Avalonia.VisualTree;
 
 namespace Game.Tests;
 
@@ -193,6 +194,20 @@ public sealed class JoiningTests
         Assert.Equal((kind == "Private", kind == "Team Up", "arrow"), (State.isPrivate, State.isTeam, State.modeType));
     }
 
+    [AvaloniaTheory]
+    [InlineData("2 Players")]
+    [InlineData("Team Up")]
+    public void ARefusalThatComesInTwoFormsIsShownOnce(string kind)
+    {
+        using var game = Testgame.AtHome();
+        game.Account.Coins = 0;
+        game.SetUp(kind).Tap("Start");
+        game.Pass(.6);
+        Assert.True(ErrorFromServer.errorFromServer.isShown);
+        game.Window.UpdateLayout();
+        Assert.Empty(game.Window.GetVisualDescendants().OfType<Toast>());
+    }
+
     [AvaloniaFact]
     public void ARefusalOfARepeatLeavesTheSeatedPlayerAlone()
     {
@@ -288,6 +303,18 @@ public sealed class JoiningTests
     }
 
     [AvaloniaFact]
+    public void APlayerAloneOnTheServerCanStartAGameOfThree()
+    {
+        using var game = Testgame.AtHome();
+        game.StartBoard("Private");
+        game.PassUntil(() => State.totalplayersinGame == 3);
+        game.Pass(20);
+        game.Tap("Start");
+        game.PassUntil(() => game.CanTap("Roll the dice"));
+        Assert.Equal([0, 1, 2], State.locationIds.Order());
+    }
+
+    [AvaloniaFact]
     public void AGameWhoseEveryAnnouncementWasLostIsFoundByItsTurns()
     {
         using var game = Testgame.AtHome();
@@ -318,6 +345,18 @@ public sealed class JoiningTests
         Assert.Equal(reason, game.Find<Field>().Error);
         Assert.Equal(requests, game.World.Wire.Received(kind == "Private" ? "joinPrivateBoard" : "joinTeam").Count);
         Assert.True(game.CanTap("OK"));
+    }
+
+    [AvaloniaFact]
+    public void ACodeThatGetsNoAnswerSaysSoAndCanBeSentAgain()
+    {
+        using var game = Testgame.AtHome();
+        game.World.Wire.Drop("joinTeam", times: 1);
+        EnterCode(game, "Team Up", "4711");
+        game.PassUntil(() => game.Sees("No answer came. Please try again."), atMost: 9);
+        game.Press(PhysicalKey.Enter);
+        game.Pass(9);
+        Assert.Equal("No game has this code", game.Find<Field>().Error);
     }
 
     [AvaloniaTheory]
@@ -363,16 +402,22 @@ public sealed class JoiningTests
             State.gameStarted, string.Join(' ', State.boardPlayers.Select(player => player.name).Order()));
     }
 
-    [AvaloniaFact]
-    public void AKilledProgramFindsItsWaitingTeamAgain()
+    [AvaloniaTheory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void AKilledProgramFindsItsWaitingTeamAgain(bool isSameComputer)
     {
         using var game = Testgame.AtHome();
-        game.SetUp("Team Up").Tap("Start");
+        game.SetUp("Team Up", "Blitz").Tap("Start");
         game.Pass(.5);
         string code = $"{State.teamCode}";
+        if (!isSameComputer)
+            Device.Preferences.Delete("lastteam");
+        game.Pass(.1);
         game.Kill();
         game.Launch();
         game.PassUntil(() => game.Sees(code));
+        Assert.Equal((isSameComputer, isSameComputer, false), (game.Sees("Entry: 2K"), game.Sees("Blitz"), game.Sees("Entry: 500")));
 
         game.Tap("Cancel the team");
         game.Tap("Yes");

@@ -108,6 +108,7 @@ public sealed class PrivateBoardTests : BoardTests
     {
         var host = Room(1, create)[0];
         World.Pass(60);
+        Assert.Equal(Math.Max(3, seated), BoardOf(host).Players.Count);
         var friend = Person();
         friend.Emit("joinPrivateBoard", CodeOf(BoardOf(host)));
         Assert.Equal((2, seated), (friend.Last("boardJoined")["locationId"].Int, BoardOf(host).Players.Count));

@@ -11,7 +11,7 @@ public sealed partial class SeatcardView : UserControl
 
     public Boardplayer? player { get; private set; }
 
-    public void show(int seat, Boardplayer? sitting, string bet)
+    public void show(int seat, Boardplayer? sitting, Func<string> bet)
     {
         if (sitting is not null && player is null && IsLoaded)
             face.Pop();
@@ -23,6 +23,6 @@ public sealed partial class SeatcardView : UserControl
         flag.Source = Flags.getCountryFlag(sitting?.countryId ?? -1);
         flag.IsVisible = flag.Source is not null;
         playerName.say(Lettering.TextProperty, () => sitting?.name ?? Words.of("Searching…"));
-        entry.Text = bet;
+        entry.say(Chip.TextProperty, bet);
     }
 }

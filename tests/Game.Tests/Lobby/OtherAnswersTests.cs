@@ -1,0 +1,83 @@
+using Avalonia.VisualTree;
+
+namespace Game.Tests;
+
+/// <summary>Answers that a server may give, though ours does not.</summary>
+public sealed class OtherAnswersTests
+{
+    [AvaloniaTheory]
+    [InlineData(1)]
+    [InlineData(3)]
+    [InlineData(-1)]
+    public void ABoardOfTwoShowsTwoSeatsWhereverThePlayerIsPut(int seat)
+    {
+        using var game = Unanswered("2 Players", "joinPublicBoard");
+        game.World.Wire.Send("boardJoined", $$"""{"locationId":{{seat}}}""");
+        game.Pass(.5);
+        game.Window.UpdateLayout();
+        Assert.Equal(2, game.Window.GetVisualDescendants().OfType<SeatcardView>().Count(card => card.IsVisible));
+    }
+
+    [AvaloniaFact]
+    public void ATeamThatIsToldOfItsPendingRequestStopsAsking()
+    {
+        using var game = Unanswered("Team Up", "createTeam");
+        game.World.Wire.Send("multipleBoardsJoinRequested", """{"locationId":0}""");
+        game.Pass(6);
+        Assert.Empty(game.World.Wire.Received("createTeam"));
+        game.World.Wire.Send("teamCreated", """{"code":4711}""");
+        game.PassUntil(() => game.Sees("4711"), atMost: 1);
+    }
+
+    [AvaloniaFact]
+    public void AWaitingTeamKeepsItsCodeWhenItsSeatsAreListed()
+    {
+        using var game = Testgame.AtHome();
+        game.SetUp("Team Up").Tap("Start");
+        game.Pass(.5);
+        game.World.Wire.Send("boardTotalPlayers", $$"""{"isTeam":true,"players":[{"id":"{{game.Account.Id}}","locationId":0}]}""");
+        game.Pass(.5);
+        Assert.True(game.Sees("Your team"));
+    }
+
+    [AvaloniaFact]
+    public void ATeamThatComesBackAsASnapshotStillShowsItsCode()
+    {
+        using var game = Testgame.AtHome();
+        game.World.Wire.Send("boardStateSent", $$"""
+            {"boardId":"b","status":0,"isTeam":true,"modeType":"quick","playerType":4,
+             "players":[{"id":"{{game.Account.Id}}","locationId":0,"betAmount":5000}]}
+            """);
+        game.World.Wire.Send("waitingForTeamMember", """{"code":4711}""");
+        game.Pass(1);
+        Assert.All(["4711", "Quick", "Entry: 5K"], text => Assert.True(game.Sees(text), text));
+    }
+
+    [AvaloniaFact]
+    public void AnEarlyFinisherWhoSeeksTheNextGameIsNotLedBackToTheLast()
+    {
+        using var game = Testgame.AtHome();
+        game.StartBoard("4 Players");
+        string last = Multiplayersettings.instance.boardId;
+        game.Pass(1);
+        Uicontroller.uicontroller!.leaveGame();
+        game.PassUntil(() => Scenemanager.inLobby);
+        game.Pass(.5);
+        game.SetUp().Tap("Start");
+        game.World.Wire.Send("boardStateSent", $$"""
+            {"boardId":"{{last}}","status":1,"playerType":4,"boardState":[{{string.Join(',', Enumerable.Range(76, 16))}}],
+             "players":[{"id":"{{game.Account.Id}}","locationId":0,"position":1},{"id":"rival","locationId":2}]}
+            """);
+        game.PassUntil(() => Scenemanager.onBoard);
+        Assert.NotEqual(last, Multiplayersettings.instance.boardId);
+    }
+
+    static Testgame Unanswered(string kind, string request)
+    {
+        var game = Testgame.AtHome();
+        game.World.Wire.Drop(request, times: 1);
+        game.SetUp(kind).Tap("Start");
+        game.Pass(.5);
+        return game;
+    }
+}
