@@ -1,0 +1,139 @@
+using Avalonia.Input;
+
+namespace Game.Tests;
+
+// Games among friends: codes, teams and private boards.
+public sealed partial class JoiningTests
+{
+    [AvaloniaFact]
+    public void APartnerOfTheSameNameKeepsTheirOwnSeat()
+    {
+        using var game = Testgame.AtHome();
+        var owner = game.World.Join();
+        game.Pass(.2);
+        owner.Account.Name = game.Account.Name;
+        owner.Emit("createTeam", """{"modeType":"arrow","betAmount":2000}""");
+        game.Pass(.2);
+
+        EnterCode(game, "Team Up", owner.Last("teamCreated")["code"].Text!);
+        game.PassUntil(() => game.Sees("REWARD  8K"));
+        game.PassUntil(() => Scenemanager.onBoard);
+        Assert.Equal((2, true, "arrow", 2000), (State.locationId, State.isTeam, State.modeType, State.currentBestAmount));
+    }
+
+    [AvaloniaTheory]
+    [InlineData(1, null)]
+    [InlineData(2, null)]
+    [InlineData(3, null)]
+    [InlineData(1, "boardJoined")]
+    [InlineData(1, "boardTotalPlayers")]
+    [InlineData(1, "profileSent")]
+    public void ACodeLeadsToTheFriendsBoard(int friends, string? lost)
+    {
+        using var game = Testgame.AtHome();
+        var host = game.World.Join();
+        game.Pass(.2);
+        host.Emit("createPrivateBoard", """{"modeType":"quick","betAmount":2000}""");
+        game.Pass(.2);
+        string code = host.Last("privateBoardCreated")["code"].Text!;
+        for (int seated = 1; seated < friends; seated++)
+        {
+            var friend = game.World.Join();
+            game.Pass(.2);
+            friend.Emit("joinPrivateBoard", $$"""{"code":"{{code}}"}""");
+        }
+
+        if (lost is not null)
+            game.World.Wire.Drop(lost);
+        EnterCode(game, "Private", code);
+        game.PassUntil(() => Scenemanager.onBoard);
+        Assert.Equal((true, "quick", 2000), (State.isPrivate, State.modeType, State.currentBestAmount));
+        Assert.Equal((friends + 1, code), (State.totalplayersinGame, $"{State.privateGameCode}"));
+    }
+
+    [AvaloniaFact]
+    public void APlayerAloneOnTheServerCanStartAGameOfThree()
+    {
+        using var game = Testgame.AtHome();
+        game.StartBoard("Private");
+        game.PassUntil(() => State.totalplayersinGame == 3);
+        game.Pass(20);
+        game.Tap("Start");
+        game.PassUntil(() => game.CanTap("Roll the dice"));
+        Assert.Equal([0, 1, 2], State.locationIds.Order());
+    }
+
+    [AvaloniaFact]
+    public void AGameWhoseEveryAnnouncementWasLostIsFoundByItsTurns()
+    {
+        using var game = Testgame.AtHome();
+        var host = game.World.Join();
+        game.Pass(.2);
+        host.Emit("createPrivateBoard", """{"modeType":"quick","betAmount":0}""");
+        game.Pass(.2);
+        foreach (string name in new[] { "boardJoined", "boardTotalPlayers", "gameStarted" })
+            game.World.Wire.Drop(name);
+        EnterCode(game, "Private", host.Last("privateBoardCreated")["code"].Text!);
+        game.Pass(.5);
+        host.Emit("startGame");
+        game.PassUntil(() => Scenemanager.onBoard, atMost: 40);
+    }
+
+    [AvaloniaTheory]
+    [InlineData("Private", "", "Enter Game code", 0)]
+    [InlineData("Private", "12a", "A game code has only digits", 0)]
+    [InlineData("Private", "99999999999", "A game code has only digits", 0)]
+    [InlineData("Private", "٤٧١١", "No game has this code", 1)]
+    [InlineData("Team Up", "", "Enter Team code", 0)]
+    [InlineData("Team Up", "  ", "No game has this code", 1)]
+    public void ABadCodeIsExplainedBelowItsField(string kind, string code, string reason, int requests)
+    {
+        using var game = Testgame.AtHome();
+        EnterCode(game, kind, code);
+        game.Pass(.3);
+        Assert.Equal(reason, game.Find<Field>().Error);
+        Assert.Equal(requests, game.World.Wire.Received(kind == "Private" ? "joinPrivateBoard" : "joinTeam").Count);
+        Assert.True(game.CanTap("OK"));
+    }
+
+    [AvaloniaFact]
+    public void ACodeThatGetsNoAnswerSaysSoAndCanBeSentAgain()
+    {
+        using var game = Testgame.AtHome();
+        game.World.Wire.Drop("joinTeam", times: 1);
+        EnterCode(game, "Team Up", "4711");
+        game.PassUntil(() => game.Sees("No answer came. Please try again."), atMost: 9);
+        game.Press(PhysicalKey.Enter);
+        game.Pass(9);
+        Assert.Equal("No game has this code", game.Find<Field>().Error);
+    }
+
+    [AvaloniaTheory]
+    [InlineData(null)]
+    [InlineData("removeTeam")]
+    [InlineData("teamRemoved")]
+    public void ACancelledTeamEndsAtHome(string? lost)
+    {
+        using var game = Testgame.AtHome();
+        game.SetUp("Team Up").Tap("Start");
+        game.Pass(.5);
+        if (lost is not null)
+            game.World.Wire.Drop(lost, times: lost == "removeTeam" ? 1 : 9);
+        game.Tap("Cancel the team");
+        game.Tap("Yes");
+        game.PassUntil(() => game.CanTap("4 Players"), atMost: 10);
+        Assert.Null(game.World.Server.Boards.Of(game.Account));
+        game.StartBoard();
+        Assert.False(State.isTeam);
+    }
+
+    static void EnterCode(Testgame game, string kind, string code)
+    {
+        game.SetUp(kind).Tap("with a code");
+        game.Window.UpdateLayout();
+        game.Pass(.4);
+        Assert.True(game.Find<Field>().IsFocused);
+        game.Type(kind == "Private" ? "Game code" : "Team code", code);
+        game.Press(PhysicalKey.Enter);
+    }
+}
