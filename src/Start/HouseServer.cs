@@ -45,7 +45,8 @@ sealed class HouseServer(string data) : IAsyncDisposable
         }
         catch (ServerStartException fault)
         {
-            Log.Trouble(fault.Message);
+            Log.Line(fault.Message);
+            Log.Trouble("The game's own server could not start. Close the game and try again.");
         }
     }
 

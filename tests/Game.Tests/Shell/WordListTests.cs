@@ -7,7 +7,8 @@ public class WordListTests
     static readonly string[] NamesNotSaid = ["Zozi Nuzo", "World Cup", "VIP Membership"];
 
     /// <summary>What the server's operator reads; chat and its word filter, never translated; countries, which only flags show.</summary>
-    static readonly string[] NotForTheWordList = ["Hosting", "Storage", "Lines", "TypedCommands.cs", "Remarks.cs", "Flags.cs", "Profanityfilter.cs"];
+    static readonly string[] NotForTheWordList =
+        ["Hosting", "Storage", "Lines", "TypedCommands.cs", "Remarks.cs", "Flags.cs", "Profanityfilter.cs"];
 
     static string Root => Up(new DirectoryInfo(AppContext.BaseDirectory)).First(folder => folder.GetFiles("Zozi.slnx").Length > 0).FullName;
 
@@ -16,7 +17,8 @@ public class WordListTests
         from row in list.Source.Split('\n', StringSplitOptions.RemoveEmptyEntries)
         select (list.File, row.Split('\t'));
 
-    static IEnumerable<(string File, string Source)> Troubles => Read("*.cs", "Engine").Where(code => code.Source.Contains("Log.Trouble("));
+    static IEnumerable<(string File, string Source)> Troubles =>
+        Read("*.cs", "Engine").Concat(Read("*.cs", "Start")).Where(code => code.Source.Contains("Log.Trouble("));
 
     [Fact]
     public void Every_text_has_an_Arabic_entry() => FailFor(
@@ -27,7 +29,7 @@ public class WordListTests
 
     [Fact]
     public void Every_sentence_of_client_and_server_has_an_Arabic_entry() => FailFor(
-        from found in SpokenTexts.Sentences(Read("*.cs").Concat(Read("*.cs", "Server")).Concat(Troubles).Where(IsForPlayers))
+        from found in SpokenTexts.Sentences(Read("*.cs").Concat(Read("*.cs", "Server")).Where(IsForPlayers).Concat(Troubles))
         where !ArabicDictionary.has(found.Text) && !NamesNotSaid.Contains(found.Text)
         select $"{found.File}: no Arabic entry for \"{found.Text}\"");
 
