@@ -65,6 +65,14 @@ public sealed partial class Lobby : Component
 
     bool isBoardOpening => settings.gameStarted || settings.sceneLoadingStarted || opening is { IsRunning: true };
 
+    /// <summary>While the connection is down, one copy in the queue is enough.</summary>
+    public static void send(string eventname, string json = Json.empty)
+    {
+        settings.deleteInstanceIfAlreadyExist(eventname);
+        settings.addeventtoList(eventname, json);
+        settings.executeQueueevents();
+    }
+
     public void joinrandomBoard()
     {
         var request = new Joinpublicboard(
@@ -146,14 +154,6 @@ public sealed partial class Lobby : Component
 
     static Team teamOf(string accessType, string modeType, int betAmount, string code = "") =>
         new(accessType, modeType, betAmount, code, settings.userHaveFreeUndo, settings.userHaveFreeSix);
-
-    /// <summary>While the connection is down, one copy in the queue is enough.</summary>
-    static void send(string eventname, string json)
-    {
-        settings.deleteInstanceIfAlreadyExist(eventname);
-        settings.addeventtoList(eventname, json);
-        settings.executeQueueevents();
-    }
 
     static void reportBoardNotJoined()
     {

@@ -222,6 +222,29 @@ public class VipRoomTests
     }
 
     [AvaloniaFact]
+    public void A_countdown_that_a_restart_of_the_server_breaks_still_ends_in_the_game()
+    {
+        using var game = Testgame.AtHome().OpenVipRooms().HostVipRoom();
+        game.Pass(9);
+        game.World.Restart();
+        game.PassUntil(() => Scenemanager.onBoard, 20);
+        game.Pass(2);
+        Assert.Equal((true, Purse - Bet, Purse - Bet), (game.Board.isRunning, game.Own.coins, game.Account.Coins));
+    }
+
+    [AvaloniaFact]
+    public void Maintenance_ends_the_wait_with_the_bet_back_and_the_rooms_work_afterwards()
+    {
+        using var game = Testgame.AtHome().OpenVipRooms().HostVipRoom();
+        game.World.Server.Commands.BeginMaintenance();
+        game.Pass(3);
+        game.World.Server.Commands.EndMaintenance();
+        game.PassUntil(() => game.CanTap("2 Players"), 90);
+        Assert.Equal((Purse, Purse), (game.Own.coins, game.Account.Coins));
+        Assert.True(game.OpenVipRooms().CanTap("Take a seat in room") && game.HostVipRoom().Sees("Room Id:"));
+    }
+
+    [AvaloniaFact]
     public void A_phrase_stands_over_its_speaker_for_a_moment_also_beside_a_gap()
     {
         using var game = Testgame.AtHome().OpenVipRooms().HostVipRoom("4 Players");

@@ -67,7 +67,7 @@ public sealed partial class Vipboarduser
         if (hasRunOut)
             return;
         countdown = Countdown.Of(0);
-        Viproomsmanager.send("startGame");
+        Lobby.send("startGame");
     }
 
     void enableGameStartTimer(MyListItemModelViprooms board)

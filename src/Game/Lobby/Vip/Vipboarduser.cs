@@ -138,7 +138,7 @@ public sealed partial class Vipboarduser : Component
             return;
         isLeaving = true;
         int seat = userId ?? Rules.Seats.Order[board.playerslist.TakeWhile(player => !player.isOwn).Count()];
-        Viproomsmanager.send("leaveBoard", Json.write(new Leaveseat(seat)));
+        Lobby.send("leaveBoard", Json.write(new Leaveseat(seat)));
     }
 
     /// <summary>The room stays open. Should the refusal mean that the player has left already, the server will say so next.</summary>
@@ -217,7 +217,7 @@ public sealed partial class Vipboarduser : Component
     void resetLeaveState()
     {
         if (instanceofvipboard is not null)
-            Viproomsmanager.send("sendProfile", Json.write(new Fetchprofile(connection.getuserId(), Main.profileFields)));
+            Lobby.send("sendProfile", Json.write(new Fetchprofile(connection.getuserId(), Main.profileFields)));
         rooms.isCreatedVipPrivateBoard = rooms.isJoiningVipPrivateBoard = false;
         settings.usercanStartOrAcceptGameChallanges = true;
         settings.removeLeaveBoardFromQueue();

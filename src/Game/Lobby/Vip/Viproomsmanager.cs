@@ -27,20 +27,11 @@ public sealed class Viproomsmanager : Component
 
     public bool hostsOrJoins => isCreatedVipPrivateBoard || isJoiningVipPrivateBoard;
 
-    /// <summary>While the connection is down, only the last wish of each kind waits in the queue.</summary>
-    public static void send(string eventname, string json = Json.empty)
-    {
-        var settings = Multiplayersettings.instance;
-        settings.deleteInstanceIfAlreadyExist(eventname);
-        settings.addeventtoList(eventname, json);
-        settings.executeQueueevents();
-    }
-
     /// <summary>From the answer on, the server also tells of every change.</summary>
     public void requestVipBoards()
     {
         requestingVipBords = true;
-        send("sendVipBoards");
+        Lobby.send("sendVipBoards");
         changed?.Invoke();
     }
 
@@ -48,7 +39,7 @@ public sealed class Viproomsmanager : Component
     {
         requestingVipBords = false;
         boards.Clear();
-        send("leaveVipBoardsSection");
+        Lobby.send("leaveVipBoardsSection");
     }
 
     public void takeList(IEnumerable<MyListItemModelViprooms> all)

@@ -90,7 +90,7 @@ public sealed partial class Viproomsuimanager
             return;
         hostedTerms = (modeType, totalPlayersInBoard, betAmount);
         rooms.isCreatedVipPrivateBoard = true;
-        Viproomsmanager.send("createPrivateBoard", Json.write(new PrivateGamevipboard(modeType, betAmount, true, totalPlayersInBoard)));
+        Lobby.send("createPrivateBoard", Json.write(new PrivateGamevipboard(modeType, betAmount, true, totalPlayersInBoard)));
         track("seat_hosted");
     }
 

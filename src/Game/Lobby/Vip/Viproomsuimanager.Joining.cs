@@ -117,7 +117,7 @@ public sealed partial class Viproomsuimanager
 
         rooms.isJoiningVipPrivateBoard = true;
         disableSeatButton = Countdown.Of(joinRandomSeconds);
-        Viproomsmanager.send("joinRandomVipBoard");
+        Lobby.send("joinRandomVipBoard");
     }
 
     void followJoinKeys()
