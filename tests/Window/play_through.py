@@ -7,7 +7,7 @@ import traceback
 
 from desk import Desk, find
 from lessons import LANGUAGES, follow_lessons, words_in
-from playing import PAWNS, ROLL, play, sign_in, start_game
+from playing import PAWNS, ROLL, leave, meet_by_code, play, sign_in, start_game
 
 PLAYS_TO_THE_END = '--whole-game' in sys.argv
 
@@ -27,9 +27,7 @@ def a_guest_plays_is_killed_and_plays_on(desk):
         play(game, until=lambda things, _: find(things, 'Play again'), seconds=1800)
         game.tap('Home')
     else:
-        game.tap('Leave the game')
-        game.wait('Stay')
-        game.tap('Leave')
+        leave(game)
     game.wait('Team Up', 'Start')
     game.kill()
 
@@ -46,6 +44,29 @@ def a_new_guest_learns_the_game_in_each_language(desk):
         follow_lessons(game, say)
         game.wait(say('Your first game'))
         game.kill()
+
+
+def two_meet_by_code_and_the_second_takes_the_server_over(desk):
+    first = desk.open('together')
+    sign_in(first)
+    second = desk.open('together', player=2)
+    sign_in(second)
+    meet_by_code(first, second, 'Quick')
+
+    def agree_after(count):
+        return lambda things, rolls: rolls >= count and find(things, ROLL) and pawns_of(first) == pawns_of(second)
+
+    play(second, beside=first, until=agree_after(3), seconds=240)
+    first.kill()
+    play(second, until=lambda _, rolls: rolls >= 4, seconds=240)
+
+    # Now the first one is the guest of the other's server.
+    first = desk.open('together')
+    first.wait('Leave the game', seconds=60)
+    play(second, beside=first, until=agree_after(1), seconds=240)
+    leave(first)
+    first.wait('Team Up')
+    second.wait('You Won')
 
 
 def what_is_wrong_with_a_start_is_said_in_one_sentence(desk):
@@ -83,7 +104,7 @@ def passes(test, desk):
 
 TESTS = [what_is_wrong_with_a_start_is_said_in_one_sentence, a_guest_plays_is_killed_and_plays_on]
 if PLAYS_TO_THE_END:
-    TESTS.append(a_new_guest_learns_the_game_in_each_language)
+    TESTS += [a_new_guest_learns_the_game_in_each_language, two_meet_by_code_and_the_second_takes_the_server_over]
 
 with Desk(sys.argv[1]) as the_desk:
     failed = sum(not passes(test, the_desk) for test in TESTS)

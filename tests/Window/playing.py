@@ -1,4 +1,5 @@
 """What a player does in the window, by the names that a screen reader speaks."""
+import re
 import time
 
 from desk import find
@@ -23,14 +24,46 @@ def start_game(game, players, mode):
     game.wait('Leave the game')
 
 
-def play(game, until, seconds):
-    """Plays the own seat until the condition holds for what is on the screen and the count of own rolls."""
-    end, rolls = time.monotonic() + seconds, 0
+def meet_by_code(host, guest, mode):
+    host.tap_until('Private', 'Join with a code')
+    host.tap(mode)
+    host.tap('Start')
+    host.wait('Copy the code')
+    code = next(thing.name for thing in host.things() if re.fullmatch(r'\d{6}', thing.name))
+    guest.tap_until('Private', 'Join with a code')
+    guest.tap_until('Join with a code', 'Game code')
+    guest.tap('Game code')
+    guest.type(code)
+    guest.press('Return')
+    guest.wait('Copy the code')
+    guest.tap('Start')
+    host.wait(ROLL, to_tap=True)
+
+
+def leave(game):
+    game.tap('Leave the game')
+    game.wait('Stay')
+    game.tap('Leave')
+
+
+def play(game, until, seconds, beside=None):
+    """Plays the own seat, and that of the window beside it, until the condition holds for the screen and the count of own rolls."""
+    end, rolls, could_roll = time.monotonic() + seconds, 0, False
     while not until(things := game.things(), rolls):
         assert time.monotonic() < end, f'The game does not go on. On the screen: {[thing.name for thing in things]}'
-        movable = [thing for thing in things if thing.can_tap and thing.name.startswith(PAWNS)]
-        key = find(things, 'Move ', ROLL, 'Auto play', to_tap=True) or next(iter(movable), None)
-        if key:
-            game.click(key)
-            rolls += key.name == ROLL
+        # A slow window still offers the dice after the first click.
+        can_roll = _take_step(game, things) == ROLL
+        rolls += can_roll and not could_roll
+        could_roll = can_roll
+        if beside:
+            _take_step(beside, beside.things())
         time.sleep(.2)
+
+
+def _take_step(game, things):
+    """The name of what was tapped, if anything was to be done."""
+    movable = [thing for thing in things if thing.can_tap and thing.name.startswith(PAWNS)]
+    key = find(things, 'Move ', ROLL, 'Auto play', to_tap=True) or next(iter(movable), None)
+    if key:
+        game.click(key)
+    return key and key.name
