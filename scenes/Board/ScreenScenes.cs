@@ -26,7 +26,7 @@ static class ScreenScenes
     {
         game.GoHome();
         State.season.enableFreedomRanks = true;
-        State.boardSkinsFromServer = [new(game.Account.BoardSkin, "World Cup", "")];
+        game.Account.BoardSkin = Server.Catalogue.EventBoard;
         game.SitDown().Roll(6);
         game.Hear("xpsUpdated", """{"locationId":2,"reward":{"xps":4}}""").Hear("ramadanRankStarsUpdated", """{"quantity":5}""");
         game.Pass(.5);
@@ -34,6 +34,15 @@ static class ScreenScenes
 
     [Scene("screen-leave")]
     static void Leave(Testgame game) => Tap(game.GoHome().SitDown(), "Leave the game");
+
+    [Scene("screen-leaving")]
+    static void Leaving(Testgame game)
+    {
+        game.GoHome().SitDown().World.Wire.Drop("leaveBoard");
+        (State.isPrivate, State.cashProgramme) = (true, new() { isLoyal = true, losingNPPrivate = 3 });
+        Tap(game, "Leave the game");
+        Tap(game, "Leave");
+    }
 
     [Scene("screen-settings")]
     static void Settings(Testgame game) => Tap(game.GoHome().SitDown(), "Settings");
@@ -54,6 +63,16 @@ static class ScreenScenes
         game.Admit("سلمى");
     }
 
+    [Scene("waiting-teams-ready")]
+    static void TeamsReady(Testgame game) => game.GoHome().Host(inTeams: true).Pass(13);
+
+    [Scene("waiting-no-friends")]
+    static void NoFriends(Testgame game)
+    {
+        Invite(game);
+        Tap(game, "Friends");
+    }
+
     [Scene("waiting-invite")]
     static void Invite(Testgame game)
     {
@@ -72,6 +91,16 @@ static class ScreenScenes
 
     [Scene("result-three-lost")]
     static void ThreeLost(Testgame game) => game.GoHome().SitDown(players: 3).Announce([2, 1, 0], [60, 40]);
+
+    [Scene("result-long-names")]
+    static void LongNames(Testgame game)
+    {
+        game.GoHome().Host().Admit("Abdulrahman Al-Mansouri");
+        game.Admit("عبد الرحمن بن محمد الهاشمي");
+        Tap(game, "Start");
+        (State.cashProgramme.isWithdrawEnabled, State.cashProgramme.isLoyal) = (true, true);
+        game.Announce([2, 1, 0], [60, 40], more: Points);
+    }
 
     [Scene("result-four-points")]
     static void FourWithPoints(Testgame game)

@@ -10,7 +10,7 @@ namespace Game;
 [JsonSerializable(typeof(Team))]
 [JsonSerializable(typeof(PrivateGame))]
 [JsonSerializable(typeof(Gamejoinrequest))]
-[JsonSerializable(typeof(Leaveseat))]
+[JsonSerializable(typeof(Leaveboard))]
 [JsonSerializable(typeof(PrivateGamevipboard))]
 [JsonSerializable(typeof(Removevipplayerfromroom))]
 [JsonSerializable(typeof(StartGame))]

@@ -129,7 +129,7 @@ public sealed partial class Lobby : Component
         // An unanswered request may have won a seat too. Never through the queue: sent after a reconnect,
         // this could cost the bet of a game that has started meanwhile.
         if (isSeated || repeating is { IsRunning: true })
-            connection.emit("leaveBoard", Json.write(new Leaveseat(settings.locationId)));
+            connection.emit("leaveBoard", Json.write(new Leaveboard(settings.locationId)));
         abandon();
     }
 
@@ -224,4 +224,4 @@ public sealed partial class Lobby : Component
     }
 }
 
-public sealed record Leaveseat(int locationId);
+public sealed record Leaveboard(int locationId);

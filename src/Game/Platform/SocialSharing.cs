@@ -8,6 +8,9 @@ public static class SocialSharing
 {
     const double secondsToRead = 8;
 
+    /// <summary>In an Arabic sentence the slash that begins a path would go to its other end.</summary>
+    const string leftToRightMark = "\u200E";
+
     public static void shareGameScreenShoot()
     {
         string name = FormattableString.Invariant($"shared/zozi-nuzo-{GameLoop.Now.ToLocalTime():yyyy-MM-dd-HHmmss}.png");
@@ -17,7 +20,8 @@ public static class SocialSharing
             return;
         }
 
-        Genericbanner.banner.hideNotificationBanner(Words.of("Picture saved: {0}", Device.Files.PathOf(name)), secondsToRead, "camera");
+        string path = leftToRightMark + Device.Files.PathOf(name);
+        Genericbanner.banner.hideNotificationBanner(Words.of("Picture saved: {0}", path), secondsToRead, "camera");
     }
 
     static byte[] photographPage()

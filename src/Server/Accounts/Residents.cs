@@ -7,6 +7,7 @@ public sealed class Residents
     const int Female = 2;
     const int HighestLevel = 34;
     const int EveryNthIsMember = 3;
+    const int EveryNthHasEventBoard = 7;
 
     static readonly Person[] Women =
     [
@@ -78,6 +79,8 @@ public sealed class Residents
         };
         resident.AddXp(life.Next(Levels.FirstXp(level), Levels.FirstXp(level + 1)), default);
         resident.Dice = resident.OwnedDice[life.Next(resident.OwnedDice.Count)];
+        if (number % EveryNthHasEventBoard == 0)
+            resident.OwnedBoardSkins.Add(resident.BoardSkin = Catalogue.EventBoard);
         return resident;
     }
 

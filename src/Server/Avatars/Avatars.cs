@@ -32,6 +32,9 @@ public sealed class Avatars
 
     public static string TextPath(string head) => $"{Folder}{head}.txt";
 
+    /// <summary>At the size of a seat, heads that differ only in their shade are hard to tell apart.</summary>
+    public static bool LookAlike(string onePath, string otherPath) => onePath.Split('-')[0] == otherPath.Split('-')[0];
+
     WebAnswer Serve(WebCall call) => call.File.Split('.') switch
     {
         [var head, "jpg"] when Heads.Contains(head) => new(200, "image/jpeg", Picture(head)),

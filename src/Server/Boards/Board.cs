@@ -62,10 +62,11 @@ public sealed partial class Board
         return player;
     }
 
-    /// <summary>Seats a resident whose name is not at the table yet, one who plays nowhere else if there is one.</summary>
+    /// <summary>Seats a resident whose name and look are not at the table yet, one who plays nowhere else if there is one.</summary>
     public Player SeatResident(int? seat = null, Func<Account, bool>? suits = null)
     {
-        bool Fits(Account resident) => suits?.Invoke(resident) != false && _players.All(player => player.Account.Name != resident.Name);
+        bool Fits(Account resident) => suits?.Invoke(resident) != false
+            && !_players.Any(player => player.Account.Name == resident.Name || Avatars.LookAlike(player.Account.Picture, resident.Picture));
         var busy = _hall.All.SelectMany(board => board.Players).Select(player => player.Account).ToHashSet();
         var idle = _server.Residents.Pick(1, resident => Fits(resident) && !busy.Contains(resident));
         return Seat(idle.Count > 0 ? idle[0] : _server.Residents.Pick(1, Fits)[0], seat: seat);

@@ -7,6 +7,7 @@ public static class Catalogue
 {
     public const string PlainDice = "dice-classic";
     public const string PlainBoard = "board-classic";
+    public const string EventBoard = "board-worldcup";
     public const string GoldDice = "dice-gold";
 
     static readonly Die[] AllDice =
@@ -30,8 +31,13 @@ public static class Catalogue
         ["fileName"] = die.FileName,
     });
 
-    public static JsonArray BoardSkins() =>
-        new(new JsonObject { ["_id"] = PlainBoard, ["name"] = "Classic", ["price"] = Reward.Coins(0).ToJson(), ["fileName"] = "classic" });
+    /// <summary>Clients know the event's board by its name, and lay it only while the event runs.</summary>
+    public static JsonArray BoardSkins() => new(
+        BoardSkin(PlainBoard, "Classic", "classic", Reward.Coins(0)),
+        BoardSkin(EventBoard, "World Cup", "worldcup", Reward.Coins(1000)));
+
+    static JsonObject BoardSkin(string id, string name, string fileName, Reward price) =>
+        new() { ["_id"] = id, ["name"] = name, ["price"] = price.ToJson(), ["fileName"] = fileName };
 
     sealed record Die(string Id, string Name, string FileName, int Level, Reward Price);
 }

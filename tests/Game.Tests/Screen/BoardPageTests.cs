@@ -61,8 +61,9 @@ public sealed class BoardPageTests
     public void TheEventBoardNeedsTheEventAndAPlayerWithItsSkin(bool isOn)
     {
         using var game = Testgame.AtHome();
-        (game.Account.BoardSkin, State.season.enableFreedomRanks) = ("cup", isOn);
-        State.boardSkinsFromServer = [new("cup", "World Cup", "")];
+        (game.Account.BoardSkin, State.season.enableFreedomRanks) = (Server.Catalogue.EventBoard, isOn);
+        foreach (var resident in game.World.Server.Residents.All)
+            resident.BoardSkin = Server.Catalogue.PlainBoard;
 
         game.SitDown().Roll(6);
 
@@ -99,6 +100,26 @@ public sealed class BoardPageTests
 
         Assert.True(game.Sees("777"));
         Assert.InRange(State.subscribtionTime.SecondsLeft, 98, 100);
+
+        State.totalvidoCreditsTime = Countdown.Of(60);
+        game.Hear("profileSent", $$"""{"id":"{{game.Account.Id}}"}""");
+        Assert.True(State.totalvidoCreditsTime.IsRunning && game.Sees("777"));
+    }
+
+    [AvaloniaFact]
+    public void AProfileThatComesLateAfterARejoinIsNotTakenForExperienceOfThisGame()
+    {
+        using var game = Testgame.OnBoard();
+        game.Account.Xp = 700;
+        game.Kill();
+        game.World.Wire.Drop("profileSent");
+        game.Launch().PassUntil(() => Scenemanager.onBoard);
+        game.World.Wire.Mend();
+        game.PassUntil(() => game.Own.xps == 700);
+
+        game.Hear("xpsUpdated", """{"locationId":0,"reward":{"xps":5}}""").Announce([0, 2], [100, 0]);
+
+        Assert.Equal("+5 XP", game.Find<ResultView>().levelBar.GetValue(Shows.WordsProperty));
     }
 
     [AvaloniaFact]

@@ -70,6 +70,36 @@ public sealed class WaitingRoomTests
     }
 
     [AvaloniaFact]
+    public void AServerThatTakesTheBetOnlyAtTheStartDoesNotMakeItComeBackTwice()
+    {
+        using var game = Testgame.AtHome().Host();
+
+        game.Hear("profileSent", $$$"""{"id":"{{{game.Account.Id}}}","assets":{"coins":{{{Start}}}}}""");
+        game.World.Wire.Drop("profileSent");
+        LeavingTests.Leave(game);
+
+        Assert.Equal(Start, game.Own.coins);
+    }
+
+    [AvaloniaFact]
+    public void AFriendWhoComesLateBecomesThePartnerInPlaceOfAResidentAndTheTeamIsPaid()
+    {
+        using var game = Testgame.AtHome().Host(inTeams: true);
+        game.PassUntil(() => game.Sees("Both teams are ready."));
+
+        var friend = game.Admit("Zubaida");
+        Assert.Equal(("Zubaida", "A"), (game.Table.seat(2).name, game.Table.seat(2).team));
+        game.Tap("Start");
+        game.PassUntil(() => game.CanTap("Roll the dice"), 3);
+        game.Pass(6);
+        game.Finish();
+
+        Assert.True(game.Sees("Team A Won"));
+        Assert.All([game.Own.coins, game.Account.Coins, friend.Account.Coins], coins => Assert.Equal(Start + Testgame.Bet, coins));
+        Assert.Equal((1, 1), (game.Own.teamWon, game.Own.privateWon));
+    }
+
+    [AvaloniaFact]
     public void WhenTheHostLeavesTheGuestKeepsTheRoomAndMayStart()
     {
         using var game = Testgame.AtHome();

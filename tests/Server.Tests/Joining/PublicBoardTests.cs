@@ -17,6 +17,17 @@ public sealed class PublicBoardTests : BoardTests
     }
 
     [Fact]
+    public void Residents_at_one_board_look_different()
+    {
+        for (int count = 0; count < 40; count++)
+        {
+            var board = World.Server.Boards.Open(new BoardTerms(Rules.Mode.Classic, 500, 4));
+            var pictures = Enumerable.Range(0, 4).Select(_ => board.SeatResident().Account.Picture).ToList();
+            Assert.Distinct(pictures.Select(picture => picture[..picture.LastIndexOf('-')]));
+        }
+    }
+
+    [Fact]
     public void People_share_a_board_only_if_they_want_the_same_game()
     {
         var people = People(5);

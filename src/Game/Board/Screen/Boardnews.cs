@@ -6,6 +6,10 @@ public sealed class Boardnews(Uicontroller screen) : Component
     const double buddyNoticeSeconds = 5;
 
     bool knowsWallet = Socketconnection.connection.isLobbyLoaded;
+    int xpsAtStart = state.users.xps;
+
+    /// <summary>Since this board was opened.</summary>
+    public int xpsEarned => state.users.xps - xpsAtStart;
 
     static Multiplayersettings state => Multiplayersettings.instance;
 
@@ -29,11 +33,25 @@ public sealed class Boardnews(Uicontroller screen) : Component
         if (profile["id"].Text != Socketconnection.connection.getuserId())
             return;
         Reward.takePurchaseStatus(profile);
-        Reward.takeTimes(profile["timeBasedAssets"], profile["timeBasedRewards"]);
-        state.users.fillWallet(profile["assets"]);
-        knowsWallet |= profile.Has("assets");
+        if (profile.Has("timeBasedAssets"))
+            Reward.takeTimes(profile["timeBasedAssets"], profile["timeBasedRewards"]);
+        if (profile.Has("assets"))
+            takeWallet(profile["assets"]);
         state.users.hasMembership |= profile["timeBasedAssets"].Has("Membership");
         state.takeFriendsOfProfile(profile);
+    }
+
+    void takeWallet(Payload assets)
+    {
+        var (coins, earned) = (state.users.coins, xpsEarned);
+        state.users.fillWallet(assets);
+
+        // A server may take the bet only at the start, and a player who leaves has it back already: neither changes the purse.
+        if (knowsWallet && Uicontroller.isWaitingRoom && Math.Abs(state.users.coins - coins) == state.currentBestAmount)
+            state.users.coins = coins;
+        if (!knowsWallet)
+            xpsAtStart = state.users.xps - earned;
+        knowsWallet = true;
     }
 
     static void onGameBuddyAccepted(Payload news)

@@ -11,7 +11,7 @@ public sealed class Seatbanners(Zozigamecontroller board, Canvas layer) : Compon
     const double speed = 5;
     const double rise = 56;
     const double fullSize = 1.3;
-    const double inwards = 70;
+    const double inwards = 86;
     const double startBelowUpperSeat = 120;
     const double startAboveLowerSeat = 50;
     const double extraLine = 48;

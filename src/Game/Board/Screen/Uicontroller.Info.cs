@@ -6,7 +6,7 @@ public sealed partial class Uicontroller
     const double infoSeconds = 2;
     const double noticeSeconds = 6;
     const double freeMilesSeconds = 4;
-    const double freeMilesFromBottom = 250;
+    const double freeMilesFromBottom = 86;
 
     readonly PanelAnimManager<GameinfoView> gameInfoPanel;
     readonly PanelAnimManager<Toast> freemilesPanel;

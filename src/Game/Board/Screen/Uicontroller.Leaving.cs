@@ -40,7 +40,7 @@ public sealed partial class Uicontroller
         After(patienceInMaintenance, leaveUnheardInMaintenance);
     }
 
-    public void onJoinLobbyGreenButton()
+    public void onJoinLobbyGreenButtonFirebase()
     {
         connection.CallFireBase("home_gamend");
         joinLobby(isLobbyBtn: true);
@@ -70,8 +70,7 @@ public sealed partial class Uicontroller
             return;
         }
 
-        initilizePreviousGameData();
-        (state.backFromGamePlay, state.openGameTypePanelAfterGamePlay) = (true, false);
+        initilizeBackFromGamePlayVariables();
         resetAndLoadLobby();
     }
 
@@ -87,12 +86,19 @@ public sealed partial class Uicontroller
         (state.backFromGamePlay, state.openGameTypePanelAfterGamePlay) = (false, true);
     }
 
+    /// <summary>The lobby starts the same game at once.</summary>
+    static void initilizeBackFromGamePlayVariables()
+    {
+        initilizePreviousGameData();
+        (state.backFromGamePlay, state.openGameTypePanelAfterGamePlay) = (true, false);
+    }
+
     static void leavingincompleteUserCase() => state.backFromGamePlay = state.openGameTypePanelAfterGamePlay = false;
 
     static void fireLeaveBoard()
     {
         state.returningUser = false;
-        string request = Json.write(new Leaveseat(ownSeat));
+        string request = Json.write(new Leaveboard(ownSeat));
 
         // During maintenance the queue holds everything back.
         if (Socketevenetstracker.instance.dontMakeConection && connection.emit("leaveBoard", request))

@@ -11,9 +11,9 @@ public sealed partial class Uicontroller
     public static bool isVip(Boardplayer player) => player.locationId == ownSeat ? state.users.hasMembership : player.hasMembership;
 
     /// <summary>Counts letters as they are seen, so that no emoji or marked letter is cut in two.</summary>
-    public static string seatName(string name) =>
-        new StringInfo(name) is { LengthInTextElements: > longestName } letters
-            ? letters.SubstringByTextElements(0, longestName - 1) + "..."
+    public static string seatName(string name, int longest = longestName) =>
+        new StringInfo(name) is var letters && letters.LengthInTextElements > longest
+            ? letters.SubstringByTextElements(0, longest - 1) + "..."
             : name;
 
     /// <summary>Empty for a dice that the catalogue doesn't know, which shows the plain one.</summary>

@@ -28,6 +28,7 @@ public sealed partial class Uicontroller : Component
             Margin = new Thickness(12, 0, 12, freeMilesFromBottom),
             VerticalAlignment = VerticalAlignment.Bottom,
             Picture = Art.Picture("medal"),
+            IsHitTestVisible = false,
         });
         gameleavePanel = new(this, Level.Question, buildLeaveQuestion) { onDismiss = closeleavegameleavePanel };
         privategamestartPanel = new(this, Level.OnPage, buildStartPanel);
@@ -57,9 +58,8 @@ public sealed partial class Uicontroller : Component
         view.tablePlace.Child = board.table;
         this.mount(view, onEscape: onBackKey);
         banners = GameLoop.Add(new Seatbanners(board, view.bannerLayer));
-        resultpage = GameLoop.Add(new Resultpage(this, board));
+        resultpage = GameLoop.Add(new Resultpage(this, board, GameLoop.Add(new Boardnews(this))));
         invites = GameLoop.Add(new Friendsandbuddyinviteinprivate());
-        GameLoop.Add(new Boardnews(this));
         connectKeys();
         setUpCompany();
         followBoard();

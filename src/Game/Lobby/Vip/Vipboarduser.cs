@@ -138,7 +138,7 @@ public sealed partial class Vipboarduser : Component
             return;
         isLeaving = true;
         int seat = userId ?? Rules.Seats.Order[board.playerslist.TakeWhile(player => !player.isOwn).Count()];
-        Lobby.send("leaveBoard", Json.write(new Leaveseat(seat)));
+        Lobby.send("leaveBoard", Json.write(new Leaveboard(seat)));
     }
 
     /// <summary>The room stays open. Should the refusal mean that the player has left already, the server will say so next.</summary>

@@ -7,6 +7,7 @@ namespace Game;
 public sealed partial class ResultView : UserControl
 {
     const int medals = 3;
+    const int longestNameInTitle = 12;
     const double usualFace = 160;
     const double faceGrowthPerFreeRow = 25;
 
@@ -92,7 +93,8 @@ public sealed partial class ResultView : UserControl
         }
         else
         {
-            youWinLoseText.say("{0} Won", state.playerAt(result.placings[0].seat)?.name);
+            string name = state.playerAt(result.placings[0].seat)?.name ?? "";
+            youWinLoseText.say("{0} Won", Uicontroller.seatName(name, longestNameInTitle));
         }
     }
 

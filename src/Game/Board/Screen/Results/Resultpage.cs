@@ -11,13 +11,13 @@ public sealed class Resultpage : Component
 
     readonly Uicontroller screen;
     readonly Zozigamecontroller board;
+    readonly Boardnews news;
     readonly PanelAnimManager<ResultView> gamecompletePanel;
     Gameresult? shown;
-    int xpsAtStart;
 
-    public Resultpage(Uicontroller screen, Zozigamecontroller board)
+    public Resultpage(Uicontroller screen, Zozigamecontroller board, Boardnews news)
     {
-        (this.screen, this.board) = (screen, board);
+        (this.screen, this.board, this.news) = (screen, board, news);
         gamecompletePanel = new(this, Level.Room, build);
     }
 
@@ -32,11 +32,7 @@ public sealed class Resultpage : Component
 
     public void showAgain() => gamecompletePanel.open();
 
-    protected override void Created()
-    {
-        xpsAtStart = state.users.xps;
-        EventListner.eventListner.listen(this, [("gameEndedForWinner", gameEndForWinner, Guards.none)]);
-    }
+    protected override void Created() => EventListner.eventListner.listen(this, [("gameEndedForWinner", gameEndForWinner, Guards.none)]);
 
     /// <summary>A game that has ended, or that the server no longer shows to this player, leaves nothing to watch.</summary>
     protected override void Update(float seconds)
@@ -86,7 +82,7 @@ public sealed class Resultpage : Component
         if (isFirst)
             celebrate(result, result.of(ownSeat));
         gamecompletePanel.view.show(result, ownSeat);
-        gamecompletePanel.view.showLevel(state.users.xps, state.users.xps - xpsAtStart);
+        gamecompletePanel.view.showLevel(state.users.xps, news.xpsEarned);
         gamecompletePanel.open();
     }
 
@@ -118,14 +114,14 @@ public sealed class Resultpage : Component
     ResultView build()
     {
         var view = new ResultView();
-        view.joinlobbbutton.onTap(screen.onJoinLobbyGreenButton);
+        view.joinlobbbutton.onTap(screen.onJoinLobbyGreenButtonFirebase);
         view.replaybutton.onTap(screen.onReplayClick);
         view.watchButton.onTap(gamecompletePanel.close);
-        view.sharingButton.onTap(() => share(view));
+        view.sharingButton.onTap(() => onOpenSharing(view));
         return view;
     }
 
-    static void share(ResultView view)
+    static void onOpenSharing(ResultView view)
     {
         foreach (string name in new[] { "share_gamend", "sharing_clicked_at_gameend", "sharing_game_end_stats_button" })
             Socketconnection.connection.CallFireBase(name);

@@ -64,12 +64,12 @@ public sealed partial class Uicontroller
     {
         privategamestartPanel.show(isWaitingRoom && !startIsAsked.IsRunning && !gameleavePanel.isOpen);
         if (isWaitingRoom)
-            fillStartPanel(privategamestartPanel.view);
+            setprivateBoard(privategamestartPanel.view);
         else if (shownRoom is not null)
             closeWaitingRoom();
     }
 
-    void fillStartPanel(WaitingroomView panel)
+    void setprivateBoard(WaitingroomView panel)
     {
         int players = state.boardPlayers.Count;
         var room = (roomCode, players, state.modeType, state.currentBestAmount, Words.language);
