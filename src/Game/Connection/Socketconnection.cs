@@ -45,8 +45,9 @@ public sealed partial class Socketconnection : Component
     }
 
     /// <summary>Sends at once, past the queue. False when the server would not hear it: nothing is kept then.</summary>
+    /// <remarks>Every event asks for an acknowledgement: a server may give it without looking whether one is wanted.</remarks>
     public bool emit(string eventname, string data, Action<Payload>? onAck = null) =>
-        isAuthenticated && Manager!.Emit(eventname, data, onAck);
+        isAuthenticated && Manager!.Emit(eventname, data, answer => onAck?.Invoke(answer));
 
     public void disconnectSocket()
     {

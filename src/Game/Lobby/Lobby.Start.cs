@@ -98,8 +98,12 @@ public sealed partial class Lobby
     {
         if (isLateCopy(answer))
             return false;
-        if (!Boardplayer.readAll(answer["players"]).Any(player => player.isOwn && Boardstate.isSeat(player.locationId)))
+        if (Boardplayer.readAll(answer["players"]).FirstOrDefault(one => one.isOwn && Boardstate.isSeat(one.locationId)) is not { } own)
             return false;
+
+        // Whoever comes by a code has not chosen the bet. A list need not name it; a board state does.
+        if (asked.isPrivate && settings.boardPlayers.Count == 0 && !own.raw.Has("betAmount"))
+            askWhereTheBoardIs();
         asked.isTeam = answer["isTeam"].Flag ?? asked.isTeam;
         takeSeat(asked.isPrivate ? Joinstage.entering : asked.isTeam ? Joinstage.teamComplete : Joinstage.versus);
         settings.boardId = answer["boardId"].Text ?? settings.boardId;

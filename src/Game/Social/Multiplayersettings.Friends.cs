@@ -31,7 +31,8 @@ public sealed partial class Multiplayersettings
     /// <summary>A snapshot only adds people. Of those who are known already it tells just where they are.</summary>
     public void takeFriendsOfProfile(Payload profile)
     {
-        fetchingFriends &= !profile.Has("friends");
+        // The profile of a player without friends may have no such key.
+        fetchingFriends = false;
         friendsAreKnown |= profile.Has("friends");
         socialAccount = Socialaccount.read(profile["FB"], socialAccount);
         mergeFriends(facebookfriends, profile["friends"]["FB"]);

@@ -33,6 +33,7 @@ public sealed partial class Uicontroller
     {
         for (int seat = 0; seat < Seats.Count; seat++)
             setPlaceOnBoard(board.table.seat(seat), seat);
+        board.table.tellTurn();
         Theme.changeBoardTheme(board.table, view.wall);
     }
 

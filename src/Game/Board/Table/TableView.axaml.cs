@@ -74,7 +74,8 @@ public sealed partial class TableView : UserControl
         followWithBubble();
     }
 
-    void tellTurn()
+    /// <summary>For a screen reader. The first turn is known before the own seat and the names are.</summary>
+    internal void tellTurn()
     {
         if (seatOnTurn is not { } index)
             news.say(TextBlock.TextProperty, () => "");

@@ -1,3 +1,5 @@
+using System.Net;
+
 namespace Game;
 
 /// <summary>The start-up gate: nobody signs in during a maintenance, and a version that is too old is told so.</summary>
@@ -97,6 +99,9 @@ public sealed partial class Checkforupdates : Component
                 return buildInfo;
             }
 
+            // An operator who publishes neither document has no way to announce a maintenance.
+            if (answer.Status == (int)HttpStatusCode.NotFound && !Remoteconfigmanager.instance.wasRead)
+                return default;
             reportOnce(answer);
             await waitBeforeRetry(failures);
         }

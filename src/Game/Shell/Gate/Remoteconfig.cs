@@ -24,6 +24,7 @@ public sealed class Remoteconfig : Component
             if (!answer.IsOk || answer.Json is not { IsObject: true } remote)
                 continue;
             values.maintenance = remote["maintenance"].Text ?? Remoteconfigmanager.usualMaintenance;
+            values.wasRead = true;
             break;
         }
 
@@ -39,6 +40,9 @@ public sealed class Remoteconfigmanager
     public static Remoteconfigmanager instance = null!;
 
     public bool remoteConfigReady;
+
+    /// <summary>The values are the operator's, not the usual ones.</summary>
+    public bool wasRead;
 
     /// <summary>"yes" makes the start-up gate look for maintenance and updates at all.</summary>
     public string maintenance = usualMaintenance;

@@ -1,0 +1,94 @@
+using System.Text.Json.Nodes;
+using Avalonia.Input;
+using static Game.Tests.Line;
+
+namespace Game.Tests;
+
+/// <summary>A server may leave out whatever is optional, and the player is no worse off.</summary>
+public class SparingServerTests
+{
+    [AvaloniaTheory]
+    [InlineData(404, true)]
+    [InlineData(200, false)]
+    public void Missing_build_information_holds_the_login_only_where_the_operator_has_asked_for_it(int remoteStatus, bool getsIn)
+    {
+        using var game = new Testgame();
+        game.World.Wire.Answer("/remoteConfig.json", remoteStatus, """{"maintenance": "yes"}""");
+        game.World.Wire.Answer("/buildInfo.json", 404);
+        game.World.Wire.Answer("/deployments/buildInfo", 404);
+        game.Launch().Tap("Play as guest");
+        game.Pass(2);
+        Assert.Equal(getsIn, Connection.isLobbyLoaded);
+    }
+
+    [AvaloniaTheory]
+    [InlineData("2 Players")]
+    [InlineData("4 Players")]
+    [InlineData("Team Up")]
+    public void Rules_without_shares_promise_the_usual_prize(string kind)
+    {
+        using var game = new Testgame();
+        game.World.Wire.Edit("rulesSent", rules => rules.Remove("prizes"));
+        game.GoHome().SetUp(kind).Pass(1);
+        Assert.Contains("1K", game.Names());
+    }
+
+    [AvaloniaFact]
+    public void A_profile_without_friends_does_not_delay_a_join_by_code()
+    {
+        using var game = new Testgame();
+        game.World.Wire.Edit("profileSent", profile => profile.Remove("friends"));
+        EnterCode(game.GoHome(), "4711");
+        game.PassUntil(() => game.World.Wire.Received("joinPrivateBoard").Count == 1, atMost: .5);
+    }
+
+    [AvaloniaFact]
+    public void The_bet_of_a_board_joined_by_code_is_found_out_when_no_list_names_it()
+    {
+        using var game = Testgame.AtHome();
+        long coins = game.Own.coins;
+        foreach (string list in (string[])["boardTotalPlayers", "gameStarted"])
+            game.World.Wire.Edit(list, RemoveBets);
+        var host = game.World.Join();
+        game.Pass(.2);
+        host.Emit("createPrivateBoard", """{"modeType":"quick","betAmount":2000}""");
+        game.Pass(.2);
+        EnterCode(game, host.Last("privateBoardCreated")["code"].Text!);
+        game.PassUntil(() => Scenemanager.onBoard);
+        game.Pass(.1);
+        host.Emit("startGame");
+        game.Pass(2);
+        Assert.Equal((2000, coins - 2000), (State.currentBestAmount, game.Own.coins));
+    }
+
+    [AvaloniaFact]
+    public void Also_an_event_that_passes_the_queue_asks_for_its_acknowledgement()
+    {
+        using var game = Testgame.AtHome();
+        game.World.Wire.Drop("gameStarted");
+        game.StartBoard();
+        Assert.Contains(game.World.Wire.Delivered, message => message is { Name: "sendBoardState", IsAck: true });
+    }
+
+    [AvaloniaFact]
+    public void A_player_who_does_not_begin_is_not_told_that_it_is_their_turn()
+    {
+        using var game = Testgame.OnBoard(seat: 2);
+        Assert.DoesNotContain("Your turn", game.Names());
+        Assert.Contains($"Turn of {game.Table.seat(0).name}", game.Names());
+    }
+
+    static void RemoveBets(JsonObject list)
+    {
+        foreach (var player in list["players"]!.AsArray())
+            player!.AsObject().Remove("betAmount");
+    }
+
+    static void EnterCode(Testgame game, string code)
+    {
+        game.SetUp("Private").Tap("with a code");
+        game.Pass(.4);
+        game.Type("Game code", code);
+        game.Press(PhysicalKey.Enter);
+    }
+}
