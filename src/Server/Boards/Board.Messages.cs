@@ -150,7 +150,7 @@ public sealed partial class Board
         return new()
         {
             ["positions"] = ByPlace(names, place => place < places.Count ? places[place] : OpenPlace),
-            ["prizes"] = ByPlace(PaidPlaceNames, Shares.ElementAtOrDefault),
+            ["prizes"] = ByPlace(PaidPlaceNames, AnnouncedShare),
             ["nuzoPoints"] = ByPlace(PaidPlaceNames, _ => 0),
             ["gameTime"] = (int)(_server.Now - _startedAt).TotalSeconds,
         };

@@ -15,6 +15,10 @@ public sealed partial class Board
 
     IReadOnlyList<int> Shares => Tables.PrizeShares(_players.Count, Terms.IsTeam);
 
+    /// <summary>A leaver's place pays nobody, and clients work out the prizes that they show from the shares.</summary>
+    int AnnouncedShare(int place) =>
+        !Terms.IsTeam && place < Places.Count && Match.Leavers.Contains(Places[place]) ? 0 : Shares.ElementAtOrDefault(place);
+
     void Finish(Player mover, double landed)
     {
         if (IsOver)

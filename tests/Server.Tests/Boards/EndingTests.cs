@@ -33,6 +33,7 @@ public sealed class EndingTests : BoardTests
         people[2].Emit("leaveBoard");
         PassUntil(people[3], "gameEnded");
         Assert.Equal([Purse - Bet, Purse - Bet, Purse - Bet, Purse + Bet], people.Select(person => person.Account.Coins));
+        Assert.Equal("""{"first":50,"second":0,"third":0}""", people[3].Last("gameEnded")["prizes"].Json);
     }
 
     [Fact]
