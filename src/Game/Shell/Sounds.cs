@@ -3,8 +3,6 @@ namespace Game;
 /// <summary>Every effect and the music, behind the two switches of the settings.</summary>
 public sealed class Sounds : Component
 {
-    const float othersTurnGain = .4f;
-
     public static Sounds sounds = null!;
 
     public void playButtonClickSound() => play(Clip.Tap);
@@ -30,7 +28,7 @@ public sealed class Sounds : Component
     /// <summary>The steps of one walk, counted from 0, climb a scale.</summary>
     public void playpawnmoveSound(int step) => play(Clip.Step1 + Math.Clamp(step, 0, Clip.Step6 - Clip.Step1));
 
-    public void playturnSound(bool isOwnSeat) => play(Clip.Turn, isOwnSeat ? 1 : othersTurnGain);
+    public void playturnSound() => play(Clip.Turn);
 
     public void playpawnhomeenterSound() => play(Clip.Home);
 

@@ -21,14 +21,12 @@ public sealed partial class Dicecontroller
     int currentundoCost;
     Routine? undoEffect;
 
-    static int totalUndoCost => Dice.UndoPrice(settings.undoCounterInGame);
-
     public void onundoClick()
     {
         if (diceundotimerforFillAmount is null)
             return;
         Socketconnection.connection.CallFireBase("undo_clicked");
-        if (settings.users.diamonds < totalUndoCost)
+        if (settings.users.diamonds < calculateUndoCost())
         {
             // A member of the cash programme only gets a notice, which takes nothing away.
             if (!settings.cashProgramme.isLoyal)
@@ -38,9 +36,7 @@ public sealed partial class Dicecontroller
         }
 
         payForUndo();
-        showSmallDices(board.playerdicenumbers.WithoutLast());
-        roll(Dice.Reroll(Device.Chance, undonumbersRecord), isUndo: true);
-        enableUndoEffect(ownUndoEffectSeconds);
+        rollDiceForUndo();
     }
 
     public void undoTimer(float seconds)
@@ -58,14 +54,6 @@ public sealed partial class Dicecontroller
         board.table.bar.hideUndo();
     }
 
-    public void enableUndoEffect(double seconds)
-    {
-        Sounds.sounds.playUndoSound();
-        die.undoEffect(true);
-        undoEffect?.Stop();
-        undoEffect = board.After(seconds, () => die.undoEffect(false));
-    }
-
     public void onUndoSuccess()
     {
         isConfirmed |= sentRoll is not null && sentRoll == unconfirmedUndo;
@@ -80,7 +68,7 @@ public sealed partial class Dicecontroller
         unconfirmedUndo = null;
         settings.users.diamonds += currentundoCost;
         settings.undoCounterInGame--;
-        die.undoEffect(false);
+        hideUndoEffect();
         return true;
     }
 
@@ -99,22 +87,24 @@ public sealed partial class Dicecontroller
         settings.undoCounterInGame = undosOnServer ?? settings.undoCounterInGame;
     }
 
+    static int calculateUndoCost() => Dice.UndoPrice(settings.undoCounterInGame);
+
     /// <summary>Who is short of gems always sees the key: it leads to the offer of gems, or takes the free undo.</summary>
     void offerUndo(int value)
     {
-        bool isShortOfGems = settings.users.diamonds < Math.Max(1, totalUndoCost);
+        bool isShortOfGems = settings.users.diamonds < Math.Max(1, calculateUndoCost());
         if (settings.isPaused || !isShortOfGems && (autoOn || !board.turn.MayUndo))
             return;
         if (!isShortOfGems)
             undonumbersRecord.Add(value);
         diceundotimerforFillAmount = dicerollundoTimer;
-        board.table.bar.showUndo(totalUndoCost);
+        board.table.bar.showUndo(calculateUndoCost());
         board.table.bar.undoTimeLeft = 1;
     }
 
     void payForUndo()
     {
-        currentundoCost = totalUndoCost;
+        currentundoCost = calculateUndoCost();
         settings.users.diamonds -= currentundoCost;
         settings.undoCounterInGame++;
         if (currentundoCost == 0)
@@ -123,6 +113,25 @@ public sealed partial class Dicecontroller
             board.tellGemsSpent(currentundoCost);
         Socketconnection.connection.CallFireBase($"gems_{currentundoCost}_spent_on_undo");
     }
+
+    void rollDiceForUndo()
+    {
+        showSmallDices(board.playerdicenumbers.WithoutLast());
+        roll(generateRandomNumberForUndo(), isUndo: true);
+        enableUndoEffect(ownUndoEffectSeconds);
+    }
+
+    int generateRandomNumberForUndo() => Dice.Reroll(Device.Chance, undonumbersRecord);
+
+    void enableUndoEffect(double seconds)
+    {
+        Sounds.sounds.playUndoSound();
+        die.undoEffect(true);
+        undoEffect?.Stop();
+        undoEffect = board.After(seconds, hideUndoEffect);
+    }
+
+    void hideUndoEffect() => die.undoEffect(false);
 
     /// <summary>Without the answer the dice would tumble until the turn is lost.</summary>
     void awaitUndoSuccess() => board.later(secondsForUndoSuccess, () =>

@@ -12,9 +12,6 @@ public sealed partial class Dicecontroller(Zozigamecontroller board, int seat)
 
     bool isConfirmed;
 
-    /// <summary>The server plays this seat.</summary>
-    public bool autoOn { get; set; }
-
     public bool isRolling => sentRoll is not null;
 
     /// <summary>The seat has no more turns.</summary>
@@ -24,10 +21,6 @@ public sealed partial class Dicecontroller(Zozigamecontroller board, int seat)
         || (!board.position.IsTeam && board.position.HasFinished(seat));
 
     static Multiplayersettings settings => Multiplayersettings.instance;
-
-    SeatPanel panel => board.table.seat(seat);
-
-    DieKey die => panel.die;
 
     public void rollDice()
     {
@@ -53,38 +46,7 @@ public sealed partial class Dicecontroller(Zozigamecontroller board, int seat)
     /// <summary>No answer to the roll that is under way will show its value any more.</summary>
     public void forgetRoll() => (sentRoll, isConfirmed) = (null, false);
 
-    public void playdicerollAnimation()
-    {
-        Sounds.sounds.stopAutioOnSound();
-        Sounds.sounds.diceRollSound();
-        board.stopTimer(seat);
-        die.roll();
-    }
-
-    /// <summary>Some skins celebrate a six before they show it.</summary>
-    public async Task enableEffectOnSix(int value)
-    {
-        if (value == Dice.Six && die.hasSixEffect)
-            await die.sixEffect();
-    }
-
-    public void setDicetoLastDiceNumber(int value) => die.show(Math.Clamp(value, 1, Dice.Six));
-
-    /// <summary>The small dice follow the values in hand.</summary>
-    public void rearrangedicesinQueue() => showSmallDices(seat == board.playerturnNumber ? board.playerdicenumbers : default);
-
-    public void showSmallDices(Hand values) => panel.showValues(values.ToArray());
-
-    /// <summary>The dice as it lies in the middle of a turn.</summary>
-    public void showLastValue()
-    {
-        rearrangedicesinQueue();
-        if (seat == board.playerturnNumber && board.playerdicenumbers.Count > 0)
-            setDicetoLastDiceNumber(board.playerdicenumbers.Last);
-        else
-            die.rest();
-    }
-
+    /// <summary>After a six the dice keeps showing it.</summary>
     public void rolldiceAgain() => die.canRoll = die.hint = true;
 
     public void disapleDice() => die.canRoll = die.hint = false;
@@ -96,8 +58,6 @@ public sealed partial class Dicecontroller(Zozigamecontroller board, int seat)
         showSmallDices(default);
         undonumbersRecord.Clear();
     }
-
-    public void checkForFreeSixFace() => die.restsOnSix = settings.userHaveFreeSix;
 
     void roll(int value, bool isUndo)
     {

@@ -7,34 +7,40 @@ public sealed class Killpawn(Zozigamecontroller board)
 {
     const double secondsUntilStarFlies = .9;
 
-    public void killPawn(int killerId, int victimId)
+    /// <param name="victimId">Null where the pawn that stopped has captured none.</param>
+    public void killPawn(int killerId, int? victimId)
     {
+        if (victimId is not { } captured)
+            return;
         Sounds.sounds.playpawnkillSound();
-        board.table.capture(victimId);
-        board.quickmode.unlockhomepath(Seats.SeatOf(killerId));
-        int seatOnTurn = board.playerturnNumber;
-        board.After(secondsUntilStarFlies, () =>
-        {
-            board.table.flyStar(killerId, seatOnTurn);
-            Sounds.sounds.playStarSound();
-        });
+        board.table.capture(captured);
+        board.openPawnHomeEnteringLock(Seats.SeatOf(killerId));
+        animateXpStar(killerId, board.playerturnNumber);
     }
 
-    /// <summary>The server's report of a capture moves no pawn. It opens the home column, in case the move itself was lost.</summary>
-    public void killpawnforNetwork(int killerSeat)
-    {
-        int owner = board.position.OwnerFor(killerSeat);
-        board.take(board.position.WithCapture(owner), board.turn);
-        board.quickmode.unlockhomepath(owner);
-    }
+    /// <summary>
+    /// The server's report of a capture moves no pawn. It opens the home column, in case the move itself was lost; but never the
+    /// partner's, for the seat may have made the capture with a pawn of its own and finished since.
+    /// </summary>
+    public void killpawnforNetwork(int killerSeat) => board.openPawnHomeEnteringLock(killerSeat);
 
-    /// <summary>The pawns that a seat which has left or finished no longer has in the game.</summary>
-    public void sendPawnsHome(int seat)
+    public void userLeft(int seat) => delayinpawnKilling(seat);
+
+    public void sendPawnsHomeOnUserWon(int seat) => delayinpawnKilling(seat);
+
+    void animateXpStar(int killerId, int seatOnTurn) => board.After(secondsUntilStarFlies, () =>
     {
-        for (int id = Seats.PawnId(seat, 0); Seats.SeatOf(id) == seat; id++)
+        board.table.flyStar(killerId, seatOnTurn);
+        Sounds.sounds.playStarSound();
+    });
+
+    /// <summary>A seat's pawns that are out of the game and still on the table slide to their nests.</summary>
+    void delayinpawnKilling(int seat)
+    {
+        foreach (var pawn in board.getPawns(seat))
         {
-            if (Squares.IsNest(board.position[id]) && !Squares.IsNest(board.table.destinationOf(id)))
-                board.table.sendHome(id);
+            if (Squares.IsNest(pawn.globalindex) && !Squares.IsNest(board.table.destinationOf(pawn.id)))
+                board.table.sendHome(pawn.id);
         }
     }
 }

@@ -8,7 +8,7 @@ public sealed class Quickmode(Zozigamecontroller board)
     public void checkforquickMode()
     {
         for (int seat = 0; seat < Seats.Count; seat++)
-            board.table.showLock(seat, Multiplayersettings.instance.locationIds.Contains(seat) && !board.position.IsColumnOpen(seat));
+            board.table.showLock(seat, Multiplayersettings.instance.locationIds.Contains(seat) && !checkforpawnkilledorNor(seat));
     }
 
     public void unlockhomepath(int seat)
@@ -16,4 +16,6 @@ public sealed class Quickmode(Zozigamecontroller board)
         if (board.table.isLocked(seat))
             board.table.unlock(seat);
     }
+
+    bool checkforpawnkilledorNor(int seat) => board.position.IsColumnOpen(seat);
 }

@@ -16,7 +16,7 @@ public sealed partial class Zozigamecontroller
     /// <summary>Gives the seat whose move finished a colour the best place that is free.</summary>
     public void takePlace(int mover)
     {
-        int place = winnerList.ContainsValue(1) ? lastMarkedPlace : 1;
+        int place = checkalreadyContainWinner() ? lastMarkedPlace : 1;
         if (!winnerList.ContainsValue(place))
             winnerList.TryAdd(mover, place);
     }
@@ -24,8 +24,8 @@ public sealed partial class Zozigamecontroller
     /// <summary>Shows the finisher's place; in quick mode its other pawns leave the board.</summary>
     public void onuserWon(int seat)
     {
-        killpawn.sendPawnsHome(seat);
-        showPlaces();
+        killpawn.sendPawnsHomeOnUserWon(seat);
+        checkquickWinner();
     }
 
     public void onuserLeft(int seat)
@@ -33,13 +33,20 @@ public sealed partial class Zozigamecontroller
         if (!userleftlist.Add(seat))
             return;
         position = position.WithSeatCleared(seat);
-        killpawn.sendPawnsHome(seat);
+        killpawn.userLeft(seat);
         dicecontrollerRefrences[seat].resetDice();
         stopTimer(seat);
-        showPlaces();
+        checkquickWinner();
         Sounds.sounds.playUserLeftSound();
-        if (turn.Due == Due.Move && position.OwnerFor(turn.Seat) == seat)
+        if (turn.Due == Due.Move && determinwhichIdToUseMineOrTeamMember(turn.Seat) == seat)
             offerAnew();
+    }
+
+    /// <summary>A seat has captured: in quick mode its home column is open from now on.</summary>
+    public void openPawnHomeEnteringLock(int seat)
+    {
+        position = position.WithCapture(seat);
+        quickmode.unlockhomepath(seat);
     }
 
     /// <summary>Takes what a board state says of the players.</summary>
@@ -59,6 +66,8 @@ public sealed partial class Zozigamecontroller
         autoplay.serverPlaying = ownDice.autoOn;
     }
 
+    bool checkalreadyContainWinner() => winnerList.ContainsValue(1);
+
     /// <summary>The pawns between which the player was choosing are gone.</summary>
     void offerAnew()
     {
@@ -69,7 +78,8 @@ public sealed partial class Zozigamecontroller
         offerWhatIsDue();
     }
 
-    void showPlaces()
+    /// <summary>Crown and badge, which only games of three or four without teams have.</summary>
+    void checkquickWinner()
     {
         bool placesCount = !position.IsTeam && settings.locationIds.Count > 2;
         for (int seat = 0; seat < Seats.Count; seat++)

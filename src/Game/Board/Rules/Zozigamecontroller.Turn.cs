@@ -10,9 +10,6 @@ public sealed partial class Zozigamecontroller
 
     public bool isOwnTurn => isRunning && turn.Seat == ownSeat;
 
-    /// <summary>Whose pawns the player moves: in a team the partner's, once the own seat has finished.</summary>
-    public int ownerOfOwnMoves => position.OwnerFor(ownSeat);
-
     bool playsByHand => isOwnTurn && !ownDice.lockState && !ownDice.autoOn && !autoplay.serverPlaying && !settings.isPaused;
 
     /// <summary>A turn begins.</summary>
@@ -20,7 +17,7 @@ public sealed partial class Zozigamecontroller
     {
         if (seat != ownSeat || !offerWhatIsDue())
             return;
-        Sounds.sounds.playturnSound(isOwnSeat: true);
+        Sounds.sounds.playturnSound();
         table.nudge();
     }
 
@@ -33,16 +30,17 @@ public sealed partial class Zozigamecontroller
             dice.resetDice();
     }
 
-    /// <summary>The own value is shown: it counts from now on. A six rolls again, a third one ends the turn.</summary>
+    /// <summary>The own value is shown: it counts from now on.</summary>
     public void checkuserdiceNumber(int value, bool isUndo)
     {
         take(position, isUndo ? turn.AfterUndo(position, value) : turn.AfterRoll(position, value));
-        offerWhatIsDue();
         if (value == Dice.Six)
-            tellSixRolled(ownSeat);
+            manageNumberofSixAlowed();
+        else
+            offerWhatIsDue();
     }
 
-    /// <summary>The one roll that a capture, an arrow or a pawn at home has earned.</summary>
+    /// <summary>The one roll that a capture or a pawn at home has earned.</summary>
     public void giveanotherRollToPlayer()
     {
         if (offerWhatIsDue())
@@ -68,7 +66,7 @@ public sealed partial class Zozigamecontroller
     public void disablePlayerEveryMove()
     {
         offered = null;
-        table.offer([]);
+        disablepawnsEffect();
         ownDice.disapleDice();
         ownDice.resetUndoData();
         stopTimer(ownSeat);
@@ -90,5 +88,17 @@ public sealed partial class Zozigamecontroller
         settings.removepawnMoveDiceRollLeaveBoardAndUpdateAutoFromExecutionQueue();
     }
 
+    /// <summary>A six rolls again; a third one ends the turn.</summary>
+    void manageNumberofSixAlowed()
+    {
+        if (!turn.IsThirdSix)
+            offerWhatIsDue();
+        tellSixRolled(ownSeat);
+    }
+
+    void checkForFreeSixFace() => table.seat(ownSeat).die.restsOnSix = settings.userHaveFreeSix;
+
     void enablepawnsEffect() => table.offer([.. pawns.Where(pawn => pawn.canMove).Select(pawn => pawn.id)]);
+
+    void disablepawnsEffect() => table.offer([]);
 }

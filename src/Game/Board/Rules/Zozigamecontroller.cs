@@ -61,6 +61,14 @@ public sealed partial class Zozigamecontroller : Component
 
     public Zozipawncontroller getkillablepawn(int seat, int pawnIndex) => pawns[Seats.PawnId(seat, pawnIndex)];
 
+    public IEnumerable<Zozipawncontroller> getPawns(int seat) => pawns.Where(pawn => pawn.seat == seat);
+
+    /// <summary>Whose pawns a seat moves: in a team the partner's, once it has finished itself.</summary>
+    public int determinwhichIdToUseMineOrTeamMember(int seat) => position.OwnerFor(seat);
+
+    /// <summary>The squares of a move, along the ordinary route or, while the home column is locked, round the loop.</summary>
+    public int[] getpawnPath(Move move) => Moves.Path(position, move);
+
     /// <summary>Starts a routine that belongs to the turn as it stands: <see cref="overtake"/> ends it.</summary>
     public Routine during(Func<Task> steps)
     {
@@ -125,7 +133,7 @@ public sealed partial class Zozigamecontroller : Component
             table.showPawns(seat, settings.locationIds.Contains(seat));
         table.putAll(gameboardState());
         quickmode.checkforquickMode();
-        showPlaces();
+        checkquickWinner();
     }
 
     public void stopGame()
@@ -142,7 +150,7 @@ public sealed partial class Zozigamecontroller : Component
         for (int seat = 0; seat < Seats.Count; seat++)
             table.seat(seat).die.onTap(dicecontrollerRefrences[seat].rollDice, clicks: false);
         table.bar.undoKey.onTap(() => ownDice.onundoClick(), clicks: false);
-        table.bar.autoTapped += () => Log.Guard(autoplay.endableToggle);
+        table.bar.autoTapped += () => Log.Guard(ownDice.endableToggle);
         table.pawnTapped += id => Log.Guard(pawns[id].makeMove);
         table.valueTapped += (id, value) => Log.Guard(() => pawns[id].chosenMove(value));
         setUp();
@@ -152,8 +160,10 @@ public sealed partial class Zozigamecontroller : Component
     {
         timer.updateTimer(seconds);
         ownDice.undoTimer(seconds);
-        ownDice.checkForFreeSixFace();
-        autoplay.show();
+        checkForFreeSixFace();
+        autoplay.showtoggleButton();
+        for (int seat = 0; seat < Seats.Count; seat++)
+            dicecontrollerRefrences[seat].showbotIcon();
     }
 
     protected override void Destroyed()

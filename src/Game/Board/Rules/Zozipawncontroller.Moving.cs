@@ -2,9 +2,12 @@ using Rules;
 
 namespace Game;
 
-// A move as everyone sees it, whoever made it.
+// A move as everyone sees it. The rules have decided all of it before the pawn takes its first step.
 public sealed partial class Zozipawncontroller
 {
+    const double secondsUntilRollAfterArrow = .5;
+    const double secondsUntilRollAtHome = 1;
+
     /// <summary>The move counts from now on, whatever becomes of its picture.</summary>
     public void apply(MoveResult result, int[] usedValues)
     {
@@ -14,26 +17,56 @@ public sealed partial class Zozipawncontroller
         board.take(result.After, (board.turn with { Hand = rest }).AfterMove(result, usedValues.FirstOrDefault()));
     }
 
-    public Wait walk(int[] path) => board.table.walk(id, path, Sounds.sounds.playpawnmoveSound);
-
-    /// <summary>From the landing square on: capture, arrow, capture on its head, home.</summary>
-    public async Task checkConditionsOnMoveEnd(MoveResult result, bool animates)
+    /// <summary>Shows a move that the server has reported.</summary>
+    public async Task StartOthersPawnMovement(int[] path, MoveResult result)
     {
-        if (!animates)
-            board.table.put(id, result.Square);
-        capture(result.Captured);
-        if (result.ArrowHead is not null && animates)
-            await movepawnonTail(result.ArrowPath);
-        capture(result.CapturedAtHead);
-        if (result.CameHome)
-            checkforendpoiintReached(result);
-        board.setOnlyPawnsPositions();
+        await walk(path);
+        await checkConditionsOnMoveEndInRemoteMover(result);
     }
 
-    void capture(int? victim)
+    /// <summary>The end of a reported move for whose walk there is no time.</summary>
+    public void callallMethodsWhenAppsInEventWaitinBgtoForeground(MoveResult result)
     {
-        if (victim is { } captured)
-            board.killpawn.killPawn(id, captured);
+        board.table.put(id, result.Square);
+        board.killpawn.killPawn(id, result.Captured);
+        board.killpawn.killPawn(id, result.CapturedAtHead);
+        checkforendpoiintReached(result);
+        decidenextMoveForOthers();
+    }
+
+    async Task startMovingMyPawn(int[] path, MoveResult result)
+    {
+        await walk(path);
+        await checkConditionsOnMoveEndInMyCase(result);
+    }
+
+    Wait walk(int[] path) => board.table.walk(id, path, Sounds.sounds.playpawnmoveSound);
+
+    async Task checkConditionsOnMoveEndInMyCase(MoveResult result)
+    {
+        board.killpawn.killPawn(id, result.Captured);
+        if (result.ArrowHead is not null)
+            giveonemoreRoll();
+        await checkForTail(result);
+        checkforendpoiintReached(result);
+        if (result.ArrowHead is null)
+            decidenextMove(result);
+    }
+
+    async Task checkConditionsOnMoveEndInRemoteMover(MoveResult result)
+    {
+        board.killpawn.killPawn(id, result.Captured);
+        await checkForTail(result);
+        checkforendpoiintReached(result);
+        decidenextMoveForOthers();
+    }
+
+    async Task checkForTail(MoveResult result)
+    {
+        if (result.ArrowHead is null)
+            return;
+        await movepawnonTail(result.ArrowPath);
+        board.killpawn.killPawn(id, result.CapturedAtHead);
     }
 
     Wait movepawnonTail(int[] ride)
@@ -43,11 +76,40 @@ public sealed partial class Zozipawncontroller
         return board.table.glide(id, ride);
     }
 
+    /// <summary>The pawn has come to rest, and with it the whole table.</summary>
     void checkforendpoiintReached(MoveResult result)
+    {
+        if (result.CameHome)
+            setPawnPropertiesAndEnableEffect();
+        if (result.Finished)
+            board.onuserWon(seat);
+        board.setOnlyPawnsPositions();
+    }
+
+    void setPawnPropertiesAndEnableEffect()
     {
         Sounds.sounds.playpawnhomeenterSound();
         board.table.burst(id);
-        if (result.Finished)
-            board.onuserWon(seat);
     }
+
+    void decidenextMove(MoveResult result)
+    {
+        if (!result.ExtraRoll)
+            board.offerWhatIsDue();
+        else if (result.CameHome)
+            givinganotherRollToPlayerWithSomeDelay();
+        else
+            board.giveanotherRollToPlayer();
+    }
+
+    void decidenextMoveForOthers()
+    {
+        if (board.turn.Due != Due.Pass)
+            board.enableTimer(board.playerturnNumber);
+    }
+
+    /// <summary>The ride has shaken the table already.</summary>
+    void giveonemoreRoll() => board.later(secondsUntilRollAfterArrow, () => board.offerWhatIsDue());
+
+    void givinganotherRollToPlayerWithSomeDelay() => board.later(secondsUntilRollAtHome, board.giveanotherRollToPlayer);
 }

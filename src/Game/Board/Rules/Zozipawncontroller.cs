@@ -5,9 +5,6 @@ namespace Game;
 /// <summary>One of the sixteen pawns: the player's tap on it, the choice of a value, and the request to the server.</summary>
 public sealed partial class Zozipawncontroller(Zozigamecontroller board, int id)
 {
-    const double secondsUntilRollAfterArrow = .5;
-    const double secondsUntilRollAtHome = 1;
-
     Routine? ownMove;
 
     /// <summary>0 to 15, the pawn's entry in a board state.</summary>
@@ -20,7 +17,8 @@ public sealed partial class Zozipawncontroller(Zozigamecontroller board, int id)
     public int globalindex => board.position[id];
 
     /// <summary>The player may tap this pawn now.</summary>
-    public bool canMove => board.offered == Due.Move && seat == board.ownerOfOwnMoves && canmakeaMove();
+    public bool canMove =>
+        board.offered == Due.Move && seat == board.determinwhichIdToUseMineOrTeamMember(board.ownSeat) && canmakeaMove();
 
     /// <summary>The player's own move of this pawn is still being shown.</summary>
     public bool isMoving => ownMove is { IsRunning: true };
@@ -35,16 +33,8 @@ public sealed partial class Zozipawncontroller(Zozigamecontroller board, int id)
 
     public void chosenMove(int value)
     {
-        if (!canMove || !usableValues.Contains(value))
-            return;
-        var move = new Move(seat, pawnIndex, value);
-        int[] path = Moves.Path(board.position, move);
-        var result = Moves.Play(board.position, move);
-        board.overtake();
-        Sounds.sounds.stopAutioOnSound();
-        apply(result, [value]);
-        movepawnforOthers(path, value);
-        ownMove = board.during(() => movePawn(path, result));
+        if (canMove && usableValues.Contains(value))
+            movePawn(new Move(seat, pawnIndex, value));
     }
 
     bool canmakeaMove() => usableValues.Length > 0;
@@ -58,30 +48,28 @@ public sealed partial class Zozipawncontroller(Zozigamecontroller board, int id)
             board.table.openBubble(id, values);
     }
 
+    void movePawn(Move move)
+    {
+        int[] path = calculatechosenPath(move, out var result);
+        Sounds.sounds.stopAutioOnSound();
+        movepawnforOthers(path, move.Value);
+        ownMove = board.during(() => startMovingMyPawn(path, result));
+    }
+
+    /// <summary>The path comes first, so that no value is spent on a move that can't be made.</summary>
+    int[] calculatechosenPath(Move move, out MoveResult result)
+    {
+        int[] path = board.getpawnPath(move);
+        result = Moves.Play(board.position, move);
+        board.overtake();
+        apply(result, [move.Value]);
+        return path;
+    }
+
     void movepawnforOthers(int[] path, int value)
     {
         Multiplayersettings.instance.addeventtoList("movePawn", Json.write(new Movepawn(pawnIndex, seat, path, [], [value])));
         Multiplayersettings.instance.executeQueueevents();
-    }
-
-    async Task movePawn(int[] path, MoveResult result)
-    {
-        await walk(path);
-        if (result.ArrowHead is not null)
-            board.later(secondsUntilRollAfterArrow, board.giveanotherRollToPlayer);
-        await checkConditionsOnMoveEnd(result, animates: true);
-        if (result.ArrowHead is null)
-            decidenextMove(result);
-    }
-
-    void decidenextMove(MoveResult result)
-    {
-        if (!result.ExtraRoll)
-            board.offerWhatIsDue();
-        else if (result.CameHome)
-            board.later(secondsUntilRollAtHome, board.giveanotherRollToPlayer);
-        else
-            board.giveanotherRollToPlayer();
     }
 
     /// <param name="locationId">The pawn's owner, who in a team may be the partner.</param>

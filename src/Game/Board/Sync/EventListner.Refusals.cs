@@ -1,5 +1,3 @@
-using Rules;
-
 namespace Game;
 
 // The server's answers to the player's own requests.
@@ -7,7 +5,7 @@ public sealed partial class EventListner
 {
     const int refused = 0;
     const int playedByServer = 2;
-    const double secondsUntilRepair = .5;
+    const double secondsUntilRepair = Dicecontroller.secondsUntilRepair;
 
     static void onRollDiceError(Payload error)
     {
@@ -19,7 +17,7 @@ public sealed partial class EventListner
         if (code == playedByServer)
             takeOver(error, secondsUntilPlacement: 0);
         else if ((error["requestData"]["locationId"].Int ?? board.ownSeat) == board.ownSeat && board.isOwnTurn)
-            handleDiceRollErrorCase(error);
+            board.ownDice.handleDiceRollErrorCase(error);
     }
 
     static void onMovePawnError(Payload error)
@@ -37,7 +35,7 @@ public sealed partial class EventListner
         if (board.ownDice.takeBackUndo() && wasRolling)
         {
             board.overtake();
-            board.later(secondsUntilRepair, goOnWithTurn);
+            board.later(secondsUntilRepair, board.ownDice.goOnWithTurn);
         }
 
         settings.users.diamonds = error["diamonds"].Int ?? settings.users.diamonds;
@@ -65,31 +63,6 @@ public sealed partial class EventListner
         settings.removeUpdateAutoFromQueue();
     }
 
-    /// <summary>The refused value is never shown, whenever its acknowledgement comes. The turn goes on as the refusal says.</summary>
-    static void handleDiceRollErrorCase(Payload error)
-    {
-        board.overtake();
-        board.later(secondsUntilRepair, () =>
-        {
-            var position = board.positionWith(error["boardState"].Ints ?? []);
-            var hand = Eventsreciever.handOf(error["diceNumbers"].Ints);
-            board.take(position, Returninguser.returninguser!.turnOf(position, board.ownSeat, error["turnState"].Int ?? 0, hand, []));
-            board.table.putAll(board.gameboardState());
-            board.autoplay.serverPlaying = false;
-            goOnWithTurn();
-        });
-    }
-
-    static void goOnWithTurn()
-    {
-        board.ownDice.showLastValue();
-        var decide = () => Returninguser.returninguser!.checkpawnMoveAndDiceRoll(restartsTimer: true);
-        if (board.turn.Due == Due.Roll)
-            decide();
-        else
-            board.later(secondsUntilRepair, decide);
-    }
-
     /// <summary>The request came too late: the server has played the seat, and the board goes back to what it says.</summary>
     static void takeOver(Payload error, double secondsUntilPlacement)
     {
@@ -104,7 +77,7 @@ public sealed partial class EventListner
         var hand = seat == board.playerturnNumber ? Eventsreciever.handOf(error["diceNumbers"].Ints) : board.playerdicenumbers;
         board.take(board.positionWith(error["boardState"].Ints ?? []), board.turn with { Hand = hand });
         if (Boardstate.isSeat(seat))
-            board.dicecontrollerRefrences[seat].showLastValue();
+            board.dicecontrollerRefrences[seat].enabledicesonreturningUser();
         board.After(secondsUntilPlacement, board.setOnlyPawnsPositions);
     }
 }

@@ -17,7 +17,7 @@ public sealed partial class EventListner
         board.stopGame();
         board.take(Position.Start(board.position.Mode, board.position.IsTeam, []), new Turn(board.ownSeat));
         for (int seat = 0; seat < Seats.Count; seat++)
-            board.killpawn.sendPawnsHome(seat);
+            board.killpawn.userLeft(seat);
         watchdog.resetTimers();
         Returninguser.returninguser!.checkifgameEnds();
     });

@@ -6,8 +6,6 @@ namespace Game;
 /// <summary>The steps of the replay: what another seat did, or the server for the own one.</summary>
 public sealed partial class EventManager(Zozigamecontroller board) : Component
 {
-    const double undoEffectSeconds = 1;
-
     public static EventManager? instance;
 
     static Multiplayersettings settings => Multiplayersettings.instance;
@@ -21,21 +19,10 @@ public sealed partial class EventManager(Zozigamecontroller board) : Component
         dice.autoOn = roll.isAutoPlay;
         if (roll.locationid == board.ownSeat)
             settings.userHaveFreeSix = false;
-        if (roll.isUndo)
-            dice.enableUndoEffect(undoEffectSeconds);
         if (roll.diceNumber == Dice.Six)
             board.tellSixRolled(roll.locationid);
         board.take(board.position, turnAfter(roll));
-        dice.playdicerollAnimation();
-        if (animates)
-        {
-            dice.showSmallDices(roll.dicenumberList.WithoutLast());
-            await Seconds(Dicecontroller.diceRollTime);
-            await dice.enableEffectOnSix(roll.diceNumber);
-        }
-
-        dice.setDicetoLastDiceNumber(roll.diceNumber);
-        dice.rearrangedicesinQueue();
+        await dice.roolDiceforotherPlayers(roll, animates);
         if (animates && settings.isPaused)
             dice.resetDice();
         else if (animates && !board.turn.IsThirdSix)
@@ -62,10 +49,9 @@ public sealed partial class EventManager(Zozigamecontroller board) : Component
         int from = Routes.Holds(pawn.seat, pawn.pawnIndex, move.pawnpath[0]) ? move.pawnpath[0] : pawn.globalindex;
         pawn.apply(result, move.dicenumbersused);
         if (animates)
-            await pawn.walk([from, .. move.pawnpath[1..]]);
-        await pawn.checkConditionsOnMoveEnd(result, animates);
-        if (board.turn.Due != Due.Pass)
-            board.enableTimer(move.pawnMover);
+            await pawn.StartOthersPawnMovement([from, .. move.pawnpath[1..]], result);
+        else
+            pawn.callallMethodsWhenAppsInEventWaitinBgtoForeground(result);
     }
 
     public void turnPassForListnerInOrder(Turnpass pass)

@@ -35,7 +35,7 @@ public sealed partial class Returninguser
     public void checkpawnMoveAndDiceRoll(bool restartsTimer)
     {
         if (board.offerWhatIsDue(restartsTimer) && board.offered == Due.Roll)
-            Sounds.sounds.playturnSound(isOwnSeat: true);
+            Sounds.sounds.playturnSound();
     }
 
     static bool decideDiceRoll(int turnState, Hand hand) =>
@@ -49,7 +49,7 @@ public sealed partial class Returninguser
 
     void appcomestoForeground(double? secondsLeft)
     {
-        board.dicecontrollerRefrences[board.playerturnNumber].showLastValue();
+        board.dicecontrollerRefrences[board.playerturnNumber].enabledicesonreturningUser();
         if (board.turn.Due != Due.Pass)
             board.enableTimer(board.playerturnNumber, secondsLeft);
         board.later(secondsUntilOwnTurn, () => checkpawnMoveAndDiceRoll(restartsTimer: false));

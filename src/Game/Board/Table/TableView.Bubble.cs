@@ -25,7 +25,7 @@ public sealed partial class TableView
         bubbleValues.Children.Clear();
         bubbleValues.Children.AddRange(distinct.Select(value => keyFor(id, value)));
         bubble.IsVisible = true;
-        followWithBubble();
+        repositionBox();
         bubble.RenderTransformOrigin = new RelativePoint(bubble.TailAt, 1, RelativeUnit.Relative);
         clock.Run(bubble.Pop);
         if (isSteeredByKeys(pawn(id)))
@@ -52,7 +52,7 @@ public sealed partial class TableView
     }
 
     /// <summary>A pawn may still be slipping into its stack when its bubble opens.</summary>
-    void followWithBubble()
+    void repositionBox()
     {
         if (bubblePawn is not { } id)
             return;

@@ -71,7 +71,7 @@ public sealed partial class TableView : UserControl
     void advance(double seconds)
     {
         board.Advance(seconds);
-        followWithBubble();
+        repositionBox();
     }
 
     /// <summary>For a screen reader. The first turn is known before the own seat and the names are.</summary>

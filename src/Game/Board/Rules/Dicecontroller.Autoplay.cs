@@ -1,0 +1,30 @@
+namespace Game;
+
+// The sign of a seat that the server plays, and the switch with which the player takes the own one back.
+public sealed partial class Dicecontroller
+{
+    /// <summary>The server plays this seat.</summary>
+    public bool autoOn { get; set; }
+
+    public bool hasBotIcon => board.isRunning && autoOn && !lockState;
+
+    public bool canSwitchAutoOff => hasBotIcon && !board.isOwnTurn && !settings.checkupdateAutoExist();
+
+    /// <summary>The tap on the switch. The seat is the player's again only when the server says so.</summary>
+    public void endableToggle()
+    {
+        if (!canSwitchAutoOff)
+            return;
+        settings.addeventtoList("updateAutoPlay", "");
+        settings.executeQueueevents();
+    }
+
+    public void showbotIcon()
+    {
+        panel.isBot = hasBotIcon;
+        if (!hasBotIcon || seat != board.ownSeat || Socketevenetstracker.instance.onlyOnceAutoEnabled)
+            return;
+        Socketevenetstracker.instance.onlyOnceAutoEnabled = true;
+        Socketconnection.connection.CallFireBase("auto_enabled");
+    }
+}
