@@ -34,6 +34,15 @@ public sealed partial class Lobby
     /// <summary>An early finisher has asked for the next game while the last one still runs without them.</summary>
     public bool isLeftBehind(Boardstate board, Seatstate own) => hasAsked && board.boardId == lastOpenedBoardId && own.position is 1 or 2;
 
+    /// <summary>A server that has answered the request and still names the last board keeps finishers seated until its end.</summary>
+    public void onStillAtLastBoard()
+    {
+        if (!isSeated || isBoardOpening)
+            return;
+        abandon();
+        Genericbanner.banner.hideNotificationBanner("Already In Game");
+    }
+
     /// <summary>Opens the board when the given wait is over, in place of any earlier one.</summary>
     public void openBoardAfter(Func<Task> wait, bool waitsForCatalogue = true)
     {

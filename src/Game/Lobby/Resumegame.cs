@@ -33,7 +33,11 @@ public sealed class Resumegame : Component
         }
 
         if (Lobby.lobby.isLeftBehind(board, own))
+        {
+            Lobby.lobby.onStillAtLastBoard();
             return;
+        }
+
         if (board is { isVipBoard: true, status: Boardstate.waitingRoom })
         {
             Vipboarduser.instance?.resumeGame(board);

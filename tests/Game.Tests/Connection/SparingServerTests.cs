@@ -78,6 +78,24 @@ public class SparingServerTests
         Assert.Contains($"Turn of {game.Table.seat(0).name}", game.Names());
     }
 
+    [AvaloniaFact]
+    public void An_early_finisher_whom_the_server_keeps_seated_is_told_so_and_does_not_search_for_ever()
+    {
+        using var game = Testgame.OnBoard(players: 4);
+        game.Finish();
+        game.PassUntil(() => game.CanTap("Play again"));
+        long coins = game.Own.coins;
+        Connection.emit("sendBoardState", Json.empty);
+        game.Pass(.2);
+        string oldBoard = game.World.Wire.Sent("boardStateSent")[^1].Json;
+        game.World.Wire.Drop("joinPublicBoard");
+        game.Tap("Play again");
+        game.PassUntil(() => Lobby.lobby.hasAsked);
+        game.Hear("multipleBoardsJoinRequested", """{"locationId":0}""").Hear("boardStateSent", oldBoard);
+        game.PassUntil(() => game.Sees("Already In Game") && game.CanTap("2 Players"), atMost: 2);
+        Assert.Equal(coins, game.Own.coins);
+    }
+
     static void RemoveBets(JsonObject list)
     {
         foreach (var player in list["players"]!.AsArray())
