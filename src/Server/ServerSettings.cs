@@ -14,4 +14,7 @@ public sealed record ServerSettings
     public string? ReportsLogin { get; init; }
 
     public Action<string> Log { get; init; } = Console.Error.WriteLine;
+
+    /// <summary>Hears, instead of the log, the sentence that says why progress is not being kept.</summary>
+    public Action<string>? DiskTrouble { get; init; }
 }

@@ -38,7 +38,7 @@ sealed class HouseServer(string data) : IAsyncDisposable
         try
         {
             folder.Delete(AddressFile);
-            var settings = new ServerSettings { DataFolder = folder.Root, Log = Log.Line };
+            var settings = new ServerSettings { DataFolder = folder.Root, Log = Log.Line, DiskTrouble = Log.Trouble };
             _host = await LocalHost.StartAsync(settings, IPAddress.Loopback, Address.IsCompleted ? new Uri(Address.Result).Port : 0);
             _address.TrySetResult(_host.Address.ToString());
             Announce(folder, Address.Result);

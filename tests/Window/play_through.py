@@ -92,7 +92,7 @@ def passes(test, desk):
     desk.games.clear()
     try:
         test(desk)
-        assert not any('A step failed' in game.log() for game in desk.games), 'The game logged a fault.'
+        assert not any(fault in game.log() for game in desk.games for fault in ('A step failed', 'server failed')), 'The game logged a fault.'
         return True
     except Exception:
         print(f'{test.__name__} failed', traceback.format_exc(), *(game.log() for game in desk.games), sep='\n')
