@@ -59,10 +59,7 @@ public sealed partial class Gametypehandler
         codeView.hint.say(TextBlock.TextProperty, hint);
         (codeView.codeField.Text, codeView.codeField.Error) = ("", null);
         eableGameJoinButtons();
-        codePanel.open();
-
-        // The field takes the keyboard only once it has been laid out.
-        Run(async () => await Until(() => !codePanel.isOpen || codeView.codeField.Focus(), atMost: 1));
+        codePanel.openForTyping(codeView.codeField);
     }
 
     void closeEnterCode() => codePanel.close();

@@ -46,6 +46,14 @@ public sealed class PanelAnimManager<TView> where TView : Control
 
     public void show(bool isWanted) => OnAnchorPositionAnim(!isWanted, isWanted ? 0 : 1);
 
+    /// <summary>A field can't take the keyboard before it is laid out.</summary>
+    public void openForTyping(Control field)
+    {
+        open();
+        Client.window.UpdateLayout();
+        field.Focus();
+    }
+
     public void openAtOnce()
     {
         open();

@@ -17,13 +17,15 @@ public sealed class Friendsmanager : Component
 
     static Multiplayersettings state => Multiplayersettings.instance;
 
-    static bool playerIsFree => Lobby.lobby.stage == Joinstage.none && !state.iStartedGame && !state.anyQueuePanelActive;
+    static bool seeksAnotherBoard => Lobby.lobby.stage != Joinstage.none || Viproomsmanager.instance.hostsOrJoins;
+
+    static bool playerIsFree => !seeksAnotherBoard && !state.iStartedGame && !state.anyQueuePanelActive;
 
     protected override void Created() => Socketconnection.connection.listen(this, [("invitationSent", onInvitationSent)]);
 
     protected override void Update(float seconds)
     {
-        if (notificationofgameChallangePanel.isOpen && Lobby.lobby.stage != Joinstage.none)
+        if (notificationofgameChallangePanel.isOpen && seeksAnotherBoard)
             declineChallange();
     }
 
@@ -74,9 +76,15 @@ public sealed class Friendsmanager : Component
     {
         declineChallange();
         if (state.users.coins < shown!.betAmount)
+        {
             Genericbanner.banner.hideNotificationBanner("Not Enough Coins", picture: "coin");
-        else
-            Lobby.lobby.joinPrivateBoard(shown.code);
+            return;
+        }
+
+        // Open VIP rooms would take the server's answer for theirs.
+        if (Viproomsuimanager.instance is { isOpen: true } vipRooms)
+            vipRooms.hideVipRoomsPanel();
+        Lobby.lobby.joinPrivateBoard(shown.code);
     }
 
     void declineChallange() => notificationofgameChallangePanel.close();

@@ -7,6 +7,16 @@ public class VipListTests
 {
     static Viproomsmanager Rooms => Viproomsmanager.instance;
 
+    [AvaloniaTheory]
+    [InlineData("Join by id")]
+    [InlineData("Find a room")]
+    public void A_code_field_has_the_keyboard_from_the_tap_on(string key)
+    {
+        using var game = Testgame.AtHome().OpenVipRooms();
+        game.Tap(key);
+        Assert.True(game.Find<CodeentryView>().codeField.IsFocused);
+    }
+
     [AvaloniaFact]
     public void Changes_reach_the_right_rows_under_a_filter_and_in_a_search()
     {

@@ -184,6 +184,29 @@ public sealed class WaitingRoomTests
         Assert.Equal("Omar", game.Table.seat(0).name);
     }
 
+    [AvaloniaFact]
+    public void AnInvitationLeadsOutOfTheVipListButNotOutOfAVipSeat()
+    {
+        using var game = Testgame.AtHome();
+        var friend = game.Host().Admit("Omar");
+        game.Tap("Start");
+        game.Pass(1);
+        LeavingTests.Leave(game);
+        game.Pass(5);
+
+        HostWho(game.OpenVipRooms().HostVipRoom("4 Players"), invites: game.Account.Id, friend);
+        Assert.False(game.Sees("Accept"));
+        game.Tap("Back");
+        game.Pass(.4);
+        game.Tap("Leave");
+        game.Pass(.5);
+
+        game.OtherSays(friend, "challengeFriend", $$"""{"inviteeId":"{{game.Account.Id}}"}""");
+        game.Tap("Accept");
+        game.PassUntil(() => Scenemanager.onBoard && game.CanTap("Start"), 4);
+        Assert.False(Viproomsmanager.instance.isGameStartFromVipSection);
+    }
+
     static IEnumerable<string> OtherNames(Testgame game) => Enumerable.Range(1, 3).Select(seat => game.Table.seat(seat).name);
 
     static ScriptedPlayer HostWho(Testgame game, string invites, ScriptedPlayer? host = null)

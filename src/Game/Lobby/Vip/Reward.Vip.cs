@@ -11,15 +11,15 @@ public sealed partial class Reward
     [
         ("vipBoardsSent", inVipRooms(onVipBoardsSent)),
         ("modifiedVipBoardsSent", inVipRooms(onModifiedVipBoardsSent)),
-        ("vipBoardCreated", inVipRooms(onModifiedVipBoardsSent)),
+        ("vipBoardCreated", inVipRooms(onVipBoardCreated)),
         ("vipBoardUpdated", inVipRooms(onVipBoardUpdated)),
         ("vipBoardDeleted", inVipRooms(onVipBoardDeleted)),
         ("vipMemberEjected", inVipRooms(onVipMemberEjected)),
         ("userLeft", inVipRooms(onVipUserLeft)),
-        ("leaveBoardError", inVipRooms(_ => vipRoom.onLeaveRefused())),
+        ("leaveBoardError", inVipRooms(_ => vipRoom.onVipLeaveBoardError())),
         ("startGameError", inVipRooms(_ => vipRoom.onStartRefused())),
         ("messageSent", inVipRooms(onVipMessageSent)),
-        ("joinRandomVipBoardError", inVipRooms(refusal => vipRoom.onRefused(refusal))),
+        ("joinRandomVipBoardError", inVipRooms(onJoinRandomVipBoardError)),
     ];
 
     static Action<Payload> inVipRooms(Action<Payload> handler) => answer =>
@@ -46,6 +46,8 @@ public sealed partial class Reward
             vipRoom.doubtSeat();
     }
 
+    static void onVipBoardCreated(Payload answer) => vipRooms.onModifiedBoardsRecieved(MyListItemModelViprooms.readAll(answer), []);
+
     static void onVipBoardUpdated(Payload answer)
     {
         var boards = MyListItemModelViprooms.readAll(answer);
@@ -68,6 +70,8 @@ public sealed partial class Reward
         if (answer["_id"].Text == connection.getuserId())
             vipRoom.onEjected();
     }
+
+    static void onJoinRandomVipBoardError(Payload refusal) => vipRoom.onRefused(refusal);
 
     static void onVipUserLeft(Payload answer) => vipRoom.onUserLeft(answer.NeedInt("locationId"), answer["_id"].Text);
 

@@ -18,7 +18,7 @@ public sealed partial class Vipboarduser
         foreach (var place in made.playersParents)
         {
             place.removeButton.onTap(() => onRemoveClick(place));
-            place.chatButton.onTap(() => made.toggleChatMessages(place));
+            place.chatButton.onTap(() => made.onChatButtonClick(place));
             place.seat.freeSeatButton.onTap(onJoinSpaceClick);
         }
     }
@@ -44,13 +44,19 @@ public sealed partial class Vipboarduser
         view.showCountdown(countdown?.WholeSecondsLeft);
     }
 
-    /// <summary>The seat is emptied when the server says so.</summary>
     void onRemoveClick(VipplaceView place)
     {
         place.removeButton.IsVisible = false;
-        if (place.seat.player is not { } guest || gameStartTimer < lastSecondsToRemove)
+        if (place.seat.player is { } guest)
+            onRemovePlayer(guest._id);
+    }
+
+    /// <summary>The seat is emptied when the server says so.</summary>
+    void onRemovePlayer(string boardMemberId)
+    {
+        if (gameStartTimer < lastSecondsToRemove)
             return;
-        settings.addeventtoList("ejectVipBoardMember", Json.write(new Removevipplayerfromroom(guest._id)));
+        settings.addeventtoList("ejectVipBoardMember", Json.write(new Removevipplayerfromroom(boardMemberId)));
         settings.executeQueueevents();
     }
 
@@ -58,7 +64,7 @@ public sealed partial class Vipboarduser
     void onSendMessage(string phrase)
     {
         connection.emit("sendMessage", Json.write(new Chat(phrase)));
-        view.chatMessages.IsVisible = false;
+        view.onCloseChatButtonClick();
         enableMessage(connection.getuserId(), phrase);
     }
 
@@ -68,7 +74,7 @@ public sealed partial class Vipboarduser
         bubbleTimers.GetValueOrDefault(playerId)?.Stop();
         var place = view.playersParents.FirstOrDefault(place => place.seat.player?._id == playerId);
         place?.showBubble(text);
-        bubbleTimers[playerId] = After(bubbleSeconds, () => place?.hideBubbleOf(playerId));
+        bubbleTimers[playerId] = After(bubbleSeconds, () => place?.disableMessageBubble(playerId));
     }
 
     void hieChatBubblesAndEmojiButtons()

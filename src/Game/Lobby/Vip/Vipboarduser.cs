@@ -142,7 +142,7 @@ public sealed partial class Vipboarduser : Component
     }
 
     /// <summary>The room stays open. Should the refusal mean that the player has left already, the server will say so next.</summary>
-    public void onLeaveRefused()
+    public void onVipLeaveBoardError()
     {
         settings.deleteInstanceIfAlreadyExist("leaveBoard");
         panel.adapter.blockRequests();

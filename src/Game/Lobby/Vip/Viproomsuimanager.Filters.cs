@@ -35,7 +35,7 @@ public sealed partial class Viproomsuimanager
         view.vipRoomsListView.IsBusy = rooms.requestingVipBords;
     }
 
-    void onFilterChosen(Filter chosen)
+    void filterData(Filter chosen)
     {
         if (chosen == filter)
             return;

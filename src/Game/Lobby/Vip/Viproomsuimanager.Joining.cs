@@ -24,6 +24,12 @@ public sealed partial class Viproomsuimanager
         return made;
     }
 
+    static void openCodePanel(PanelAnimManager<CodeentryView> panel)
+    {
+        (panel.view.codeField.Text, panel.view.codeField.Error) = ("", null);
+        panel.openForTyping(panel.view.codeField);
+    }
+
     /// <summary>The number in the field. Without one, the player has been told what is missing.</summary>
     static int? codeIn(PanelAnimManager<CodeentryView> panel)
     {
@@ -34,13 +40,6 @@ public sealed partial class Viproomsuimanager
         else if (code is null)
             panel.view.codeField.Error = Words.of("A game code has only digits");
         return code;
-    }
-
-    void openCodePanel(PanelAnimManager<CodeentryView> panel)
-    {
-        panel.view.codeField.Text = "";
-        panel.open();
-        After(0, () => panel.view.codeField.Focus());
     }
 
     /// <summary>Whether the player may ask for a seat now. If not, they have been told why, or led to the shop.</summary>

@@ -63,6 +63,8 @@ public sealed partial class Viproomsuimanager : Component
 
         closeHostingSeatPanel();
         onJoiningSeatClose();
+        hideSearchBoardPanel();
+        hideFilterPanel();
         viproomspanel.close();
         rooms.leaveVipBoardsSection();
     }
@@ -140,7 +142,7 @@ public sealed partial class Viproomsuimanager : Component
         var made = new ViproomsView();
         made.page.Back += (_, _) => Log.Guard(hideVipRoomsPanel);
         made.aboutButton.onTap(showFilterPanel);
-        made.filters.SelectionChanged += (_, _) => Log.Guard(() => onFilterChosen((Filter)made.filters.SelectedIndex));
+        made.filters.SelectionChanged += (_, _) => Log.Guard(() => filterData((Filter)made.filters.SelectedIndex));
         made.searchButton.onTap(showSearchBoardPanel);
         made.refreshButton.onTap(refreshBoadData);
         made.hostButton.onTap(onHostSeatClick);

@@ -33,7 +33,7 @@ public sealed partial class VipplaceView : UserControl
         chatBubble.Pop();
     }
 
-    public void hideBubbleOf(string playerId) => chatBubble.IsVisible &= seat.player?._id != playerId;
+    public void disableMessageBubble(string playerId) => chatBubble.IsVisible &= seat.player?._id != playerId;
 
     static string shortened(string name) =>
         new StringInfo(name) is { LengthInTextElements: > longestName } letters

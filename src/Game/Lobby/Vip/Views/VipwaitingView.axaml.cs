@@ -15,10 +15,10 @@ public sealed partial class VipwaitingView : UserControl
     public void show(MyListItemModelViprooms board, bool isHosting)
     {
         modePicture.Source = Gametype.pictureOf(board.modeType);
-        createdBoard.say(Lettering.TextProperty, () => Words.of("Mode:{0}", Gametype.titleOf(board.modeType)));
+        string mode = board.modeType == Gametype.arrow ? "Blitz" : board.modeType;
+        createdBoard.say(Lettering.TextProperty, () => Words.of("Mode:{0}", Words.of(mode)));
         roomId.say(Lettering.TextProperty, () => Words.of("Room Id:{0}", board.code));
-        entryText.say("Entry:{0}", Matchmaking.getBetAmuntInKM(board.betAmount));
-        startButton.IsVisible = isHosting && board is { playerType: Rules.Seats.Count, playerslist.Count: > 1 };
+        enableGamestart(board, isHosting);
         foreach (var (index, place) in playersParents.Index())
         {
             place.IsVisible = index < board.playerType;
@@ -33,17 +33,25 @@ public sealed partial class VipwaitingView : UserControl
         gameStartTimer.say(Lettering.TextProperty, () => Words.of("Ready to Start in ({0}) secs", seconds));
     }
 
-    public void toggleChatMessages(VipplaceView speaker)
+    public void onChatButtonClick(VipplaceView speaker)
     {
         var strip = playersInWaitingContainer.Bounds;
         chatMessages.TailAt = (strip.X + speaker.Bounds.Center.X) / (2 * strip.X + strip.Width);
         chatMessages.IsVisible = !chatMessages.IsVisible;
     }
 
+    public void onCloseChatButtonClick() => chatMessages.IsVisible = false;
+
     public void clear()
     {
-        chatMessages.IsVisible = false;
+        onCloseChatButtonClick();
         foreach (var place in playersParents)
             place.show(null, isHostsSeat: false, mayRemove: false);
+    }
+
+    void enableGamestart(MyListItemModelViprooms board, bool isHosting)
+    {
+        entryText.say("Entry:{0}", Matchmaking.getBetAmuntInKM(board.betAmount));
+        startButton.IsVisible = isHosting && board is { playerType: Rules.Seats.Count, playerslist.Count: > 1 };
     }
 }
