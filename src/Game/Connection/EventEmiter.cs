@@ -11,6 +11,8 @@ public sealed class EventEmiter(string name, string json)
 
     public bool wasSentAgain;
 
+    public bool isAcknowledged;
+
     /// <summary>It acts on the player's seat, and is void once that board was left or rebuilt.</summary>
     public bool isGameplay => eventName is "movePawn" or "rollDice" or "leaveBoard" or "updateAutoPlay";
 

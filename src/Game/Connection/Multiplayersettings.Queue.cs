@@ -17,7 +17,11 @@ public sealed partial class Multiplayersettings
 
     EventEmiter? waitingHead => eventqueue is [{ isFired: true } head, ..] ? head : null;
 
-    public void addeventtoList(string eventname, string eventdata) => eventqueue.Add(new(eventname, eventdata));
+    public EventEmiter addeventtoList(string eventname, string eventdata)
+    {
+        eventqueue.Add(new(eventname, eventdata));
+        return eventqueue[^1];
+    }
 
     public void executeQueueevents()
     {
@@ -95,6 +99,7 @@ public sealed partial class Multiplayersettings
 
     void onAcknowledged(EventEmiter entry)
     {
+        entry.isAcknowledged = true;
         if (entry.eventName != "updateAutoPlay")
             release(entry);
     }

@@ -131,7 +131,7 @@ public sealed partial class GamePlayTutorial
         mover.putInNest();
         putOtherBluePawns(pawn => Squares.Nest(blueSeat, pawn));
         instruct("Tap emoji button to choose animated emoji");
-        (table.bar.emojiKey.IsEnabled, hint) = (true, table.bar.emojiKey);
+        (table.bar.emojisButton.IsEnabled, hint) = (true, table.bar.emojisButton);
     }
 
     void putOtherBluePawns(Func<int, int> squareOf)

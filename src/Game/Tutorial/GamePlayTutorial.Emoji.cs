@@ -23,7 +23,7 @@ public sealed partial class GamePlayTutorial
 
     void openEmoijisPanel()
     {
-        (table.bar.emojiKey.IsEnabled, hint) = (false, tongueKey);
+        (table.bar.emojisButton.IsEnabled, hint) = (false, tongueKey);
         instruct("Now Tap on tongue emoji to show");
         sendEmojisPnael.open();
     }

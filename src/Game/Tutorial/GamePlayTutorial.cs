@@ -123,14 +123,14 @@ public sealed partial class GamePlayTutorial : Component
     void connectKeys()
     {
         var bar = table.bar;
-        foreach (var key in (Key[])[bar.chatKey, bar.emojiKey, bar.giftKey, bar.callKey, ownSeat.faceKey, table.seat(greenSeat).faceKey])
+        foreach (var key in (Key[])[bar.chatButton, bar.emojisButton, bar.giftKey, bar.callKey, ownSeat.faceKey, table.seat(greenSeat).faceKey])
             key.IsEnabled = false;
         (bar.callKey.IsVisible, bar.autoPlace.IsVisible) = (true, false);
         view.Skipbtn.onTap(() => MainMenubtn(tutorialcompleted: false));
         ownSeat.die.onTap(StartRollingDice, clicks: false);
         table.pawnTapped += _ => mover.PawnPress();
         table.valueTapped += (_, value) => mover.StartPawnMovement(value);
-        bar.emojiKey.onTap(openEmoijisPanel);
+        bar.emojisButton.onTap(openEmoijisPanel);
         bar.autoTapped += AutPlayOff;
     }
 }

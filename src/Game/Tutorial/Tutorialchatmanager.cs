@@ -20,7 +20,7 @@ public sealed class Tutorialchatmanager : Component
         chatCanvus = new(this, Level.OnPage, () => new(chat));
     }
 
-    Key chatbutton => tutorial.table.bar.chatKey;
+    Key chatbutton => tutorial.table.bar.chatButton;
 
     public void startchattutorial()
     {

@@ -14,6 +14,7 @@ public class BadWireTests
     public void The_game_ends_both_ends_agree_at_each_turn_and_no_coin_is_lost(int seed)
     {
         using var game = Testgame.AtHome(seed);
+        game.ResidentsTalk = true;
         var (players, isTeam) = Tables[seed % Tables.Length];
         var storm = new Storm(game, seed);
 

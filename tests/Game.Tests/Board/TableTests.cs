@@ -129,11 +129,11 @@ public class TableTests
         var table = game.AtTable(Mode.Classic, 2);
         int rolls = 0;
         table.seat(2).die.Click += (_, _) => rolls++;
-        table.bar.chatKey.Click += (_, _) => rolls += 100;
+        table.bar.chatButton.Click += (_, _) => rolls += 100;
 
         game.Press(key);
         table.seat(2).die.canRoll = true;
-        table.bar.chatKey.Focus(NavigationMethod.Pointer);
+        table.bar.chatButton.Focus(NavigationMethod.Pointer);
         game.Press(key);
         game.Window.layers.Show(new Cover(), Level.Alert);
         game.Press(key);

@@ -44,7 +44,7 @@ public class ChatTests
         (string line, string bubble)[] cases =
         [
             (fifty, fifty), (fifty + "b", fifty[..45] + " ..."), (fifty[..44] + "😄😄😄😄", fifty[..44] + " ..."),
-            ("<b>{0}</b>\n&amp;", "<b>{0}</b> &amp;"), ("message3", "Well played!"),
+            ("<b>{0}</b>\n&amp;", "<b>{0}</b> &amp;"), ("one\u2028line", "one line"), ("message3", "Well played!"),
         ];
         foreach (var (line, bubble) in cases)
         {
@@ -126,6 +126,35 @@ public class ChatTests
         using var game = Testgame.AtHome();
         game.ResidentsTalk = true;
         game.SitDown().PassUntil(() => game.SpeechOf(2).shownLine is "Hello!" or "Good luck!", atMost: 10);
+    }
+
+    [AvaloniaFact]
+    public void Steady_talk_does_not_put_off_the_repair_of_a_lost_roll()
+    {
+        using var game = Testgame.OnBoard().Arrange(new Turn(0), [[5]]);
+        game.World.Wire.Drop("rollDice", times: 1);
+        game.Tap("Roll the dice");
+        for (int second = 0; second < 10; second++)
+        {
+            game.Hear(2, "message5");
+            game.Pass(1);
+        }
+
+        Assert.Single(game.World.Wire.Received("sendBoardStateLite"));
+        Assert.True(game.CanTap("Roll the dice"));
+    }
+
+    [AvaloniaFact]
+    public void After_a_rejected_line_the_keyboard_is_the_fields_again()
+    {
+        using var game = Testgame.OnBoard();
+        game.TapEach("Chat");
+        game.Type("Message", "bastard");
+        game.Click(game.Find<ChatView>().sendButton);
+        game.Press(PhysicalKey.Space);
+        game.Pass(.2);
+
+        Assert.Empty(game.World.Wire.Received("rollDice"));
     }
 
     [AvaloniaFact]

@@ -1,3 +1,4 @@
+using Rules;
 using Server;
 
 namespace Game.Tests;
@@ -109,10 +110,24 @@ public class GiftTests
         };
         strike();
         game.TapEach("Gifts", "Egg");
-        game.Pass(8);
-        Assert.Equal(coins - charged, game.Account.Coins);
+        game.Pass(9);
 
-        game.ServerBoard.Leave(game.ServerBoard.PlayerAt(0)!);
-        game.PassUntil(() => Scenemanager.inLobby && Own.coins == coins - charged);
+        Assert.Equal((coins - charged, coins - charged), (game.Account.Coins, Own.coins));
+        Assert.True(Scenemanager.onBoard);
+    }
+
+    [AvaloniaFact]
+    public void A_gift_refused_while_the_result_waits_behind_a_roll_does_not_double_the_prize()
+    {
+        using var game = Testgame.OnBoard().Arrange(new Turn(2), []);
+        game.ServerBoard.CancelPlan();
+        long withPrize = Own.coins + 2 * game.ServerBoard.Terms.Bet;
+        game.World.Wire.Send("diceRolled", """{"locationId":2,"number":3,"diceNumbers":[3],"isUndo":false,"isAutoPlay":false}""");
+        game.World.Wire.Send("gameEnded", """{"positions":{"first":0,"second":2},"prizes":{"first":100,"second":0}}""");
+        game.World.Wire.Send("sendGiftError", $$"""{"message":"The game has ended","coins":{{withPrize}}}""");
+        game.PassUntil(() => Multiplayersettings.instance.gameEndDispalyed);
+        game.Pass(.2);
+
+        Assert.Equal(withPrize, Own.coins);
     }
 }

@@ -22,7 +22,7 @@ public static class Chatlines
         "message4" => Words.of("Oops!"),
         "message5" => Words.of("Hurry up!"),
         "message6" => Words.of("Thanks!"),
-        _ => string.Concat(line.Select(letter => char.IsControl(letter) ? ' ' : letter)),
+        _ => string.Concat(line.Select(letter => char.IsControl(letter) || char.IsWhiteSpace(letter) ? ' ' : letter)),
     };
 
     public static string shortened(string line) => line.Length <= longestInBubble

@@ -30,11 +30,13 @@ public sealed partial class EventListner
     }
 
     /// <summary>In every scene, and also while a board state is awaited: none carries the wallet, so the price would stay lost.</summary>
-    static void onSendGiftError(Payload refusal)
+    void onSendGiftError(Payload refusal) => Run(async () =>
     {
+        // A result that still waits to be replayed would add its prize to a wallet that holds it already.
+        await Until(() => Listnerqueue.listnerqueue is not { holdsResult: true });
         settings.users.diamonds = refusal["diamonds"].Int ?? settings.users.diamonds;
         settings.users.coins = refusal["coins"].Long ?? settings.users.coins;
-    }
+    });
 
     static void tellGiftRefusal(Payload refusal) => Uicontroller.cannotdisableAutoPanel(
         refusal["message"].OnlyText is { Length: > 0 } reason

@@ -19,31 +19,31 @@ public sealed class Seatspeech : StackPanel
     readonly SeatPanel seat;
     readonly TextBlock text = new() { FontSize = 17, LineHeight = 25, TextWrapping = TextWrapping.Wrap };
     readonly Image picture = new() { Width = emojiSize, Height = emojiSize };
-    readonly Speech bubble, emoji;
+    readonly Speech Chatbubble, emoji;
     Routine? reading, dancing;
 
     public Seatspeech(Component clock, SeatPanel seat)
     {
         (this.clock, this.seat) = (clock, seat);
-        (bubble, emoji) = (speechOf(text), speechOf(picture));
+        (Chatbubble, emoji) = (speechOf(text), speechOf(picture));
         text.HorizontalAlignment = HorizontalAlignment.Center;
         AutomationProperties.SetLiveSetting(text, AutomationLiveSetting.Polite);
     }
 
-    public string? shownLine => bubble.IsVisible ? text.Text : null;
+    public string? shownLine => Chatbubble.IsVisible ? text.Text : null;
 
     public int? shownEmoji { get; private set; }
 
     public void showLine(string line)
     {
-        hideEmoji();
+        disableEmoji();
         text.showLine(Chatlines.shortened(line));
-        popUp(bubble);
+        popUp(Chatbubble);
         reading?.Stop();
         reading = clock.After(bubbleSeconds, hideLine);
     }
 
-    public void hideLine() => bubble.IsVisible = false;
+    public void hideLine() => Chatbubble.IsVisible = false;
 
     public void showEmoji(int index)
     {
@@ -57,11 +57,11 @@ public sealed class Seatspeech : StackPanel
         dancing = clock.Run(async () =>
         {
             await clock.Tween(kind.seconds, part => pose.Matrix = kind.dance(part * kind.seconds) * facing);
-            hideEmoji();
+            disableEmoji();
         });
     }
 
-    void hideEmoji()
+    void disableEmoji()
     {
         dancing?.Stop();
         (shownEmoji, emoji.IsVisible) = (null, false);
@@ -90,7 +90,7 @@ public sealed class Seatspeech : StackPanel
         VerticalAlignment = seat.isAbove ? VerticalAlignment.Top : VerticalAlignment.Bottom;
         double side = (seat.isRight ? Layers.PageWidth - tip.X : tip.X) - tailFromEdge;
         Margin = seat.isAbove ? new Thickness(side, tip.Y, side, 0) : new Thickness(side, 0, side, Layers.PageHeight - tip.Y);
-        Children.Move(Children.IndexOf(bubble), seat.isAbove ? 0 : 1);
+        Children.Move(Children.IndexOf(Chatbubble), seat.isAbove ? 0 : 1);
         (speech.PointsUp, speech.IsVisible) = (seat.isAbove, true);
         aimTail(speech);
         clock.Run(speech.Pop);

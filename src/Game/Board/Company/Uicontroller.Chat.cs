@@ -9,6 +9,7 @@ public sealed partial class Uicontroller
     {
         speech[seat].showLine(text);
         Sounds.sounds.playMessageSound();
+        Sounds.sounds.playButtonClickSound();
     }
 
     public void addMessageData(int seat, string text)
@@ -66,7 +67,12 @@ public sealed partial class Uicontroller
     bool onSendPressed()
     {
         var field = chatPanel.view.messageField;
-        if (!chatPanel.isOpen || field.Text?.Trim() is not { Length: > 0 } text)
+        if (!chatPanel.isOpen)
+            return false;
+
+        // After a line that stays here the player types on, and Space must not roll the die.
+        field.Focus();
+        if (field.Text?.Trim() is not { Length: > 0 } text)
             return false;
         field.Text = "";
         if (Profanityfilter.intance.isThisStringClean(text) || Profanityfilter.intance.isThisStringCleanFromSexEtc(text))
@@ -94,6 +100,5 @@ public sealed partial class Uicontroller
         addMessageData(ownSeat, text);
         displayMessageOverHead(text, ownSeat);
         tellTable("sendMessage", new Chat(text));
-        Sounds.sounds.playButtonClickSound();
     }
 }

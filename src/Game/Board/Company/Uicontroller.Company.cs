@@ -19,19 +19,20 @@ public sealed partial class Uicontroller
 
     GameBar bar => board.table.bar;
 
-    static void tellTable(string eventname, object record)
+    static EventEmiter tellTable(string eventname, object record)
     {
-        state.addeventtoList(eventname, Json.write(record));
+        var entry = state.addeventtoList(eventname, Json.write(record));
         state.executeQueueevents();
+        return entry;
     }
 
     void setUpCompany()
     {
-        chatPanel = new(this, bar.chatKey, () => Words.of("Chat"), buildChatPanel, takeTurn);
-        sendEmojisPnael = new(this, bar.emojiKey, () => Words.of("Emojis"), buildEmojisPanel, takeTurn);
+        chatPanel = new(this, bar.chatButton, () => Words.of("Chat"), buildChatPanel, takeTurn);
+        sendEmojisPnael = new(this, bar.emojisButton, () => Words.of("Emojis"), buildEmojisPanel, takeTurn);
         sendGiftsPanel = new(this, bar.giftKey, () => Words.of("Gifts"), buildGiftsPanel, takeTurn);
-        bar.chatKey.onTap(() => toggle(chatPanel.isOpen, onChatButtonPressed));
-        bar.emojiKey.onTap(() => toggle(sendEmojisPnael.isOpen, openEmoijisPanel));
+        bar.chatButton.onTap(() => toggle(chatPanel.isOpen, onChatButtonPressed));
+        bar.emojisButton.onTap(() => toggle(sendEmojisPnael.isOpen, openEmoijisPanel));
         bar.giftKey.onTap(() => toggle(sendGiftsPanel.isOpen, openGiftsForLastReceiver));
         view.AddHandler(InputElement.PointerPressedEvent, closePanelsByTap, RoutingStrategies.Tunnel);
 
@@ -57,11 +58,17 @@ public sealed partial class Uicontroller
         enableChatButtons();
         enableothersUsersControls();
         followOpenPanel();
-        foreach (var seat in speech)
-            seat.Opacity = board.offered == Due.Move ? speechOpacityOverPawns : 1;
+        bool isPanelOpen = chatPanel.isOpen || sendEmojisPnael.isOpen || sendGiftsPanel.isOpen;
+        foreach (var (seat, said) in speech.Index())
+        {
+            said.Opacity = board.offered == Due.Move ? speechOpacityOverPawns : 1;
+
+            // Of the lower bubbles only the tails would look out from under a panel.
+            said.IsVisible = !isPanelOpen || board.table.seat(seat).isAbove;
+        }
     }
 
-    void enableChatButtons() => bar.chatKey.IsEnabled = bar.emojiKey.IsEnabled = bar.giftKey.IsEnabled = !isWaitingRoom;
+    void enableChatButtons() => bar.chatButton.IsEnabled = bar.emojisButton.IsEnabled = bar.giftKey.IsEnabled = !isWaitingRoom;
 
     void enableothersUsersControls()
     {

@@ -13,6 +13,17 @@ public sealed class Boardnews(Uicontroller screen) : Component
 
     static Multiplayersettings state => Multiplayersettings.instance;
 
+    /// <summary>Without its acknowledgement nobody knows whether a purchase was charged: the server's wallet decides.</summary>
+    public void confirmPayment(EventEmiter purchase) => Run(async () =>
+    {
+        await Until(() => !state.eventqueue.Contains(purchase));
+        await Seconds(state.ackTimeFromServer);
+        if (purchase.isAcknowledged)
+            return;
+        knowsWallet = false;
+        askForWallet();
+    });
+
     protected override void Created() => EventListner.eventListner.listen(this,
     [
         ("profileSent", onProfileSent, Guards.usual),
@@ -21,7 +32,9 @@ public sealed class Boardnews(Uicontroller screen) : Component
     ]);
 
     /// <summary>A rejoin waits only so long for the profile. Without it the player would have no coins and no gems.</summary>
-    protected override void Started()
+    protected override void Started() => askForWallet();
+
+    void askForWallet()
     {
         var connection = Socketconnection.connection;
         string request = Json.write(new Fetchprofile(connection.getuserId(), Main.profileFields));

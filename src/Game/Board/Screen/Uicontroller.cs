@@ -15,6 +15,7 @@ public sealed partial class Uicontroller : Component
     readonly PanelAnimManager<Question> multipleconnectionPanel;
     readonly PanelAnimManager<Cover> sorrygameendedPanel;
     Resultpage resultpage = null!;
+    Boardnews news = null!;
 
     public Uicontroller(Zozigamecontroller board)
     {
@@ -58,7 +59,8 @@ public sealed partial class Uicontroller : Component
         view.tablePlace.Child = board.table;
         this.mount(view, onEscape: onBackKey);
         banners = GameLoop.Add(new Seatbanners(board, view.bannerLayer));
-        resultpage = GameLoop.Add(new Resultpage(this, board, GameLoop.Add(new Boardnews(this))));
+        news = GameLoop.Add(new Boardnews(this));
+        resultpage = GameLoop.Add(new Resultpage(this, board, news));
         invites = GameLoop.Add(new Friendsandbuddyinviteinprivate());
         connectKeys();
         setUpCompany();

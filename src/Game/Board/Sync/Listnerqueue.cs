@@ -19,6 +19,8 @@ public sealed class Listnerqueue(Zozigamecontroller board) : Component
 
     public bool isIdle => listnerqueueList.Count == 0;
 
+    public bool holdsResult => listnerqueueList.Exists(record => record is Gameend);
+
     static Reconnecting watchdog => Reconnecting.reconnecting!;
 
     static EventManager steps => EventManager.instance!;

@@ -27,8 +27,8 @@ public sealed partial class Uicontroller
     {
         var panel = new GiftsView();
         panel.giftsButtonsOnPanel.Children.AddRange(giftOrder.Select(buildGiftButton));
-        panel.coinsonGiftsPanel.Click += (_, _) => userSelectPurchasefromGift();
-        panel.diamondsOnGiftsPanel.Click += (_, _) => userSelectPurchasefromGift();
+        panel.coinsonGiftsPanel.Click += (_, _) => Log.Guard(userSelectPurchasefromGift);
+        panel.diamondsOnGiftsPanel.Click += (_, _) => Log.Guard(userSelectPurchasefromGift);
         return panel;
     }
 
@@ -115,7 +115,7 @@ public sealed partial class Uicontroller
             return;
         showGiftsPanel();
         closeSendGiftsPanel();
-        tellTable("sendGift", new SendGifts(ownSeat, receiver, giftIndex));
+        news.confirmPayment(tellTable("sendGift", new SendGifts(ownSeat, receiver, giftIndex)));
         ownGifts[receiver] = instantiateAndsendGift(ownSeat, receiver, giftIndex);
         connection.CallFireBase($"gift_number_{giftIndex}_sent", "send_gift");
     }
