@@ -150,7 +150,8 @@ public class ChatTests
         using var game = Testgame.OnBoard();
         game.TapEach("Chat");
         game.Type("Message", "bastard");
-        game.Click(game.Find<ChatView>().sendButton);
+        game.Find<ChatView>().sendButton.Focus(NavigationMethod.Pointer);
+        game.Tap("Send");
         game.Press(PhysicalKey.Space);
         game.Pass(.2);
 
