@@ -123,7 +123,8 @@ public sealed partial class GamePlayTutorial : Component
     void connectKeys()
     {
         var bar = table.bar;
-        foreach (var key in (Key[])[bar.chatButton, bar.emojisButton, bar.giftKey, bar.callKey, ownSeat.faceKey, table.seat(greenSeat).faceKey])
+        Key[] idleKeys = [bar.chatButton, bar.emojisButton, bar.giftKey, bar.callKey, ownSeat.faceKey, table.seat(greenSeat).faceKey];
+        foreach (var key in idleKeys)
             key.IsEnabled = false;
         (bar.callKey.IsVisible, bar.autoPlace.IsVisible) = (true, false);
         view.Skipbtn.onTap(() => MainMenubtn(tutorialcompleted: false));
