@@ -15,6 +15,8 @@ public static class Dice
 
     public static bool IsValue(int value) => value is >= 1 and <= Six;
 
+    public static int SixesAtTheEnd(ReadOnlySpan<int> values) => values.Length - 1 - values.LastIndexOfAnyExcept(Six);
+
     /// <summary>A six comes twice as often as any other value, except when it would be the third.</summary>
     public static int Roll(Random random, int sixes, int valuesInHand, bool freeSix = false)
     {

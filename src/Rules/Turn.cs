@@ -43,6 +43,19 @@ public readonly record struct Turn(int Seat, Due Due = Due.Roll, Hand Hand = def
         return turn with { Sixes = Sixes + 1, Due = Sixes < SixesThatRollAgain ? Due.Roll : Due.Pass };
     }
 
+    /// <summary>
+    /// After somebody else's roll or undo, of which the whole hand is reported. No message counts the sixes in a row, and one that
+    /// comes twice must not add to them.
+    /// </summary>
+    public Turn AfterReportedRoll(in Position position, Hand reported)
+    {
+        if (reported.Count == 0)
+            return this with { Hand = reported };
+        var before = reported.WithoutLast();
+        int sixes = Math.Min(Sixes, Dice.SixesAtTheEnd(before.ToArray()));
+        return (this with { Hand = before, Sixes = sixes }).AfterRoll(position, reported.Last);
+    }
+
     /// <summary>The last value is thrown away and the new one takes its place.</summary>
     public Turn AfterUndo(in Position position, int newValue)
     {

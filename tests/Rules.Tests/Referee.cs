@@ -10,7 +10,11 @@ sealed class Referee
     readonly Mode _mode;
     readonly bool _isTeam;
     readonly int[] _seats;
+    readonly List<Move> _options = [];
+    readonly List<int> _path = [];
     int _sixes;
+    int _undos;
+    bool _hasJustRolled;
 
     public Referee(Mode mode, bool isTeam, int[] seats)
     {
@@ -31,55 +35,72 @@ sealed class Referee
 
     public Due Due { get; private set; }
 
-    public bool IsOver => _isTeam ? Finished.Any(seat => Finished.Contains(seat ^ 2)) : Finished.Count == _seats.Length - 1;
+    public bool IsOver => _isTeam ? HasWon(0) || HasWon(1) : Finished.Count == _seats.Length - 1;
 
+    public bool MayUndo => _hasJustRolled && _undos < 2;
+
+    /// <summary>Valid until the next call: a million games leave no time for new lists.</summary>
     public List<Move> Options()
     {
         int owner = Finished.Contains(OnTurn) ? OnTurn ^ 2 : OnTurn;
-        List<Move> options = [];
-        foreach (int value in Values.Distinct())
+        _options.Clear();
+        for (int index = 0; index < Values.Count; index++)
         {
-            for (int pawn = 0; pawn < 4; pawn++)
+            for (int pawn = 0; pawn < 4 && Values.IndexOf(Values[index]) == index; pawn++)
             {
-                if (Walk(new Move(owner, pawn, value)) != null)
-                    options.Add(new Move(owner, pawn, value));
+                if (Walk(new Move(owner, pawn, Values[index])) != null)
+                    _options.Add(new Move(owner, pawn, Values[index]));
             }
         }
-        return options;
+        return _options;
     }
 
+    /// <summary>Valid until the next call.</summary>
     public List<int>? Walk(Move move)
     {
         int square = Board[move.Seat * 4 + move.Pawn];
+        _path.Clear();
+        _path.Add(square);
         if (square > 75)
-            return move.Value == 6 ? [square, move.Seat * 13] : null;
-        List<int> path = [square];
-        while (path.Count <= move.Value)
+        {
+            _path.Add(move.Seat * 13);
+            return move.Value == 6 ? _path : null;
+        }
+        while (_path.Count <= move.Value)
         {
             if (square == Finals[move.Seat])
                 return null;
             bool turnsIn = square == Entries[move.Seat] && IsOpen(move.Seat);
             square = turnsIn ? 52 + move.Seat * 6 : square == 51 ? 0 : square + 1;
-            path.Add(square);
+            _path.Add(square);
         }
-        return path;
+        return _path;
     }
 
     public void Roll(int value)
     {
         Values.Add(value);
+        _hasJustRolled = true;
         if (value == 6)
             Due = ++_sixes == 3 ? Due.Pass : Due.Roll;
         else
             Due = Options().Count > 0 ? Due.Move : Due.Pass;
     }
 
+    public void Undo(int newValue)
+    {
+        Values.RemoveAt(Values.Count - 1);
+        _undos++;
+        Roll(newValue);
+    }
+
     public void Move(Move move)
     {
         int square = Walk(move)![^1];
         Values.Remove(move.Value);
+        (_sixes, _hasJustRolled) = (0, false);
         bool again = Land(move, square);
-        if (square == Finals[move.Seat] && (_mode == Mode.Quick || Board.Count(at => at == square) == 4))
+        if (square == Finals[move.Seat] && (_mode == Mode.Quick || Board.AsSpan().Count(square) == 4))
         {
             Finish(move.Seat);
             Due = _isTeam && !IsOver ? Due.Roll : Due.Pass;
@@ -88,23 +109,27 @@ sealed class Referee
         {
             Due = again ? Due.Roll : Options().Count > 0 ? Due.Move : Due.Pass;
         }
-        _sixes = 0;
     }
 
     public void Pass()
     {
-        int[] playing = [.. _seats.Where(seat => _isTeam || !Finished.Contains(seat))];
-        OnTurn = playing.FirstOrDefault(seat => seat > OnTurn, playing[0]);
-        (Due, _sixes) = (Due.Roll, 0);
+        do
+            OnTurn = (OnTurn + 1) % 4;
+        while (!_seats.Contains(OnTurn) || !_isTeam && Finished.Contains(OnTurn));
+        (Due, _sixes, _undos, _hasJustRolled) = (Due.Roll, 0, 0, false);
         Values.Clear();
     }
+
+    bool HasWon(int team) => Finished.Contains(team) && Finished.Contains(team + 2);
 
     bool IsOpen(int seat) => _mode != Mode.Quick || Captors.Contains(seat);
 
     bool Land(Move move, int square)
     {
         Board[move.Seat * 4 + move.Pawn] = square;
-        bool captured = Capture(move.Seat, square);
+        bool captured = Board.AsSpan().Count(square) > 1 && !Safe.Contains(square) && Capture(move.Seat, square);
+        if (captured || square == Finals[move.Seat])
+            _undos = 0;
         bool isOwnArrow = square == Entries[move.Seat] && IsOpen(move.Seat);
         int head = square is 5 or 18 or 31 or 44 ? square + 4 : isOwnArrow ? Finals[move.Seat] - 3 : -1;
         if (_mode == Mode.Classic || head < 0)
@@ -120,7 +145,7 @@ sealed class Referee
             .GroupBy(id => id / 4)
             .Where(pawns => pawns.Count() % 2 == 1)
             .ToList();
-        if (Safe.Contains(square) || odd.Count == 0 || _isTeam && odd.Count > 1)
+        if (odd.Count == 0 || _isTeam && odd.Count > 1)
             return false;
         Board[odd[0].First()] = 76 + odd[0].First();
         Captors.Add(seat);

@@ -68,9 +68,9 @@ public sealed class Sounds : Component
             Device.Speaker.Stop(clip);
     }
 
-    static void play(Clip clip, float gain = 1)
+    static void play(Clip clip)
     {
         if (Settings.effectsAreOn)
-            Device.Speaker.Play(clip, gain);
+            Device.Speaker.Play(clip);
     }
 }

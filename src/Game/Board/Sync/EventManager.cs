@@ -21,7 +21,7 @@ public sealed partial class EventManager(Zozigamecontroller board) : Component
             settings.userHaveFreeSix = false;
         if (roll.diceNumber == Dice.Six)
             board.tellSixRolled(roll.locationid);
-        board.take(board.position, turnAfter(roll));
+        board.take(board.position, board.turn.AfterReportedRoll(board.position, roll.dicenumberList));
         await dice.roolDiceforotherPlayers(roll, animates);
         if (animates && settings.isPaused)
             dice.resetDice();
@@ -113,15 +113,5 @@ public sealed partial class EventManager(Zozigamecontroller board) : Component
             return;
         board.autoplay.handOverToServer();
         watchdog.startMyAutoListnerTimer();
-    }
-
-    /// <summary>The hand is the server's. The sixes in a row are counted here: a doubled roll must not add to them.</summary>
-    Turn turnAfter(Roll roll)
-    {
-        var hand = roll.dicenumberList;
-        if (hand.Count == 0)
-            return board.turn with { Hand = hand };
-        int sixesBefore = Math.Min(board.totalsixallowed, Returninguser.sixesAtTheEnd(hand.WithoutLast().ToArray()));
-        return (board.turn with { Hand = hand.WithoutLast(), Sixes = sixesBefore }).AfterRoll(board.position, hand.Last);
     }
 }

@@ -8,8 +8,6 @@ public sealed partial class Returninguser
     const int mustRoll = 0;
     const int mayRollAfterSix = 1;
 
-    public static int sixesAtTheEnd(IEnumerable<int> values) => values.Reverse().TakeWhile(value => value == Dice.Six).Count();
-
     /// <summary>
     /// No message counts the sixes in a row. A turn that this client has followed knows them; otherwise they are the sixes with
     /// which all values of the turn end, for the hand alone may end with one left over from before an extra roll.
@@ -17,9 +15,9 @@ public sealed partial class Returninguser
     public Turn turnOf(Position position, int seat, int turnState, Hand hand, int[] turnDiceNumbers)
     {
         bool isFollowed = isKnown(seat, hand) && position == board.position;
-        int sixes = sixesAtTheEnd(hand.ToArray());
+        int sixes = Dice.SixesAtTheEnd(hand.ToArray());
         if (turnDiceNumbers.Length > hand.Count)
-            sixes = Math.Min(sixes, sixesAtTheEnd(turnDiceNumbers));
+            sixes = Math.Min(sixes, Dice.SixesAtTheEnd(turnDiceNumbers));
         else if (isFollowed && board.turn.Due != Due.Move)
             sixes = Math.Min(sixes, board.totalsixallowed);
         else if (turnState == mustRoll || isFollowed)
