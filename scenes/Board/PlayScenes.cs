@@ -37,6 +37,14 @@ public static class PlayScenes
         game.Pass(.5);
     }
 
+    [Scene("play-last-seconds")]
+    static void LastSeconds(Testgame game)
+    {
+        game.GoHome().SitDown(Mode.Arrow).Arrange(new Turn(0), [Midgame[0], [], Midgame[2]]);
+        game.Roll(2);
+        game.PassUntil(() => game.Table.seat(0).isRingLit);
+    }
+
     [Scene("play-auto")]
     static void Auto(Testgame game)
     {

@@ -15,7 +15,9 @@ public class AutoplayTests : BoardTests
         SendPass(game, 0, milliseconds: 15_000);
 
         Assert.InRange(game.PassUntil(() => game.Speaker.Played.Contains(Clip.Warning)), 11.9, 12.15);
+        Assert.True(game.Table.seat(0).isRingLit);
         Assert.InRange(game.PassUntil(() => !Die(game).canRoll), 2.3, 2.5);
+        Assert.False(game.Table.seat(0).isRingLit);
         Assert.Empty(game.World.Wire.Received("rollDice"));
     }
 

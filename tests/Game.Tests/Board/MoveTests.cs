@@ -119,6 +119,21 @@ public class MoveTests : BoardTests
         Assert.Equal(game.ServerBoard.Position, game.Board.position);
     }
 
+    [AvaloniaFact]
+    public void A_capture_reported_after_its_seat_has_finished_leaves_the_partners_column_locked()
+    {
+        using var game = Testgame.OnBoard(Mode.Quick, 4, isTeam: true).Arrange(MoveDue(0, 2), [[56, 10], [12], [23]], haveCaptured: 0);
+        game.World.Wire.Reorder("pawnKilled", 2.5);
+
+        game.Move(1, 2);
+        game.Roll(1);
+        game.Move(0, 1);
+        game.PassUntil(() => Wallet.pawnKilled > 0);
+
+        Assert.True(game.Table.isLocked(2));
+        Assert.Equal(game.ServerBoard.Position, game.Board.position);
+    }
+
     [AvaloniaTheory]
     [InlineData(4, 1)]
     [InlineData(2, 0)]

@@ -7,6 +7,7 @@ public sealed class Timer(Zozigamecontroller board)
     public const float usualSeconds = 10;
 
     const double warningSeconds = 3;
+    const double blinkSeconds = .5;
     const double expiredFill = .04;
 
     double dividefactor;
@@ -28,7 +29,7 @@ public sealed class Timer(Zozigamecontroller board)
     public void resetTimer()
     {
         if (seat is { } running)
-            board.table.seat(running).timeLeft = null;
+            (board.table.seat(running).timeLeft, board.table.seat(running).isRingLit) = (null, false);
         (seat, autoonSoundPlayed) = (null, false);
     }
 
@@ -39,12 +40,8 @@ public sealed class Timer(Zozigamecontroller board)
         totaltime -= seconds;
         board.table.seat(running).timeLeft = Math.Max(0, totaltime / dividefactor);
         bool isOwn = running == board.ownSeat && board.isOwnTurn && !board.ownDice.autoOn;
-        if (isOwn && totaltime <= warningSeconds && !autoonSoundPlayed)
-        {
-            autoonSoundPlayed = true;
-            Sounds.sounds.playAutioOnSound();
-        }
-
+        if (isOwn && totaltime <= warningSeconds)
+            warn();
         if (totaltime / dividefactor > expiredFill)
             return;
         resetTimer();
@@ -52,5 +49,14 @@ public sealed class Timer(Zozigamecontroller board)
             return;
         board.autoplay.enableAuto();
         Reconnecting.reconnecting!.awaitTakeOver();
+    }
+
+    /// <summary>The ring blinks too, for a player who has the sound off.</summary>
+    void warn()
+    {
+        board.table.seat(board.ownSeat).isRingLit = (warningSeconds - totaltime) % blinkSeconds < blinkSeconds / 2;
+        if (!autoonSoundPlayed)
+            Sounds.sounds.playAutioOnSound();
+        autoonSoundPlayed = true;
     }
 }

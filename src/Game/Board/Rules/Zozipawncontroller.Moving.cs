@@ -96,6 +96,8 @@ public sealed partial class Zozipawncontroller
     {
         if (!result.ExtraRoll)
             board.offerWhatIsDue();
+        else if (result.CameHome && board.position.IsTeam)
+            givinganotherRollToPlayerWithSomeDelayTeam();
         else if (result.CameHome)
             givinganotherRollToPlayerWithSomeDelay();
         else
@@ -112,4 +114,6 @@ public sealed partial class Zozipawncontroller
     void giveonemoreRoll() => board.later(secondsUntilRollAfterArrow, () => board.offerWhatIsDue());
 
     void givinganotherRollToPlayerWithSomeDelay() => board.later(secondsUntilRollAtHome, board.giveanotherRollToPlayer);
+
+    void givinganotherRollToPlayerWithSomeDelayTeam() => board.later(secondsUntilRollAtHome, () => board.offerWhatIsDue());
 }

@@ -90,6 +90,13 @@ public sealed partial class SeatPanel : UserControl
         set => face.TimeLeft = value is { } part ? Math.Ceiling(Math.Clamp(part, 0, 1) * ringSteps) / ringSteps : null;
     }
 
+    /// <summary>The whole ring is lit, as a warning.</summary>
+    public bool isRingLit
+    {
+        get => face.Classes.Contains("alarm");
+        set => face.Classes.Set("alarm", value);
+    }
+
     internal int pawnsHome { get; set => change(ref field, value); }
 
     internal bool isOnTurn { get; set => change(ref field, value); }
