@@ -13,6 +13,9 @@ public sealed class Checkinternetconnectivity : Component
 
     static string serverAddress => Socketconnection.connection.defaultURL;
 
+    public static async Task<bool> doesServerAnswer() =>
+        await Device.Web.GetAsync(serverAddress + "/deployments/buildInfo", probeEvery) is { Status: > 0 };
+
     /// <summary>A socket notices a lost network late, and swallows all that is sent until then: so it is given up at once.</summary>
     public void OnInternetConnectivityChange(bool isConnected)
     {
@@ -46,7 +49,4 @@ public sealed class Checkinternetconnectivity : Component
                 OnInternetConnectivityChange(true);
         }
     }
-
-    static async Task<bool> doesServerAnswer() =>
-        await Device.Web.GetAsync(serverAddress + "/deployments/buildInfo", probeEvery) is { Status: > 0 };
 }

@@ -214,6 +214,12 @@ public sealed partial class Lobby : Component
         resetRefieBoardJoinMechanics();
         (settings.boardPlayers, settings.usercanStartOrAcceptGameChallanges) = ([], true);
         settings.iStartedGame = settings.backFromGamePlay = settings.isPrivate = settings.isTeam = false;
+        if (!settings.coinsDeductedInPrivate || !Scenemanager.inLobby)
+            return;
+
+        // The purse on the screen lacks a bet that the server gives back now.
+        settings.coinsDeductedInPrivate = false;
+        send("sendProfile", Json.write(new Fetchprofile(connection.getuserId(), Main.profileFields)));
     }
 
     /// <summary>A blocked player gets no refusal, only the server's error panel.</summary>

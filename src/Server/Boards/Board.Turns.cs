@@ -86,8 +86,14 @@ public sealed partial class Board
             return;
         bool isOwnClock = player == OnTurn && !_isAsleep;
         _isAsleep = false;
-        GoOn(0, Pace.FirstStep);
+        GoOn(0, Pace.StepAfterReturn);
         _isClockRenewed = isOwnClock;
+        if (!isOwnClock)
+            return;
+
+        // The others would see a ring that has run out, and then take the long silence for a lost connection.
+        foreach (var other in People.Where(other => other != player))
+            Send(other, "boardStateLiteSent", Snapshot);
     }
 
     /// <summary>Writes the last step down and plans the next.</summary>

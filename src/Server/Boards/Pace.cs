@@ -16,8 +16,11 @@ static class Pace
     /// <summary>The client's ring, and the time in which it shows the step before.</summary>
     public const double Step = Tables.TurnMilliseconds / 1000.0 + 3;
 
-    /// <summary>A step for which the board has to open first. Any longer and the other clients fear for their connection.</summary>
-    public const double FirstStep = Step + 4;
+    /// <summary>The ring and a second of grace, once every board is up.</summary>
+    public const double FirstStep = Opening + Tables.TurnMilliseconds / 1000.0 + 1;
+
+    /// <summary>The board may have to open first, but after 15 s of silence the other clients fear for their connection.</summary>
+    public const double StepAfterReturn = 14.5;
 
     public const double AfterLeaving = 1;
 

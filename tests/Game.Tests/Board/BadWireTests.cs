@@ -13,18 +13,16 @@ public class BadWireTests
     [MemberData(nameof(Seeds))]
     public void The_game_ends_both_ends_agree_at_each_turn_and_no_coin_is_lost(int seed)
     {
-        using var game = Testgame.AtHome(seed);
+        using var game = new Testgame(seed) { HasRemoteServer = true }.GoHome();
         game.ResidentsTalk = true;
         var (players, isTeam) = Tables[seed % Tables.Length];
-        var storm = new Storm(game, seed);
+        var storm = new Storm(game, seed, hasCompany: seed / Tables.Length % 2 == 1);
 
         storm.Start((Mode)(seed % 3), players, isTeam);
         storm.PlayToTheEnd();
         storm.GoHome();
 
-        Assert.True(storm.TurnsCompared > 0);
-        Assert.Equal(storm.CoinsDue, game.Account.Coins);
-        Assert.Equal(game.Account.Coins, Multiplayersettings.instance.users.coins);
-        Assert.Equal(1, game.Account.Stats.GamesPlayed);
+        storm.CheckThatTheClientTookPart();
+        storm.CheckAccounts();
     }
 }

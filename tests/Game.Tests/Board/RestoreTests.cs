@@ -64,6 +64,70 @@ public class RestoreTests : BoardTests
         Assert.False(game.Board.ownDice.autoOn);
     }
 
+    [AvaloniaTheory]
+    [InlineData(4)]
+    [InlineData(9.3)]
+    [InlineData(21.6)]
+    [InlineData(33)]
+    public void Two_seconds_after_a_pulled_cable_is_back_the_board_is_in_step(double seconds)
+    {
+        using var game = new Testgame { HasRemoteServer = true }.GoHome().SitDown().Arrange(new Turn(0), [[10]]);
+        game.ServerBoard.CancelPlan();
+        game.World.Wire.IsBlackHole = true;
+        game.Click(Die(game));
+        game.Pass(seconds);
+
+        game.World.Wire.IsBlackHole = false;
+        game.PassUntil(() => Die(game).canRoll, 2);
+
+        Assert.False(Watchdog.isPanelShown);
+        game.Roll(3);
+        Assert.Equal([3], game.ServerBoard.Turn.Hand.ToArray());
+    }
+
+    [AvaloniaFact]
+    public void A_line_that_is_only_slow_is_kept()
+    {
+        using var game = new Testgame { HasRemoteServer = true }.GoHome().SitDown();
+        game.World.Wire.DelayAnswer("/deployments/buildInfo", 2.5);
+
+        game.Pass(12);
+
+        Assert.Single(game.World.Wire.Links);
+    }
+
+    [AvaloniaTheory]
+    [InlineData(Mishap.Cut)]
+    [InlineData(Mishap.Kill)]
+    [InlineData(Mishap.ServerRestart)]
+    public void Who_is_back_in_the_own_turn_may_use_the_whole_ring(Mishap mishap)
+    {
+        using var game = Testgame.OnBoard().Arrange(new Turn(0), [[10]]);
+        game.Pass(7);
+
+        Suffer(game, mishap);
+        game.PassUntil(() => Zozigamecontroller.luocontroller?.offered is not null, 2);
+        Assert.InRange(game.PassUntil(() => game.Board.timer.totaltime < .6), 8.5, 10);
+        game.Roll(3);
+
+        Assert.Equal([0], LitPawns(game));
+        Assert.Empty(game.World.Wire.Sent("rollDiceError"));
+    }
+
+    [AvaloniaFact]
+    public void Squares_that_cannot_be_true_do_not_spoil_a_board_state()
+    {
+        using var game = Testgame.OnBoard();
+        game.World.Wire.Edit("boardStateLiteSent", state =>
+            state["boardState"] = Server.Json.List([5, 70, 99, 76, 0, 0, 0, 0, 30, 85, 86, 87, -1, -1, -1, -1]));
+
+        game.Arrange(new Turn(0), []);
+
+        Assert.Equal([5, 51, 78, 79, 80, 81, 82, 83, 30, 85, 86, 87, 88, 89, 90, 91], game.Board.gameboardState());
+        game.Roll(3);
+        Assert.Contains(0, LitPawns(game));
+    }
+
     [AvaloniaFact]
     public void After_a_third_six_a_board_state_offers_nothing()
     {

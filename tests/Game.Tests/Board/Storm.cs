@@ -1,53 +1,36 @@
 using Rules;
-using Server;
 
 namespace Game.Tests;
 
 /// <summary>One game in bad weather: it makes the mishaps, plays the own seat, and holds the client against the server.</summary>
-sealed class Storm(Testgame game, int seed)
+sealed partial class Storm(Testgame game, int seed, bool hasCompany)
 {
     const double LongestGame = 4 * 3600;
     const double SecondsBetweenMishaps = 90;
-    const double SecondsToNoticeTheEnd = 120;
 
-    /// <summary>A delayed turn change may be this many turns behind the server.</summary>
-    const int TurnsInFlight = 6;
+    /// <summary>The start and the end are over in moments, and would hardly ever be hit at the usual rate.</summary>
+    const double SecondsBetweenMishapsAtTheEdges = 8;
+
+    const double SecondsOfOpening = 6;
+    const double SecondsToNoticeTheEnd = 120;
 
     static readonly Turbulence Weather = new() { Delay = .05, Drop = .02, Double = .03, Reorder = .02, Cut = .003 };
 
     readonly Random _chance = new(seed);
-    readonly List<(int seat, Position position)> _turnStarts = [];
-    readonly string _accountId = game.Account.Id;
-    readonly long _coinsBefore = game.Account.Coins;
-    readonly int _levelBefore = game.Account.Level;
+    readonly Stake _own = new(game, game.Account);
     Server.Board _board = null!;
+    Server.Board? _invitedTo;
+    (ScriptedPlayer Player, Stake Stake)? _company;
     int _ownSeat;
-    int _lastSeatOnClient = -1;
     double _offlineLeft;
 
-    public int TurnsCompared { get; private set; }
+    static bool IsOverOnClient => Zozigamecontroller.luocontroller is null or { isOver: true } || State.gameEndDispalyed;
 
-    /// <summary>What the player must own after the game, by the bet, the place and the levels reached.</summary>
-    public long CoinsDue
-    {
-        get
-        {
-            var (count, terms) = (_board.Players.Count, _board.Terms);
-            int place = _board.Places.ToList().IndexOf(_ownSeat) / (terms.IsTeam ? 2 : 1);
-            long share = Tables.PrizeShares(count, terms.IsTeam).ElementAtOrDefault(place);
-            long prize = share * terms.Bet * count / (terms.IsTeam ? 200 : 100);
-            return _coinsBefore - terms.Bet + prize + LevelCoins;
-        }
-    }
+    static Multiplayersettings State => Multiplayersettings.instance;
 
-    long LevelCoins => Enumerable.Range(_levelBefore + 1, Account.Level - _levelBefore)
-        .SelectMany(Levels.Rewards).Where(reward => reward.Name == Server.Reward.CoinsName).Sum(reward => (long)reward.Quantity);
+    Server.Board? Seated => game.World.Server.Boards.Of(_own.Account);
 
-    static bool IsOverOnClient => Zozigamecontroller.luocontroller is null or { isOver: true };
-
-    Account Account => game.World.Server.Accounts.Find(_accountId)!;
-
-    Server.Board? Seated => game.World.Server.Boards.Of(Account);
+    Server.Board? SeatOfCompany => _company is { } company ? game.World.Server.Boards.Of(company.Stake.Account) : null;
 
     /// <summary>From Start on, in bad weather already. No search gives three seats: there the server seats the player.</summary>
     public void Start(Mode mode, int players, bool isTeam)
@@ -55,9 +38,11 @@ sealed class Storm(Testgame game, int seed)
         if (players == 3)
             game.SitDown(mode, players, seat: seed / 12 % players);
         game.World.Wire.Shake(Weather);
-        game.PassUntil(() => Seated is { IsStarted: true } || PressStart(mode, players, isTeam), 600);
+        game.PassUntil(() => Seated is { IsStarted: true } || Seek(mode, players, isTeam), 1200);
         _board = Seated!;
-        _ownSeat = _board.PlayerOf(Account)!.Seat;
+        _ownSeat = _board.PlayerOf(_own.Account)!.Seat;
+        if (SeatOfCompany != _board)
+            _company = null;
     }
 
     public void PlayToTheEnd()
@@ -65,105 +50,99 @@ sealed class Storm(Testgame game, int seed)
         // By the clock, not by the frame: the server plays on while the client sleeps.
         var frame = TimeSpan.FromSeconds(game.FrameSeconds);
         using var watch = game.Time.CreateTimer(_ => NoteServer(), null, TimeSpan.Zero, frame);
-        game.PassUntil(() => Step(makesMishaps: true) && Seated is null, LongestGame);
+        var opened = game.Time.GetUtcNow().AddSeconds(SecondsOfOpening);
+        bool IsAtEdge() => _board.IsOver || game.Time.GetUtcNow() < opened;
+        game.PassUntil(() => Step(IsAtEdge() ? SecondsBetweenMishapsAtTheEdges : SecondsBetweenMishaps) && Seated is null, LongestGame);
         Reconnect();
-        game.PassUntil(() => Step(makesMishaps: false) && IsOverOnClient, SecondsToNoticeTheEnd);
+        game.PassUntil(() => Step(double.PositiveInfinity) && IsOverOnClient, SecondsToNoticeTheEnd);
+        game.PassUntil(() => Step(double.PositiveInfinity) && SeatOfCompany is null, LongestGame);
     }
 
+    /// <summary>By the key of the result page. A client that has missed its result must find the way by itself.</summary>
     public void GoHome()
     {
         game.World.Wire.Mend();
         game.Pass(5);
         if (Scenemanager.onBoard)
         {
-            if (Multiplayersettings.instance.gameEndDispalyed)
-                Assert.InRange(Multiplayersettings.instance.users.coins, CoinsDue - LevelCoins, CoinsDue);
-            Uicontroller.uicontroller!.joinLobby(isLobbyBtn: true);
+            Assert.InRange(State.users.coins, _own.CoinsDue(_board) - _own.LevelCoins, _own.CoinsDue(_board));
+            var key = game.Find<ResultView>().joinlobbbutton;
+            Assert.True(key.IsEffectivelyVisible);
+            game.Click(key);
         }
 
         game.Pass(15);
         Assert.True(Scenemanager.inLobby);
     }
 
-    bool PressStart(Mode mode, int players, bool isTeam)
+    bool Seek(Mode mode, int players, bool isTeam)
     {
-        if (Lobby.lobby.stage != Joinstage.none || Seated is not null || Gametypehandler.handler is not { } setUp)
-            return false;
-        setUp.open(players, mode.Name(), isTeam, isPrivate: false);
-        setUp.startGame();
+        if (Seated is { IsFull: false } waiting && hasCompany && waiting.Id != _invitedTo?.Id)
+            Invite(waiting);
+        KeepCompanyOnline();
+        bool isAtHome = Socketconnection.connection.isAuthenticated && State.userhaveGameRules && Lobby.lobby.stage == Joinstage.none;
+        if (isAtHome && Seated is null && Gametypehandler.handler is { } setUp)
+        {
+            setUp.open(players, mode.Name(), isTeam, isPrivate: false);
+            setUp.startGame();
+        }
+
+        MakeMishap(SecondsBetweenMishapsAtTheEdges);
         return false;
     }
 
-    void NoteServer()
+    /// <summary>Another person, on a sound line: an opponent, or in a team the partner. A search that broke off gets a new one.</summary>
+    void Invite(Server.Board waiting)
     {
-        _board = Seated ?? _board;
-        var now = (_board.Turn.Seat, _board.Position);
-        if (_turnStarts is not [.., var last] || last.seat != now.Seat || (IsAtStart(_board.Turn) && last != now))
-            _turnStarts.Add(now);
+        _company?.Player.Disconnect();
+        var person = game.World.Join();
+        (_invitedTo, _company) = (waiting, (person, new(game, person.Account)));
+        person.Seat.PlayByItself();
+        if (waiting.Terms.IsTeam)
+            person.Emit("joinTeam", $$"""{"code":{{waiting.Code}}}""");
+        else
+            person.Seek(waiting.Terms.Mode.Name(), waiting.Terms.SeatCount, waiting.Terms.Bet);
+    }
+
+    void KeepCompanyOnline()
+    {
+        if (_company is { Player: { Link.IsOpen: false } person })
+            person.Connect();
     }
 
     void Reconnect() => game.World.Wire.IsOffline = game.World.Wire.IsBlackHole = false;
 
-    bool Step(bool makesMishaps)
+    bool Step(double secondsBetweenMishaps)
     {
         NoteServer();
+        KeepCompanyOnline();
+        WatchForStandstill();
         if (Zozigamecontroller.luocontroller is { isRunning: true } client)
         {
             Compare(client);
             Play();
         }
 
-        if (makesMishaps)
-            MakeMishap();
+        MakeMishap(secondsBetweenMishaps);
         return true;
     }
-
-    static bool IsAtStart(Turn turn) => turn is { Due: Due.Roll, Hand.Count: 0 };
-
-    /// <summary>A client that has noticed a loss and is asking for the board state must still have every pawn on its square.</summary>
-    void Compare(Zozigamecontroller client)
-    {
-        bool hasPassed = client.turn.Seat != _lastSeatOnClient;
-        _lastSeatOnClient = client.turn.Seat;
-        if (!hasPassed || !IsAtStart(client.turn) || !WasAnnounced(client.turn.Seat))
-            return;
-        TurnsCompared++;
-        bool isAsking = Reconnecting.reconnecting!.isfetchingBoardState;
-        bool Agrees((int seat, Position position) start) =>
-            start.seat == client.turn.Seat
-            && (isAsking ? start.position.ToArray().SequenceEqual(client.gameboardState()) : start.position == client.position);
-        var recent = _turnStarts.TakeLast(TurnsInFlight);
-        if (!recent.Any(Agrees))
-            Assert.Fail($"Client: {client.turn} {client.position}\nServer: {string.Join('\n', recent)}\n{LastMessages()}");
-        if (Listnerqueue.listnerqueue!.isIdle)
-            Assert.Equal(client.gameboardState(), Enumerable.Range(0, Seats.AllPawns).Select(client.table.destinationOf));
-    }
-
-    /// <summary>A client that learns of a turn only from a step in its middle has no start to compare.</summary>
-    bool WasAnnounced(int seat) =>
-        game.World.Wire.Delivered.LastOrDefault(message => message.Name is "turnPassed" or "boardStateSent" or "boardStateLiteSent")
-            ?.Body["locationId"].Int == seat;
-
-    string LastMessages() => string.Join('\n', game.World.Wire.Delivered.TakeLast(16).Select(message =>
-        $"{message.At:mm:ss.ff} {message.Way} {message.Name} {(message.IsAck ? "ack" : string.Concat(message.Body.Json.Take(150)))}"));
 
     /// <summary>Like a person: not in the very first frame, and now and then with an undo.</summary>
     void Play()
     {
-        var state = Multiplayersettings.instance;
-        bool mayUndo = game.Table.bar.undoKey.IsVisible && state.users.diamonds >= Dice.UndoPrice(state.undoCounterInGame);
+        bool mayUndo = game.Table.bar.undoKey.IsVisible && State.users.diamonds >= Dice.UndoPrice(State.undoCounterInGame);
         if (mayUndo && _chance.Next(200) == 0)
             game.Click(game.Table.bar.undoKey);
         else if (_chance.Next(6) == 0)
             game.PlayStep();
     }
 
-    void MakeMishap()
+    void MakeMishap(double secondsBetween)
     {
         _offlineLeft -= game.FrameSeconds;
         if (_offlineLeft <= 0)
             Reconnect();
-        if (_chance.NextDouble() > game.FrameSeconds / SecondsBetweenMishaps)
+        if (_chance.NextDouble() >= game.FrameSeconds / secondsBetween)
             return;
         _offlineLeft = 20 * _chance.NextDouble();
         switch (_chance.Next(10))

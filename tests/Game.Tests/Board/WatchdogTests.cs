@@ -71,6 +71,49 @@ public class WatchdogTests : BoardTests
         Assert.Equal(0, Requests(game));
     }
 
+    [AvaloniaTheory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Who_waits_for_an_idle_person_is_not_told_of_a_bad_connection(bool comesBackMeanwhile)
+    {
+        using var game = Testgame.AtHome();
+        var idler = game.World.Join();
+        game.Pass(.1);
+        var board = game.World.Server.Boards.Open(new(Mode.Classic, Testgame.Bet, 2));
+        board.Seat(idler.Account);
+        board.Seat(game.Account);
+        board.Start();
+        game.PassUntil(() => Scenemanager.onBoard);
+        if (comesBackMeanwhile)
+        {
+            game.Pass(9);
+            idler.Cut();
+            idler.Connect();
+            game.Pass(.2);
+            Assert.InRange(game.Board.timer.totaltime, 9.5, 10);
+        }
+
+        game.PassUntil(() => Watchdog.isPanelShown || Die(game).value > 0);
+
+        Assert.False(Watchdog.isPanelShown);
+    }
+
+    [AvaloniaFact]
+    public void A_maintenance_that_began_while_the_line_was_down_is_explained_and_waited_out()
+    {
+        using var game = Testgame.OnBoard();
+        long coins = game.Account.Coins + Testgame.Bet;
+        game.World.Wire.IsOffline = true;
+        game.Pass(1);
+        game.World.Server.Commands.BeginMaintenance();
+        game.World.Wire.IsOffline = false;
+
+        game.PassUntil(() => Checkforupdates.checkforupdates is { showsMaintenance: true }, 12);
+        game.World.Server.Commands.EndMaintenance();
+
+        game.PassUntil(() => Scenemanager.inLobby && Socketconnection.connection.isAuthenticated && Wallet.coins == coins, 15);
+    }
+
     [AvaloniaFact]
     public void A_late_answer_is_thrown_away_and_asked_for_again_seven_seconds_later()
     {

@@ -303,6 +303,27 @@ public sealed partial class JoiningTests
         game.StartBoard();
     }
 
+    [AvaloniaTheory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void TheBetOfATeamThatWasFoundAgainLeavesThePurseOnceOrComesBack(bool plays)
+    {
+        using var game = Testgame.AtHome();
+        long coins = game.Account.Coins;
+        game.SetUp("Team Up", "Blitz").Tap("Start");
+        game.Pass(.5);
+        game.Kill();
+        game.Launch();
+        game.PassUntil(() => game.CanTap("Cancel the team"));
+
+        if (plays)
+            game.PassUntil(() => Scenemanager.onBoard);
+        else
+            game.TapEach("Cancel the team", "Yes");
+
+        Assert.Equal(plays ? coins - State.currentBestAmount : coins, State.users.coins);
+    }
+
     static void ComeHome(Testgame game)
     {
         game.Pass(1);

@@ -54,8 +54,8 @@ public sealed class ReturningTests : BoardTests
             World.Pass(9);
             people[0].Connect();
         }
-        Assert.Equal("", Names(people[1]));
-        Assert.InRange(PassUntil(people[1], "diceRolled"), 7, 9);
+        Assert.Equal("boardStateLiteSent", Names(people[1]));
+        Assert.InRange(PassUntil(people[1], "diceRolled"), 5, 6);
     }
 
     [Fact]

@@ -102,9 +102,10 @@ public sealed partial class Zozigamecontroller : Component
     }
 
     /// <summary>The position with these squares; a list that is no board state changes nothing.</summary>
-    public Position positionWith(IReadOnlyList<int> squares) => Position.IsBoardState(squares)
-        ? Position.From(squares, position.Mode, position.IsTeam, Enumerable.Range(0, Seats.Count).Where(position.HasCaptured))
-        : position;
+    public Position positionWith(IReadOnlyList<int> squares) =>
+        Boardstate.placesOf(squares, [.. settings.locationIds]) is var places && Position.IsBoardState(places)
+            ? Position.From(places, position.Mode, position.IsTeam, Enumerable.Range(0, Seats.Count).Where(position.HasCaptured))
+            : position;
 
     /// <summary>Puts every pawn that the table has elsewhere on its square. One that is on its way there goes on.</summary>
     public void setOnlyPawnsPositions()

@@ -10,10 +10,13 @@ public sealed partial class Multiplayersettings
 
     /// <summary>
     /// Playing again asks for a seat before the lobby asks for the profile. The wallet that comes then may lack the bet already,
-    /// and the board must not take it a second time.
+    /// and the board must not take it a second time. So does the first wallet of a program that starts while its team gathers.
     /// </summary>
-    public void noticeBetInWallet(long? coinsOnServer) =>
-        coinsDeductedInPrivate = Lobby.lobby.isSeated && (coinsDeductedInPrivate || (coinsOnServer ?? users.coins) != users.coins);
+    public void noticeBetInWallet(long? coinsOnServer)
+    {
+        bool isSeated = Lobby.lobby.isSeated || !(Socketconnection.connection.isLobbyLoaded || usercanStartOrAcceptGameChallanges);
+        coinsDeductedInPrivate = isSeated && (coinsDeductedInPrivate || (coinsOnServer ?? users.coins) != users.coins);
+    }
 
     void forgetScreen() => coinsDeductedInPrivate = isFireLeaveBoard = false;
 }

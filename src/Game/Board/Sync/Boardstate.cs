@@ -72,7 +72,8 @@ public sealed record Boardstate
     public static Boardstate? read(Payload payload)
     {
         int status = payload["status"].Int ?? waitingRoom;
-        int[] squares = payload["boardState"].Ints ?? [];
+        Seatstate[] seats = [.. payload["players"].Items.Where(entry => entry.Has("locationId")).Select(Seatstate.read)];
+        int[] squares = placesOf(payload["boardState"].Ints ?? [], [.. seats.Select(seat => seat.locationId)]);
         var state = new Boardstate
         {
             boardId = payload["boardId"].Text ?? "",
@@ -83,7 +84,7 @@ public sealed record Boardstate
             turnDiceNumbers = payload["turnDiceNumbers"].Ints ?? [],
             status = status,
             players = payload["players"],
-            seats = [.. payload["players"].Items.Where(entry => entry.Has("locationId")).Select(Seatstate.read)],
+            seats = seats,
             playerType = payload["playerType"].Int ?? 0,
             isTeam = payload["isTeam"].Flag ?? false,
             modeType = payload["modeType"].Text ?? Mode.Classic.Name(),
@@ -93,6 +94,15 @@ public sealed record Boardstate
         };
         return state.isSound ? state : null;
     }
+
+    /// <summary>What is said of an empty seat means nothing, and a pawn that is off its way goes to its turn-back square.</summary>
+    public static int[] placesOf(IReadOnlyList<int> squares, IReadOnlyCollection<int> seatsInPlay) =>
+    [
+        .. squares.Select((square, id) =>
+            Squares.IsNest(square) || !seatsInPlay.Contains(Seats.SeatOf(id)) ? Squares.FirstNest + id
+            : Routes.Holds(Seats.SeatOf(id), Seats.PawnOf(id), square) ? square
+            : Squares.TurnBack(Seats.SeatOf(id))),
+    ];
 
     public static bool isSeat(int locationId) => locationId is >= 0 and < Seats.Count;
 

@@ -99,6 +99,13 @@ public sealed partial class EventListner
         Socketevenetstracker.instance.dontMakeConection = true;
     }
 
+    /// <summary>A result is the player's to close; the lobby then finds the maintenance by itself.</summary>
+    static void onUnannouncedMaintenance()
+    {
+        if (!settings.gameEndDispalyed)
+            onDisconnectClientSocket(default);
+    }
+
     static bool isWaitingRoom => settings.isPrivate && !settings.gameStarted && !board.isOver;
 
     static void takeSeats(Payload payload)

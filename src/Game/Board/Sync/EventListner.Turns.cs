@@ -39,10 +39,14 @@ public sealed partial class EventListner
 
     static void onBoardStateLiteSent(Payload payload)
     {
-        if (watchdog.discardsLateAnswer())
-            replay.removeEvenetFromListnerQueue();
-        else
+        if (!watchdog.boardStatenotRecievedInTime)
+        {
             applyBoardState(payload, isFull: false);
+            return;
+        }
+
+        replay.removeEvenetFromListnerQueue();
+        watchdog.increaseBoardStateLiteTimerForRefire();
     }
 
     /// <summary>One that is of no use changes nothing, and a question that is out will be put again.</summary>

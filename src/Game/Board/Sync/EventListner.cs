@@ -70,13 +70,14 @@ public sealed partial class EventListner : Component
         GameLoop.Add(new EventManager(game));
         GameLoop.Add(new Listnerqueue(game));
         var restore = GameLoop.Add(new Returninguser(game));
-        GameLoop.Add(new Reconnecting(game));
+        GameLoop.Add(new Linewatch(GameLoop.Add(new Reconnecting(game))));
         if (settings is { returningUser: true, rejoinedBoard: { } state })
             restore.checkforreturningPlayer(state);
         else if (settings.gameStarted)
             player.startGame();
         eventListner.hasSeenBoard = true;
         game.Run(eventListner.catchUpWithOpening);
+        game.Run(() => Checkforupdates.watchForUnannouncedMaintenance(game, onUnannouncedMaintenance));
     }
 
     /// <summary>Adds rows to the table for as long as their owner lives.</summary>

@@ -7,6 +7,7 @@ namespace Game;
 public sealed class Reconnecting : Component
 {
     const double secondsOfSilence = 15;
+    const double secondsOfOpening = 3;
     const double secondsBetweenAutoSteps = 8;
     const double secondsForAnswer = 3;
     const double secondsUntilRefire = 5;
@@ -28,7 +29,9 @@ public sealed class Reconnecting : Component
     Countdown? boardStateLiteTime;
     Countdown? nextRequest;
     Countdown catchUp;
+    Countdown opening;
     DateTimeOffset lastRequest;
+    DateTimeOffset lastHeard;
     bool isDisconnected;
 
     public Reconnecting(Zozigamecontroller board)
@@ -48,15 +51,32 @@ public sealed class Reconnecting : Component
     /// <summary>A board state is wanted and has not been applied yet.</summary>
     public bool isfetchingBoardState => nextRequest is not null;
 
+    /// <summary>A light state that comes now has taken so long that the game has moved on.</summary>
+    public bool boardStatenotRecievedInTime => isOver(boardStateLiteTime);
+
     /// <summary>The board is catching up: moves are put in place, not walked.</summary>
     public bool wasinBackground => settings.isPaused || catchUp.IsRunning;
 
     /// <summary>An own roll or move is on its way, and its acknowledgement can still come in time.</summary>
     public bool awaitsOwnStep => settings.checkPawnMoveAndDiceRollExist() && !isOver(ackTime);
 
+    /// <summary>Since the last word of the server in a running game.</summary>
+    public double secondsUnheard => eventRecieveTimeFromServer is null ? 0 : (GameLoop.Now - lastHeard).TotalSeconds;
+
     static Multiplayersettings settings => Multiplayersettings.instance;
 
-    public void startRemoteEventWaitTimer() => eventRecieveTimeFromServer = board.isRunning ? Countdown.Of(secondsOfSilence) : null;
+    public void startRemoteEventWaitTimer()
+    {
+        lastHeard = GameLoop.Now;
+        eventRecieveTimeFromServer = board.isRunning ? Countdown.Of(secondsOfSilence + opening.SecondsLeft) : null;
+    }
+
+    /// <summary>The server starts the first turn's clock only when every board must be up, so its first silence is longer.</summary>
+    public void awaitFirstTurn()
+    {
+        opening = Countdown.Of(secondsOfOpening);
+        startRemoteEventWaitTimer();
+    }
 
     public void startMyAutoListnerTimer() => evenetTimeinMyTurn = Countdown.Of(secondsBetweenAutoSteps);
 
@@ -76,7 +96,7 @@ public sealed class Reconnecting : Component
     /// <summary>The server was heard: either all is well, or it is time to repair what the silence has cost.</summary>
     public void stopRemoteEventWaitTimer()
     {
-        if (isOver(eventRecieveTimeFromServer) || isOver(ackTime) || isOver(boardStateLiteTime))
+        if (isOver(eventRecieveTimeFromServer) || isOver(ackTime) || boardStatenotRecievedInTime)
             requestBoardStateLite();
         else
             startRemoteEventWaitTimer();
@@ -123,14 +143,8 @@ public sealed class Reconnecting : Component
             request(throughQueue);
     }
 
-    /// <summary>True for a light state that took so long that the game has moved on. The question is put again later.</summary>
-    public bool discardsLateAnswer()
-    {
-        if (!isOver(boardStateLiteTime))
-            return false;
-        nextRequest = Countdown.Of(secondsAfterLateAnswer);
-        return true;
-    }
+    /// <summary>An answer came too late: the question is put again once the line has had time to recover.</summary>
+    public void increaseBoardStateLiteTimerForRefire() => nextRequest = Countdown.Of(secondsAfterLateAnswer);
 
     /// <summary>An answer that is older than the own step under way is of no use; that step's acknowledgement asks again.</summary>
     public void resetTimersIFEvenetsExistInQueue()

@@ -83,20 +83,30 @@ public sealed partial class Returninguser(Zozigamecontroller board) : Component
 
     protected override void Paused()
     {
-        Device.Preferences.SetText(sleptAt, GameLoop.Now.UtcTicks.ToString(CultureInfo.InvariantCulture));
-        Device.Preferences.SetInt(turnBeforeSleep, board.playerturnNumber);
+        saveUTCNow();
         Sounds.sounds.stopAllSounds();
         freeze();
     }
 
     protected override void Resumed()
     {
-        if (long.TryParse(Device.Preferences.GetText(sleptAt), CultureInfo.InvariantCulture, out long ticks))
-            utcNow = TimeSpan.FromTicks(GameLoop.Now.UtcTicks - ticks).TotalSeconds;
+        calculateRemaningTime();
         After(secondsUntilRequest, requestBoardState);
     }
 
     protected override void Destroyed() => returninguser = null;
+
+    void saveUTCNow()
+    {
+        Device.Preferences.SetText(sleptAt, GameLoop.Now.UtcTicks.ToString(CultureInfo.InvariantCulture));
+        Device.Preferences.SetInt(turnBeforeSleep, board.playerturnNumber);
+    }
+
+    void calculateRemaningTime()
+    {
+        if (long.TryParse(Device.Preferences.GetText(sleptAt), CultureInfo.InvariantCulture, out long ticks))
+            utcNow = TimeSpan.FromTicks(GameLoop.Now.UtcTicks - ticks).TotalSeconds;
+    }
 
     /// <summary>A connection that was lost in the sleep brings the board state by itself.</summary>
     void requestBoardState()

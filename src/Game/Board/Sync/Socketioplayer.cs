@@ -26,7 +26,7 @@ public sealed class Socketioplayer : Component
             board.later(secondsUntilFirstTurn, () => board.enableotherplayerTurn(playerId));
         else
             board.enableTimer(board.playerturnNumber);
-        Reconnecting.reconnecting!.startRemoteEventWaitTimer();
+        Reconnecting.reconnecting!.awaitFirstTurn();
     }
 
     /// <summary>A board that opens with its game started already.</summary>

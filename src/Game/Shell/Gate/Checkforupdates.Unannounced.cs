@@ -9,18 +9,19 @@ public sealed partial class Checkforupdates
         state.miantanceChecked && Socketconnection.connection.isConnecting && Checkinternetconnectivity.instance.isInternetActive
         && Remoteconfigmanager.instance.maintenance == "yes";
 
-    async Task watchForUnannouncedMaintenance()
+    /// <summary>A routine of a scene, which does what it would have done on the announcement.</summary>
+    public static async Task watchForUnannouncedMaintenance(Component scene, Action beginMaintenance)
     {
         while (true)
         {
-            await Until(() => isCutOff);
-            await Until(() => !isCutOff, atMost: firstLookAfter);
+            await scene.Until(() => isCutOff);
+            await scene.Until(() => !isCutOff, atMost: firstLookAfter);
             while (isCutOff)
             {
                 var answer = await Device.Web.GetAsync(buildInfoAddress, timeLimit);
                 if (isCutOff && answer.IsOk && answer.Json["maintenance"].Flag == true)
-                    Reward.beginMaintenance();
-                await Until(() => !isCutOff, atMost: recheckEvery);
+                    beginMaintenance();
+                await scene.Until(() => !isCutOff, atMost: recheckEvery);
             }
         }
     }

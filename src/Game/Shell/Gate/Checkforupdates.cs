@@ -45,7 +45,7 @@ public sealed partial class Checkforupdates : Component
     {
         checkforupdates = this;
         check = Run(waitForRemoteConfig);
-        Run(watchForUnannouncedMaintenance);
+        Run(() => watchForUnannouncedMaintenance(this, Reward.beginMaintenance));
     }
 
     protected override void Destroyed() => checkforupdates = null;

@@ -63,7 +63,8 @@ public sealed partial class ResultView : UserControl
             <= medals when !state.isTeam => Art.Picture($"place-{placing.place}"),
             _ => null,
         };
-        row.placeText.Text = row.medal.Source is not null ? "" : state.isTeam ? Gameresult.teamOf(placing.seat) : $"{placing.place}";
+        row.placeText.IsVisible = row.medal.Source is null;
+        row.placeText.Text = state.isTeam ? Gameresult.teamOf(placing.seat) : $"{placing.place}";
         (row.inProgressText.IsVisible, row.amounts.IsVisible) = (placing.place is null, placing.place is not null);
         row.coins.Text = Uicontroller.getBetAmuntInKM(placing.coins);
         row.points.Text = Nuzopointsgameend.textOf(placing, isOwn);

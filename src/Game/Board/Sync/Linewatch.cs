@@ -1,0 +1,49 @@
+namespace Game;
+
+/// <summary>
+/// Notices the return of a network that went away without a word, as when a cable is pulled behind the router. The old socket, or
+/// an attempt to make a new one, would sit out its own long pauses. So a board that hears nothing knocks at the server's web side,
+/// and when a knock is answered although an earlier one was not, it takes a new line. A line that is merely slow keeps its order.
+/// </summary>
+public sealed class Linewatch(Reconnecting watchdog) : Component
+{
+    const double secondsUntilDoubt = 3;
+    const double secondsBetweenKnocks = 1;
+
+    int knocks;
+    int? firstUnanswered;
+
+    bool isInDoubt =>
+        (watchdog.isPanelShown || watchdog.secondsUnheard >= secondsUntilDoubt)
+        && Checkinternetconnectivity.instance.isInternetActive
+        && !Socketconnection.connection.isSignedInElsewhere;
+
+    protected override void Started()
+    {
+        if (!Checkinternetconnectivity.isServerOnThisMachine)
+            Run(watch);
+    }
+
+    async Task watch()
+    {
+        while (true)
+        {
+            await Until(() => isInDoubt);
+            Run(knock);
+            await Until(() => !isInDoubt, atMost: secondsBetweenKnocks);
+            if (!isInDoubt)
+                firstUnanswered = null;
+        }
+    }
+
+    async Task knock()
+    {
+        int number = ++knocks;
+        firstUnanswered ??= number;
+        if (!await Checkinternetconnectivity.doesServerAnswer() || firstUnanswered is not { } first || number < first)
+            return;
+        firstUnanswered = null;
+        if (number > first && isInDoubt)
+            Socketconnection.connection.reconnect();
+    }
+}

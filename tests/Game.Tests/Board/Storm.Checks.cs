@@ -1,0 +1,87 @@
+using Rules;
+
+namespace Game.Tests;
+
+sealed partial class Storm
+{
+    /// <summary>A delayed turn change may be this many turns behind the server.</summary>
+    const int TurnsInFlight = 6;
+
+    /// <summary>Room for several requests in a row whose answers are lost or late.</summary>
+    const double LongestStandstill = 45;
+
+    readonly List<(int seat, Position position)> _turnStarts = [];
+    int _lastSeatOnClient = -1;
+    int _turnsInStep;
+    double _standstill;
+
+    /// <summary>
+    /// The server ends any game, even for a client that is stuck, and each turn change brings the true squares. So agreement says
+    /// little unless the client worked out most turns without asking, and its player made most of the own rolls.
+    /// </summary>
+    public void CheckThatTheClientTookPart()
+    {
+        int turns = _turnStarts.Where((start, index) => index == 0 || start.seat != _turnStarts[index - 1].seat).Count();
+        int byHand = game.World.Wire.Received("rollDice").Count;
+        int byServer = game.World.Wire.Sent("diceRolled").Count(roll => roll["locationId"].Int == _ownSeat);
+        Assert.InRange(_turnsInStep, turns / 2, int.MaxValue);
+        Assert.InRange(byHand, byServer, int.MaxValue);
+    }
+
+    public void CheckAccounts()
+    {
+        _own.Check(_board);
+        Assert.Equal((_own.Account.Coins, _own.Account.Diamonds), (State.users.coins, State.users.diamonds));
+        if (_company is not { } company)
+            return;
+        company.Stake.Check(_board);
+        Assert.Empty(company.Player.Seat.Disagreements);
+    }
+
+    void NoteServer()
+    {
+        _board = Seated ?? SeatOfCompany ?? _board;
+        if (Seated is null)
+            return;
+        var now = (_board.Turn.Seat, _board.Position);
+        if (_turnStarts is not [.., var last] || last.seat != now.Seat || (IsAtStart(_board.Turn) && last != now))
+            _turnStarts.Add(now);
+    }
+
+    void WatchForStandstill()
+    {
+        bool isHeldUp = Scenemanager.onBoard ? State.isPaused || Reconnecting.reconnecting!.isPanelShown : Seated is not null;
+        _standstill = isHeldUp && _offlineLeft <= 0 ? _standstill + game.FrameSeconds : 0;
+        if (_standstill > LongestStandstill)
+            Assert.Fail($"The player is kept from the game.\n{LastMessages()}");
+    }
+
+    static bool IsAtStart(Turn turn) => turn is { Due: Due.Roll, Hand.Count: 0 };
+
+    /// <summary>A client that has noticed a loss and is asking for the board state must still have every pawn on its square.</summary>
+    void Compare(Zozigamecontroller client)
+    {
+        bool hasPassed = client.turn.Seat != _lastSeatOnClient;
+        _lastSeatOnClient = client.turn.Seat;
+        if (!hasPassed || !IsAtStart(client.turn) || !WasAnnounced(client.turn.Seat))
+            return;
+        bool isAsking = Reconnecting.reconnecting!.isfetchingBoardState;
+        _turnsInStep += isAsking ? 0 : 1;
+        bool Agrees((int seat, Position position) start) =>
+            start.seat == client.turn.Seat
+            && (isAsking ? start.position.ToArray().SequenceEqual(client.gameboardState()) : start.position == client.position);
+        var recent = _turnStarts.TakeLast(TurnsInFlight);
+        if (!recent.Any(Agrees))
+            Assert.Fail($"Client: {client.turn} {client.position}\nServer: {string.Join('\n', recent)}\n{LastMessages()}");
+        if (Listnerqueue.listnerqueue!.isIdle)
+            Assert.Equal(client.gameboardState(), Enumerable.Range(0, Seats.AllPawns).Select(client.table.destinationOf));
+    }
+
+    /// <summary>A client that learns of a turn only from a step in its middle has no start to compare.</summary>
+    bool WasAnnounced(int seat) =>
+        game.World.Wire.Delivered.LastOrDefault(message => message.Name is "turnPassed" or "boardStateSent" or "boardStateLiteSent")
+            ?.Body["locationId"].Int == seat;
+
+    string LastMessages() => string.Join('\n', game.World.Wire.Delivered.TakeLast(16).Select(message =>
+        $"{message.At:mm:ss.ff} {message.Way} {message.Name} {(message.IsAck ? "ack" : string.Concat(message.Body.Json.Take(150)))}"));
+}
