@@ -124,7 +124,7 @@ public sealed partial class Layers : Panel
         {
             sheet.IsCovered = index < top;
             sheet.IsVisible = index >= wall;
-            sheet.IsBlurred = index >= wall && index < dusk && (sheet.Level == Level.Room || GetIsStill(sheet.View));
+            sheet.IsBlurred = index >= wall && index < dusk && (sheet.Holds || GetIsStill(sheet.View));
         }
     }
 }

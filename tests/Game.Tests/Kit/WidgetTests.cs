@@ -208,15 +208,16 @@ public class WidgetTests
     }
 
     [AvaloniaFact]
-    public void Enter_answers_only_the_highest_view_and_never_a_question_that_costs_something()
+    public void Enter_answers_only_the_highest_view_and_never_with_a_yes_that_costs_something()
     {
         using var game = new Testgame();
         List<string> answers = [];
         var start = KitScenes.Show(game, new Key { Classes = { "main" }, Content = "Start" });
-        var leave = new Kit.Question { YesText = "Leave", YesTone = Tone.Rose };
+        var leave = new Kit.Question { NoText = "Stay", YesText = "Leave", YesTone = Tone.Rose };
         var retry = new Kit.Question { YesText = "Retry" };
         start.Click += (_, _) => answers.Add("start");
         leave.Accepted += (_, _) => answers.Add("leave");
+        leave.Declined += (_, _) => answers.Add("stay");
         retry.Accepted += (_, _) => answers.Add("retry");
         start.Focus();
 
@@ -228,7 +229,7 @@ public class WidgetTests
         }
 
         game.Press(PhysicalKey.Enter);
-        Assert.Equal(["retry", "start"], answers);
+        Assert.Equal(["stay", "retry", "start"], answers);
     }
 
     static IEnumerable<string> Heard(AutomationPeer parent) => parent.GetChildren()

@@ -2,12 +2,11 @@ using Avalonia.Controls;
 
 namespace Game;
 
-/// <summary>The two small keys on the lower edge of another player's seat: throw a gift, and mute the chat.</summary>
+/// <summary>The two small keys at the foot of another player's face: throw a gift, and mute the chat.</summary>
 public sealed class Seatkeys
 {
-    const double inwards = 62;
-    const double apart = 38;
-    const double belowFace = 25;
+    const double besideMiddle = 23;
+    const double belowMiddle = 14;
 
     readonly SeatPanel seat;
     (string name, bool isMuted)? shown;
@@ -25,8 +24,8 @@ public sealed class Seatkeys
     public void show(bool isOtherPlayer, bool takesGifts, bool isMuted)
     {
         (mutechatButton.IsVisible, giftButton.IsVisible) = (isOtherPlayer, takesGifts);
-        place(giftButton, inwards);
-        place(mutechatButton, inwards + apart);
+        place(giftButton, besideMiddle);
+        place(mutechatButton, -besideMiddle);
         if (shown == (seat.name, isMuted))
             return;
         shown = (seat.name, isMuted);
@@ -36,11 +35,11 @@ public sealed class Seatkeys
     }
 
     static Key smallKey(string icon) =>
-        new() { Classes = { "plus" }, Width = 32, Height = 35, Tone = Tone.Violet, Icon = Art.Icon(icon), IsVisible = false };
+        new() { Classes = { "pin" }, Tone = Tone.Violet, Icon = Art.Icon(icon), IsVisible = false };
 
     void place(Key key, double fromFace)
     {
         Canvas.SetLeft(key, seat.faceMiddle.X + (seat.isRight ? -fromFace : fromFace) - key.Width / 2);
-        Canvas.SetTop(key, seat.faceMiddle.Y + belowFace);
+        Canvas.SetTop(key, seat.faceMiddle.Y + belowMiddle);
     }
 }

@@ -28,7 +28,7 @@ public sealed partial class GameBar : UserControl
     /// <param name="price">In gems; 0 for a free one.</param>
     public void showUndo(int price)
     {
-        (undoKey.IsVisible, undoWell.IsVisible, undoGem.IsVisible) = (true, false, price > 0);
+        (undoKey.IsVisible, restingUndo.IsVisible, undoGem.IsVisible) = (true, false, price > 0);
         if (price == shownPrice)
             return;
         shownPrice = price;
@@ -44,7 +44,7 @@ public sealed partial class GameBar : UserControl
         }
     }
 
-    public void hideUndo() => (undoKey.IsVisible, undoWell.IsVisible) = (false, true);
+    public void hideUndo() => (undoKey.IsVisible, restingUndo.IsVisible) = (false, true);
 
     public void showAuto(bool isOn, bool canTap) => (autoSwitch.IsChecked, autoSwitch.IsEnabled) = (isOn, canTap);
 }

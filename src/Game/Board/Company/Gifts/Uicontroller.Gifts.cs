@@ -95,7 +95,7 @@ public sealed partial class Uicontroller
         foreach (var key in panel.receivers.Children.OfType<Key>())
         {
             int seat = (int)key.Tag!;
-            (key.IsEnabled, key.Tone) = (takesGifts(seat), seat == giftingPersonLocationId ? Tone.Gold : Tone.Card);
+            (key.IsEnabled, key.Tone) = (takesGifts(seat), seat == giftingPersonLocationId ? Tone.Violet : Tone.Card);
         }
 
         if (!takesGifts(giftingPersonLocationId))
