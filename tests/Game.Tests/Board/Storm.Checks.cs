@@ -12,8 +12,12 @@ sealed partial class Storm
 
     readonly List<(int seat, Position position)> _turnStarts = [];
     int _lastSeatOnClient = -1;
-    int _turnsInStep;
+    int _turnsCompared;
     double _standstill;
+
+    /// <summary>How often a turn change made the client ask for the board state at once.</summary>
+    int RepairsAtTurnChanges => game.World.Wire.Delivered.Zip(game.World.Wire.Delivered.Skip(1))
+        .Count(pair => pair is ({ Name: "turnPassed" }, { Name: "sendBoardStateLite" }) && pair.First.At == pair.Second.At);
 
     /// <summary>
     /// The server ends any game, even for a client that is stuck, and each turn change brings the true squares. So agreement says
@@ -24,7 +28,8 @@ sealed partial class Storm
         int turns = _turnStarts.Where((start, index) => index == 0 || start.seat != _turnStarts[index - 1].seat).Count();
         int byHand = game.World.Wire.Received("rollDice").Count;
         int byServer = game.World.Wire.Sent("diceRolled").Count(roll => roll["locationId"].Int == _ownSeat);
-        Assert.InRange(_turnsInStep, turns / 2, int.MaxValue);
+        Assert.InRange(_turnsCompared, turns / 2, int.MaxValue);
+        Assert.InRange(RepairsAtTurnChanges, 0, 3 + turns / 8);
         Assert.InRange(byHand, byServer, int.MaxValue);
     }
 
@@ -66,7 +71,7 @@ sealed partial class Storm
         if (!hasPassed || !IsAtStart(client.turn) || !WasAnnounced(client.turn.Seat))
             return;
         bool isAsking = Reconnecting.reconnecting!.isfetchingBoardState;
-        _turnsInStep += isAsking ? 0 : 1;
+        _turnsCompared++;
         bool Agrees((int seat, Position position) start) =>
             start.seat == client.turn.Seat
             && (isAsking ? start.position.ToArray().SequenceEqual(client.gameboardState()) : start.position == client.position);
