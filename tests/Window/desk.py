@@ -3,6 +3,7 @@ import os
 import shutil
 import signal
 import subprocess
+import sys
 import tempfile
 import time
 from collections import namedtuple
@@ -24,6 +25,7 @@ class Desk:
         self.games = []
 
     def __enter__(self):
+        signal.signal(signal.SIGTERM, lambda *_: sys.exit('The window test was stopped.'))
         os.environ['XDG_RUNTIME_DIR'] = self.folder
         os.environ['DISPLAY'] = ':' + self._first_line('Xvfb', '-displayfd', '1', '-screen', '0', '2400x1024x24', '-nolisten', 'tcp', '-noreset')
         os.environ['DBUS_SESSION_BUS_ADDRESS'] = self._first_line('dbus-daemon', '--session', '--nofork', '--print-address')
@@ -37,11 +39,14 @@ class Desk:
         for process in reversed(self._processes):
             if process.poll() is None:
                 os.killpg(process.pid, signal.SIGTERM)
-                process.wait()
+                try:
+                    process.wait(timeout=5)
+                except subprocess.TimeoutExpired:
+                    os.killpg(process.pid, signal.SIGKILL)
         shutil.rmtree(self.folder, ignore_errors=True)
 
-    def start(self, command, **options):
-        self._processes.append(subprocess.Popen(command, stdin=subprocess.DEVNULL, start_new_session=True, text=True, **options))
+    def start(self, command, stdin=subprocess.DEVNULL, **options):
+        self._processes.append(subprocess.Popen(command, stdin=stdin, start_new_session=True, text=True, **options))
         return self._processes[-1]
 
     def open(self, data, *words, player=1, **options):
@@ -146,4 +151,4 @@ def _collect(accessible, found):
 
 
 def _xdotool(*words):
-    return subprocess.run(['xdotool', *map(str, words)], check=True, capture_output=True, text=True).stdout
+    return subprocess.run(['xdotool', *map(str, words)], check=True, capture_output=True, text=True, timeout=30).stdout

@@ -1,9 +1,11 @@
 """Plays the real program through its window. Usage: play_through.py PROGRAM [--whole-game]"""
 import os
+import signal
 import socket
 import subprocess
 import sys
 import traceback
+from urllib.parse import urlsplit
 
 from desk import Desk, find
 from lessons import LANGUAGES, follow_lessons, words_in
@@ -84,6 +86,42 @@ def what_is_wrong_with_a_start_is_said_in_one_sentence(desk):
             assert ended.returncode != 0 and sentence in ended.stderr and ended.stderr.count('\n') == 1, (words, ended)
 
 
+def the_server_alone_is_joined_and_ends_on_quit(desk):
+    server = desk.start([desk.program, '--data', os.path.join(desk.folder, 'lone'), '--serve', '0'], stdin=subprocess.PIPE, stdout=subprocess.PIPE)
+    sign_in(desk.open('visitor', '--server', server.stdout.readline().strip()))
+    server.communicate('quit\n', timeout=20)
+    assert server.returncode == 0
+
+
+def a_player_follows_the_server_to_another_port_and_then_takes_it_over(desk):
+    def serve():
+        server = desk.start([desk.program, '--data', os.path.join(desk.folder, 'moving'), '--serve', '0'], stdout=subprocess.PIPE)
+        return server, urlsplit(server.stdout.readline().strip()).port
+
+    first, _ = serve()
+    game = desk.open('moving')
+    sign_in(game)
+
+    # The game is held, so that it is not the quickest to take over.
+    game.process.send_signal(signal.SIGSTOP)
+    end(first)
+    second, port = serve()
+    game.process.send_signal(signal.SIGCONT)
+    game.tap_until('2 Players', 'Start')
+    game.tap_until('Start', 'Leave the game')
+
+    game.process.send_signal(signal.SIGSTOP)
+    end(second)
+    with socket.create_server(('127.0.0.1', port)):
+        game.process.send_signal(signal.SIGCONT)
+        play(game, until=lambda _, rolls: rolls >= 3, seconds=120)
+
+
+def end(process):
+    process.terminate()
+    process.wait(timeout=20)
+
+
 def pawns_of(game):
     return sorted(thing.name for thing in game.things() if thing.name.startswith(PAWNS))
 
@@ -102,9 +140,10 @@ def passes(test, desk):
             game.kill()
 
 
-TESTS = [what_is_wrong_with_a_start_is_said_in_one_sentence, a_guest_plays_is_killed_and_plays_on]
+TESTS = [what_is_wrong_with_a_start_is_said_in_one_sentence, a_guest_plays_is_killed_and_plays_on, the_server_alone_is_joined_and_ends_on_quit]
 if PLAYS_TO_THE_END:
-    TESTS += [a_new_guest_learns_the_game_in_each_language, two_meet_by_code_and_the_second_takes_the_server_over]
+    TESTS += [a_new_guest_learns_the_game_in_each_language, two_meet_by_code_and_the_second_takes_the_server_over,
+              a_player_follows_the_server_to_another_port_and_then_takes_it_over]
 
 with Desk(sys.argv[1]) as the_desk:
     failed = sum(not passes(test, the_desk) for test in TESTS)
