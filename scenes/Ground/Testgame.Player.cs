@@ -2,7 +2,6 @@ using Avalonia;
 using Avalonia.Automation.Peers;
 using Avalonia.Automation.Provider;
 using Avalonia.Controls;
-using Avalonia.Headless;
 using Avalonia.Input;
 using Avalonia.Interactivity;
 using Avalonia.VisualTree;
@@ -41,8 +40,8 @@ public sealed partial class Testgame
     public void Press(PhysicalKey key)
     {
         ShowWindow();
-        Act(() => Window.KeyPressQwerty(key, RawInputModifiers.None));
-        Window.KeyReleaseQwerty(key, RawInputModifiers.None);
+        Act(() => Send(InputElement.KeyDownEvent, key));
+        Send(InputElement.KeyUpEvent, key);
     }
 
     /// <summary>Clicks a key that the test holds already. For long runs: it needs no layout.</summary>
@@ -68,6 +67,13 @@ public sealed partial class Testgame
         using (new ContextScope(_thread))
             action();
         Frame();
+    }
+
+    /// <summary>Not by the headless platform's keyboard: scenes also run in a real window.</summary>
+    void Send(RoutedEvent stroke, PhysicalKey key)
+    {
+        var target = Window.FocusManager.GetFocusedElement() is Control focused && Window.IsVisualAncestorOf(focused) ? focused : Window;
+        target.RaiseEvent(new KeyEventArgs { RoutedEvent = stroke, PhysicalKey = key, Key = key.ToQwertyKey() });
     }
 
     /// <summary>Until somebody looks, the window is not shown, and nothing is laid out or drawn.</summary>

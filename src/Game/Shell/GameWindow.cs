@@ -26,7 +26,8 @@ public sealed class GameWindow : Window
         void frame(TimeSpan _)
         {
             Log.Guard(step);
-            RequestAnimationFrame(frame);
+            if (PlatformImpl is not null)
+                RequestAnimationFrame(frame);
         }
 
         RequestAnimationFrame(frame);
