@@ -73,7 +73,7 @@ public sealed partial class Testgame : IDisposable
         prepare?.Invoke(Device.Preferences);
         Window = new GameWindow();
         string address = HasRemoteServer ? "https://game.test" : World.Address.ToString();
-        Client.start(Window, new(Task.FromResult(address)) { logService = LogService });
+        Client.start(Window, new(() => address) { logService = LogService });
         Frame();
         return this;
     }

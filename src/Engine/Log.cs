@@ -4,13 +4,47 @@ namespace Engine;
 public static class Log
 {
     static readonly Queue<string> Unshown = new();
+    static readonly HashSet<string> Said = [];
 
     /// <summary>A step failed and was ended. Tests listen here, so that no fault passes unseen.</summary>
     public static event Action<Exception>? Faulted;
 
-    public static TextWriter Output { get; set; } = Console.Error;
+    /// <summary>A new reader has heard nothing yet.</summary>
+    public static TextWriter Output
+    {
+        get;
+        set
+        {
+            field = value;
+            lock (Said)
+                Said.Clear();
+        }
+    } = Console.Error;
 
-    public static void Line(string text) => Output.WriteLine(text);
+    public static void Line(string text)
+    {
+        try
+        {
+            Output.WriteLine(text);
+        }
+        catch (IOException)
+        {
+            // The log goes to a file on a full disk, which is no reason to end the game.
+        }
+    }
+
+    /// <summary>False if it was said before.</summary>
+    public static bool Once(string text)
+    {
+        lock (Said)
+        {
+            if (!Said.Add(text))
+                return false;
+        }
+
+        Line(text);
+        return true;
+    }
 
     public static void Fault(Exception fault)
     {
@@ -18,10 +52,11 @@ public static class Log
         Faulted?.Invoke(fault);
     }
 
-    /// <summary>One clear sentence on something that is wrong with this machine. It is kept until the game shows it.</summary>
+    /// <summary>One clear sentence on something that is wrong with this machine, said once. It is kept until the game shows it.</summary>
     public static void Trouble(string sentence)
     {
-        Line(sentence);
+        if (!Once(sentence))
+            return;
         lock (Unshown)
             Unshown.Enqueue(sentence);
     }

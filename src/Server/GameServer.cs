@@ -20,7 +20,7 @@ public sealed class GameServer : IDisposable
         Settings = settings;
         _post = post;
         Chance = settings.Seed is { } seed ? new Random(seed) : new Random();
-        Database = database ?? (_ownDatabase = Database.Open(settings.DataFolder, settings.DiskTrouble ?? settings.Log));
+        Database = database ?? (_ownDatabase = Database.Open(settings.DataFolder, settings.Log, settings.OnDiskTrouble));
         Residents = new Residents(this);
         Accounts = new Accounts(this);
         Tokens = new Tokens(Database, Accounts);

@@ -15,6 +15,6 @@ public sealed record ServerSettings
 
     public Action<string> Log { get; init; } = Console.Error.WriteLine;
 
-    /// <summary>Hears, instead of the log, the sentence that says why progress is not being kept.</summary>
-    public Action<string>? DiskTrouble { get; init; }
+    /// <summary>Hears, beside the log, that progress is lost or not being kept.</summary>
+    public Action<DiskTrouble>? OnDiskTrouble { get; init; }
 }

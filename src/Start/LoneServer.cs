@@ -10,7 +10,7 @@ static class LoneServer
     public static async Task<int> RunAsync(Arguments arguments)
     {
         var folder = HouseServer.FolderIn(arguments.Data);
-        await using var ownership = FolderLock.Take(folder);
+        await using var ownership = HouseServer.TakeOver(folder);
         if (ownership is null)
             return Fail("The server of this machine is running already, inside a game or alone: end that one first.");
 
@@ -19,14 +19,13 @@ static class LoneServer
         using var termination = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
         try
         {
-            var settings = new ServerSettings { DataFolder = folder.Root, Log = Console.Error.WriteLine };
+            var settings = new ServerSettings { DataFolder = folder.Root, Log = Engine.Log.Line };
             await using var host = await LocalHost.StartAsync(settings, arguments.ServeAt.Address, arguments.ServeAt.Port);
             bool listensEverywhere = arguments.ServeAt.Address.GetAddressBytes().All(part => part == 0);
             var reachable = new IPEndPoint(listensEverywhere ? IPAddress.Loopback : arguments.ServeAt.Address, host.Address.Port);
             HouseServer.Announce(folder, $"http://{reachable}/");
             Console.WriteLine(host.Address);
-            _ = Task.Run(() => host.RunConsoleAsync(Console.In, Console.Out));
-            await ended.Task;
+            await Task.WhenAny(ended.Task, Task.Run(() => host.RunConsoleAsync(Console.In, Console.Out)));
             return 0;
         }
         catch (ServerStartException fault)

@@ -39,8 +39,7 @@ static class WindowedGame
             var speaker = new Loudspeaker();
             Device.Open(new(files) { Speaker = speaker });
             var window = OpenWindow(arguments.Player);
-            var address = server?.Address ?? Task.FromResult(arguments.Server!.ToString());
-            Client.start(window, new(address) { logService = Logservice.fromEnvironment() });
+            Client.start(window, new(() => server?.Address ?? arguments.Server!.ToString()) { logService = Logservice.fromEnvironment() });
             if (arguments.PrintsTimings)
                 GameLoop.AddForRun(new Timings());
             window.Opened += (_, _) => speaker.Open();
@@ -65,7 +64,8 @@ static class WindowedGame
         }
         catch (Exception fault)
         {
-            Log.Line($"The game can't open a window ({fault.GetBaseException().Message.Split('\n')[0]}): start it with ./play.");
+            Log.Line($"The game can't open a window ({fault.GetBaseException().Message.Split('\n')[0]}): "
+                + "where there is no screen, ./play makes a virtual one if DISPLAY is not set.");
             return false;
         }
 

@@ -58,13 +58,16 @@ public sealed class Web(GameLoop loop, HttpMessageHandler? handler, Func<Uri, Ca
         }
     });
 
-    /// <summary>A Socket.IO connection to "/socket.io/" under a base address. It is closed until it is opened.</summary>
-    public SocketIoClient SocketTo(string baseAddress, IEnumerable<(string Key, string Value)> query)
+    /// <summary>A Socket.IO connection to "/socket.io/" under a base address, which each attempt asks for. It is not yet open.</summary>
+    public SocketIoClient SocketTo(Func<string> baseAddress, IEnumerable<(string Key, string Value)> query)
     {
         string pairs = string.Concat(query.Select(pair => $"&{pair.Key}={Uri.EscapeDataString(pair.Value)}"));
-        var address = new UriBuilder($"{baseAddress.TrimEnd('/')}/socket.io/?EIO=4&transport=websocket{pairs}");
-        address.Scheme = address.Scheme is "https" or "wss" ? "wss" : "ws";
-        return new(loop, stop => (dial ?? DialAsync)(address.Uri, stop));
+        return new(loop, stop =>
+        {
+            var address = new UriBuilder($"{baseAddress().TrimEnd('/')}/socket.io/?EIO=4&transport=websocket{pairs}");
+            address.Scheme = address.Scheme is "https" or "wss" ? "wss" : "ws";
+            return (dial ?? DialAsync)(address.Uri, stop);
+        });
     }
 
     internal static string ReasonOf(Exception fault) => fault switch

@@ -95,14 +95,12 @@ public sealed unsafe class Loudspeaker : ISpeaker
         HushAlsa();
         SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
         nint self = GCHandle.ToIntPtr(GCHandle.Alloc(this));
-        for (bool hasSaidSo = false; ;)
+        while (true)
         {
             var stream = OpenStream(self);
             if (stream is null)
             {
-                if (!hasSaidSo)
-                    Log.Line("There is no sound device: the game plays silently.");
-                hasSaidSo = true;
+                Log.Once("There is no sound device: the game plays silently.");
                 Thread.Sleep(RetryMilliseconds);
                 continue;
             }

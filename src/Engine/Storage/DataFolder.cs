@@ -3,9 +3,9 @@ namespace Engine;
 /// <summary>The player's private folder. Nothing here throws: a disk that can't be written is said once, and the game goes on.</summary>
 public sealed class DataFolder
 {
-    const UnixFileMode OwnerOnly = UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute;
+    public const string CannotSave = "The disk is full or read-only: you can play, but nothing is saved.";
 
-    int _hasComplained;
+    const UnixFileMode OwnerOnly = UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute;
 
     public DataFolder(string root)
     {
@@ -42,13 +42,20 @@ public sealed class DataFolder
         string path = PathOf(name);
         string draft = $"{path}.{Environment.CurrentManagedThreadId}.new";
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-        using (var file = File.Create(draft))
+        try
         {
-            file.Write(bytes);
-            file.Flush(flushToDisk: true);
-        }
+            using (var file = File.Create(draft))
+            {
+                file.Write(bytes);
+                file.Flush(flushToDisk: true);
+            }
 
-        File.Move(draft, path, overwrite: true);
+            File.Move(draft, path, overwrite: true);
+        }
+        finally
+        {
+            File.Delete(draft);
+        }
     });
 
     public bool AppendLine(string name, string line) => Try(() => File.AppendAllText(PathOf(name), line + "\n"));
@@ -73,8 +80,7 @@ public sealed class DataFolder
         }
         catch (Exception fault) when (IsOfTheDisk(fault))
         {
-            if (Interlocked.Exchange(ref _hasComplained, 1) == 0)
-                Log.Trouble("The disk is full or read-only: you can play, but nothing is saved.");
+            Log.Trouble(CannotSave);
             return false;
         }
     }

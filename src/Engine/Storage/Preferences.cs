@@ -19,7 +19,7 @@ public sealed class Preferences : Component
     readonly Dictionary<string, string> _values;
     readonly Dictionary<string, string> _secrets = [];
     readonly Lazy<IDataProtector> _protector;
-    Task _saving = Task.CompletedTask;
+    Task<bool> _saving = Task.FromResult(true);
     bool _hasChanged;
 
     public Preferences(DataFolder files)
@@ -84,8 +84,8 @@ public sealed class Preferences : Component
 
     protected override void Destroyed()
     {
-        _saving.Wait();
-        if (_hasChanged)
+        // A disk that refused the last change may have room again.
+        if (!_saving.Result || _hasChanged)
             Save(TakeChanges());
     }
 
@@ -97,7 +97,7 @@ public sealed class Preferences : Component
         }
         catch (Exception fault) when (fault is CryptographicException or FormatException or IOException or UnauthorizedAccessException)
         {
-            Log.Line("The key that protects the sign-in could not be read or kept.");
+            Log.Once("The key that protects the sign-in could not be read or kept.");
             return null;
         }
     }

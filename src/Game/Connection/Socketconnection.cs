@@ -21,8 +21,7 @@ public sealed partial class Socketconnection : Component
     public event Action<bool>? authenticated;
 
     /// <summary>The game server's base address, without a slash at its end. Empty while the local server is still starting.</summary>
-    public string defaultURL =>
-        Client.settings.serverAddress is { IsCompletedSuccessfully: true } address ? address.Result.TrimEnd('/') : "";
+    public string defaultURL => Client.settings.serverAddress().TrimEnd('/');
 
     public Connected connected => Manager is { IsConnected: true } ? Connected.Connected : Connected.NotConnected;
 
@@ -82,7 +81,7 @@ public sealed partial class Socketconnection : Component
     {
         disconnectSocket();
         Manager = Device.Web.SocketTo(
-            defaultURL, [("accessToken", getToken()), ("deviceOS", deviceOS), ("deviceId", deviceId), ("version", version)]);
+            () => defaultURL, [("accessToken", getToken()), ("deviceOS", deviceOS), ("deviceId", deviceId), ("version", version)]);
         Manager.Connected += onConnect;
         Manager.Disconnected += onDisconnect;
         Manager.Error += (kind, _) => Socketevenetstracker.instance.OnError(kind);

@@ -1,8 +1,8 @@
 namespace Game;
 
 /// <summary>What the program's start tells the client.</summary>
-/// <param name="serverAddress">The game server's base address. The local server is still starting while the window opens.</param>
-public sealed record Clientsettings(Task<string> serverAddress)
+/// <param name="serverAddress">The game server's base address, asked on any thread. The local server's is empty at first, and may move.</param>
+public sealed record Clientsettings(Func<string> serverAddress)
 {
     /// <summary>Without one, no problem report is sent.</summary>
     public Logservice? logService { get; init; }

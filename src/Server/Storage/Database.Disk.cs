@@ -11,18 +11,25 @@ public sealed partial class Database
     const int SecondsToWaitForLock = 1;
 
     /// <summary>Never fails: a broken file is put aside, and where no file can be had the data lives in memory.</summary>
-    public static Database Open(string? folder, Action<string> log)
+    public static Database Open(string? folder, Action<string> log, Action<DiskTrouble>? onTrouble = null)
     {
+        void Tell(DiskTrouble trouble, string details)
+        {
+            log(details);
+            onTrouble?.Invoke(trouble);
+        }
+
         if (folder is null)
-            return new(Connect(InMemory), log);
+            return new(Connect(InMemory), Tell);
         try
         {
-            return new(OpenOrReplace(folder, log), log);
+            return new(OpenOrReplace(folder, Tell), Tell);
         }
         catch (Exception fault) when (fault is SqliteException or IOException or UnauthorizedAccessException)
         {
-            log($"The server can't keep its accounts in {folder} ({Reason(fault)}), so progress lasts only until it ends.");
-            return new(CopyInMemory(Path.GetFullPath(Path.Combine(folder, FileName))), log);
+            Tell(DiskTrouble.CannotSave,
+                $"The server can't keep its accounts in {folder} ({Reason(fault)}), so progress lasts only until it ends.");
+            return new(CopyInMemory(Path.GetFullPath(Path.Combine(folder, FileName))), Tell);
         }
     }
 
@@ -43,7 +50,7 @@ public sealed partial class Database
         return memory;
     }
 
-    static SqliteConnection OpenOrReplace(string folder, Action<string> log)
+    static SqliteConnection OpenOrReplace(string folder, Action<DiskTrouble, string> tell)
     {
         Directory.CreateDirectory(folder);
         string file = Path.Combine(folder, FileName);
@@ -52,7 +59,7 @@ public sealed partial class Database
 
         string aside = $"{file}.broken-{File.GetLastWriteTimeUtc(file):yyyyMMdd-HHmmss}";
         File.Move(file, aside, overwrite: true);
-        log($"The server's accounts file is broken: it was put aside as {aside}, and a new one is begun.");
+        tell(DiskTrouble.AccountsWereBroken, $"The server's accounts file is broken: it was put aside as {aside}, and a new one is begun.");
         return OpenIfSound(file) ?? throw new IOException("a new file is broken too");
     }
 
@@ -116,7 +123,8 @@ public sealed partial class Database
 
     void MoveToMemory(SqliteException fault)
     {
-        _log($"The server can't save to {_connection.DataSource} ({Reason(fault)}), so further progress lasts only until it ends.");
+        _tell(DiskTrouble.CannotSave,
+            $"The server can't save to {_connection.DataSource} ({Reason(fault)}), so further progress lasts only until it ends.");
         RollBack();
         var memory = Connect(InMemory);
         _connection.BackupDatabase(memory);

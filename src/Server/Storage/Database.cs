@@ -8,17 +8,17 @@ namespace Server;
 /// </summary>
 public sealed partial class Database : IDisposable
 {
-    readonly Action<string> _log;
+    readonly Action<DiskTrouble, string> _tell;
 
     /// <summary>The writes of the open transaction, to be done again if the disk fails in the middle of it.</summary>
     readonly List<(string Sql, object?[] Values)> _uncommitted = [];
     SqliteConnection _connection;
     bool _isInTransaction;
 
-    Database(SqliteConnection connection, Action<string> log)
+    Database(SqliteConnection connection, Action<DiskTrouble, string> tell)
     {
         _connection = connection;
-        _log = log;
+        _tell = tell;
     }
 
     public void Execute(string sql, params object?[] values)

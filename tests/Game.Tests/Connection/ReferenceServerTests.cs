@@ -54,7 +54,7 @@ public sealed class ReferenceServerTests
             Log.Faulted += _faults.Add;
             using var scope = new ContextScope(_loop.Thread);
             Device.Open(new(new DataFolder(_data.FullName)));
-            Client.start(new GameWindow(), new(Task.FromResult(address)));
+            Client.start(new GameWindow(), new(() => address));
         }
 
         public Process Server { get; }
@@ -84,7 +84,8 @@ public sealed class ReferenceServerTests
         {
             if (File.Exists(Path.Combine(Samples.Folder, "node_modules", ".package-lock.json")))
                 return;
-            using var npm = Start("npm", "install --prefer-offline --ignore-scripts --no-audit --no-fund --loglevel=error");
+            const string install = "install --prefer-offline --ignore-scripts --no-audit --no-fund --loglevel=error";
+            using var npm = OperatingSystem.IsWindows() ? Start("cmd", $"/c npm {install}") : Start("npm", install);
             npm.WaitForExit();
             Assert.True(npm.ExitCode == 0, "npm could not install the reference server's library.");
         }

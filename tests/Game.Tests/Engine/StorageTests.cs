@@ -52,6 +52,21 @@ public sealed class StorageTests : IDisposable
         Assert.Null(Log.TakeTrouble());
     }
 
+    [Fact]
+    public void What_the_disk_refused_is_saved_at_the_end_if_it_has_recovered()
+    {
+        var obstacle = _folder.CreateSubdirectory("preferences.json");
+        Open().SetInt("level", 7);
+        GameLoop.Current.Step();
+        Assert.NotNull(Log.TakeTrouble());
+        Assert.Empty(_folder.GetFiles());
+
+        obstacle.Delete();
+        GameLoop.Current.Dispose();
+
+        Assert.Equal(7, Open().GetInt("level"));
+    }
+
     [Theory]
     [InlineData("../outside")]
     [InlineData("/etc/passwd")]
