@@ -10,8 +10,14 @@ public sealed class Deviceprompt : Component
 
     readonly PanelAnimManager<Banner> card;
 
-    /// <summary>Asked on a free page, the card gives way to whatever the player opens next.</summary>
-    Deviceprompt(Banner view) => card = new(this, Client.window.layers.Top is null ? Level.OnPage : Level.Banner, () => view);
+    /// <summary>Asked on a free page, the card gives way to whatever opens next, and comes back afterwards.</summary>
+    readonly bool givesWay = pageIsFree;
+
+    double secondsShown;
+
+    Deviceprompt(Banner view) => card = new(this, givesWay ? Level.OnPage : Level.Banner, () => view);
+
+    static bool pageIsFree => Client.window.layers.Top is null;
 
     public static void ask(string picture, string question, string no, string yes, Action<bool> answered)
     {
@@ -21,10 +27,15 @@ public sealed class Deviceprompt : Component
         view.sayYes(yes, () => prompt.end(() => answered(true)));
     }
 
-    protected override void Created()
+    protected override void Created() => card.open();
+
+    protected override void Update(float seconds)
     {
-        card.open();
-        After(secondsToAnswer, Destroy);
+        card.show(!givesWay || pageIsFree);
+        if (card.isOpen)
+            secondsShown += seconds;
+        if (secondsShown >= secondsToAnswer)
+            Destroy();
     }
 
     void end(Action answer)

@@ -1,7 +1,6 @@
 using Avalonia;
 using Avalonia.Controls;
 using Avalonia.Controls.Primitives;
-using Avalonia.Layout;
 
 namespace Game;
 
@@ -47,18 +46,9 @@ public sealed partial class GamePlayTutorial
         tongueKey.Content = emoji(tongueEmoji, 1);
         tongueKey.sayName("Tongue emoji");
         tongueKey.onTap(Showemoji, clicks: false);
-        var emojis = new UniformGrid { Columns = emojisInRow, RowSpacing = 12, ColumnSpacing = 16 };
+        var emojis = new UniformGrid { Columns = emojisInRow, RowSpacing = 12, Margin = new Thickness(14) };
         for (int number = 0; number < emojiCount; number++)
             emojis.Children.Add(number == tongueEmoji ? tongueKey : emoji(number, otherEmojiOpacity));
-        return new(new Slab
-        {
-            Padding = new Thickness(18),
-            HorizontalAlignment = HorizontalAlignment.Center,
-            CornerRadius = new CornerRadius(28),
-            Lip = 7,
-            Shade = 2,
-            Tone = Tone.Cream,
-            Child = emojis,
-        });
+        return TablecardView.forLesson(() => Words.of("Emojis"), emojis);
     }
 }

@@ -17,7 +17,7 @@ public sealed class Tutorialchatmanager : Component
     public Tutorialchatmanager(GamePlayTutorial tutorial)
     {
         this.tutorial = tutorial;
-        chatCanvus = new(this, Level.OnPage, () => new(chat));
+        chatCanvus = new(this, Level.OnPage, () => TablecardView.forLesson(() => Words.of("Chat"), chat));
     }
 
     Key chatbutton => tutorial.table.bar.chatButton;

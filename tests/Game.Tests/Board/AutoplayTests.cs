@@ -34,13 +34,14 @@ public class AutoplayTests : BoardTests
             game.PassUntil(() => game.Board.isOwnTurn, 60);
             Assert.Null(game.Board.offered);
             game.PassUntil(() => autoSwitch.IsEnabled, 60);
+            Assert.True(game.Sees("Switch off to play yourself"));
 
             game.Click(autoSwitch);
             game.Click(autoSwitch);
             game.PassUntil(() => game.Board.isOwnTurn, 60);
 
             Assert.True(Die(game).canRoll);
-            Assert.False(game.Table.seat(0).isBot);
+            Assert.False(game.Table.seat(0).isBot || game.Table.bar.autoHint.IsVisible);
             Assert.Equal(game.ServerBoard.Position, game.Board.position);
             Assert.Equal(round, game.World.Wire.Received("updateAutoPlay").Count);
             Assert.Equal([round, 1], [Logged(game, "auto_disabled_manually"), Logged(game, "auto_enabled")]);

@@ -129,6 +129,23 @@ public class WidgetTests
         Assert.Equal(before, HeightOf("Line 122."), 1.0);
     }
 
+    [AvaloniaTheory]
+    [InlineData(21, 1)]
+    [InlineData(23, 0)]
+    public void A_small_key_takes_taps_as_far_as_a_fingertip_reaches(double fromMiddle, int wanted)
+    {
+        using var game = new Testgame();
+        var key = KitScenes.Show(game, new Key { Classes = { "pin" } });
+        int taps = 0;
+        key.Click += (_, _) => taps++;
+        var place = key.TranslatePoint(new Rect(key.Bounds.Size).Center + new Point(fromMiddle, -fromMiddle), game.Window)!.Value;
+
+        game.Window.MouseDown(place, MouseButton.Left);
+        game.Window.MouseUp(place, MouseButton.Left);
+
+        Assert.Equal(wanted, taps);
+    }
+
     [AvaloniaFact]
     public void Pulling_a_list_with_the_mouse_scrolls_it_and_taps_no_key()
     {

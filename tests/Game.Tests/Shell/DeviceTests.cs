@@ -18,6 +18,10 @@ public class DeviceTests
         }
 
         Assert.True(AsksOnReturn());
+        game.Tap("Settings");
+        game.Pass(20);
+        game.Tap("Close");
+        game.Pass(1);
         game.Tap("Not now");
         Assert.False(AsksOnReturn());
         game.Time.Advance(TimeSpan.FromHours(24));

@@ -20,5 +20,9 @@ public sealed class Autoplay(Zozigamecontroller board)
         enableAuto();
     }
 
-    public void showtoggleButton() => board.table.bar.showAuto(board.ownDice.hasBotIcon, board.ownDice.canSwitchAutoOff);
+    public void showtoggleButton()
+    {
+        board.table.bar.showAuto(board.ownDice.hasBotIcon, board.ownDice.canSwitchAutoOff);
+        board.table.bar.explainAuto();
+    }
 }

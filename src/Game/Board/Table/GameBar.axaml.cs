@@ -9,6 +9,7 @@ public sealed partial class GameBar : UserControl
     const double ringSteps = 50;
 
     int? shownPrice;
+    bool? hintedCanTap;
 
     public GameBar()
     {
@@ -47,6 +48,19 @@ public sealed partial class GameBar : UserControl
     public void hideUndo() => (undoKey.IsVisible, restingUndo.IsVisible) = (false, true);
 
     public void showAuto(bool isOn, bool canTap) => (autoSwitch.IsChecked, autoSwitch.IsEnabled) = (isOn, canTap);
+
+    /// <summary>Tells a player whose time ran out why the dice roll by themselves, and how to get them back.</summary>
+    public void explainAuto()
+    {
+        autoHint.IsVisible = autoSwitch.IsChecked == true;
+        if (hintedCanTap == autoSwitch.IsEnabled)
+            return;
+        hintedCanTap = autoSwitch.IsEnabled;
+        if (autoSwitch.IsEnabled)
+            autoHintText.say("Switch off to play yourself");
+        else
+            autoHintText.say("This turn is played for you");
+    }
 }
 
 /// <summary>A switch that only asks: it moves when the answer has come.</summary>
