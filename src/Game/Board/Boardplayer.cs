@@ -19,18 +19,17 @@ public sealed record Boardplayer(string id, int locationId, string name)
 
     public Payload raw { get; init; }
 
-    public bool isOwn => id == Socketconnection.connection.getuserId();
+    public bool isOwn => id == connection.getuserId();
 
     /// <summary>The own player before any list has named them.</summary>
     public static Boardplayer own()
     {
-        var settings = Multiplayersettings.instance;
-        return new(Socketconnection.connection.getuserId(), settings.locationId, settings.users.username)
+        return new(connection.getuserId(), state.locationId, state.users.username)
         {
-            picture = textPicture(settings.userImageURLTxt) ?? "",
-            countryId = settings.myFlagIndex,
-            hasMembership = settings.users.hasMembership,
-            dice = Socketconnection.connection.getgetSelectedice(),
+            picture = textPicture(state.userImageURLTxt) ?? "",
+            countryId = state.myFlagIndex,
+            hasMembership = state.users.hasMembership,
+            dice = connection.getgetSelectedice(),
         };
     }
 

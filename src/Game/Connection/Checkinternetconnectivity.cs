@@ -11,7 +11,7 @@ public sealed class Checkinternetconnectivity : Component
 
     public static bool isServerOnThisMachine => !Uri.TryCreate(serverAddress, UriKind.Absolute, out var server) || server.IsLoopback;
 
-    static string serverAddress => Socketconnection.connection.defaultURL;
+    static string serverAddress => connection.defaultURL;
 
     public static async Task<bool> doesServerAnswer() =>
         await Device.Web.GetAsync(serverAddress + "/deployments/buildInfo", probeEvery) is { Status: > 0 };
@@ -23,7 +23,7 @@ public sealed class Checkinternetconnectivity : Component
             return;
         isInternetActive = isConnected;
         if (!isConnected)
-            Socketconnection.connection.reconnect();
+            connection.reconnect();
     }
 
     protected override void Started() => Run(async () =>
@@ -44,7 +44,7 @@ public sealed class Checkinternetconnectivity : Component
         while (true)
         {
             await Until(() => !isInternetActive);
-            await Until(() => isInternetActive || Socketconnection.connection.isAuthenticated, atMost: probeEvery);
+            await Until(() => isInternetActive || connection.isAuthenticated, atMost: probeEvery);
             if (!isInternetActive && await doesServerAnswer())
                 OnInternetConnectivityChange(true);
         }

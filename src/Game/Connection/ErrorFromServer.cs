@@ -25,12 +25,12 @@ public sealed class ErrorFromServer : Component
     {
         panel.close();
         if (Scenemanager.inLobby)
-            Multiplayersettings.instance.partiallyClearData();
+            state.partiallyClearData();
     }
 
     protected override void Created() => listenForErros();
 
-    void listenForErros() => Socketconnection.connection.listen(this, [("errorMessageSent", onErrorMessageSent)]);
+    void listenForErros() => connection.listen(this, [("errorMessageSent", onErrorMessageSent)]);
 
     Question build()
     {

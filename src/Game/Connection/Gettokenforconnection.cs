@@ -6,7 +6,7 @@ public static class Gettokenforconnection
     const double timeLimit = 5;
 
     /// <summary>Asks until an answer names user and token. It ends with the routine that awaits it.</summary>
-    public static async Task<Payload> fetchTokenFromServer(Socketconnection connection)
+    public static async Task<Payload> fetchTokenFromServer()
     {
         for (int failures = 1; ; failures++)
         {
@@ -25,18 +25,17 @@ public static class Gettokenforconnection
 
     public static void getTokenAndLoginRewards(Payload data)
     {
-        var connection = Socketconnection.connection;
         connection.setuserName(data.NeedText("username"));
         connection.setuserId(data.NeedText("id"));
-        Multiplayersettings.instance.users.serverspecificId = connection.getuserId();
+        state.users.serverspecificId = connection.getuserId();
         connection.setToken(data.NeedText("accessToken"));
         if (Rewarditem.listOf(data["rewards"]) is [_, ..] gifts)
         {
-            Multiplayersettings.instance.loginRewards = gifts;
-            Multiplayersettings.instance.addPanelToQueue("loginrewards");
+            state.loginRewards = gifts;
+            state.addPanelToQueue("loginrewards");
         }
 
-        Multiplayersettings.instance.takeReferralGift(data);
+        state.takeReferralGift(data);
     }
 
     static bool namesIdentity(Payload data) =>

@@ -13,9 +13,23 @@ public sealed partial class Multiplayersettings
     /// <summary>A gameplay event was answered and has left the queue.</summary>
     public event Action<EventEmiter>? released;
 
-    static bool maySend => Socketconnection.connection.isAuthenticated && !Socketevenetstracker.instance.dontMakeConection;
+    static bool maySend => connection.isAuthenticated && !tracker.dontMakeConection;
 
     EventEmiter? waitingHead => eventqueue is [{ isFired: true } head, ..] ? head : null;
+
+    public EventEmiter send(string eventname, string eventdata = Json.empty)
+    {
+        var entry = addeventtoList(eventname, eventdata);
+        executeQueueevents();
+        return entry;
+    }
+
+    /// <summary>Takes the place of a copy that still waits: while the connection is down, one is enough.</summary>
+    public void sendAnew(string eventname, string eventdata = Json.empty)
+    {
+        deleteInstanceIfAlreadyExist(eventname);
+        send(eventname, eventdata);
+    }
 
     public EventEmiter addeventtoList(string eventname, string eventdata)
     {
@@ -88,7 +102,7 @@ public sealed partial class Multiplayersettings
 
     bool emitHead(EventEmiter head)
     {
-        if (!Socketconnection.connection.emit(head.eventName, head.data, _ => onAcknowledged(head)))
+        if (!connection.emit(head.eventName, head.data, _ => onAcknowledged(head)))
             return false;
         if (!head.isSpaced)
             return eventqueue.Remove(head);

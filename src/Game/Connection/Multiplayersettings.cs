@@ -16,7 +16,7 @@ public sealed partial class Multiplayersettings : Component
         (dailyrewards, vipdailyrewards, levelupreward, circularMessageFromServer) = ([], [], [], "");
         removePanelInstanceFromPanelQueue();
         gameEndDispalyed = iResumedGame = false;
-        Socketevenetstracker.instance.onlyOnceAutoEnabled = false;
+        tracker.onlyOnceAutoEnabled = false;
     }
 
     /// <summary>The lighter reset after the server has refused or ended what the player was about to join.</summary>

@@ -57,7 +57,7 @@ public sealed partial class Socketconnection
     /// <summary>Counts an event only the first time in a run.</summary>
     public void callOnce(string eventName)
     {
-        if (Socketevenetstracker.instance.isFirstTime(eventName))
+        if (tracker.isFirstTime(eventName))
             CallFireBase(eventName);
     }
 
@@ -67,10 +67,10 @@ public sealed partial class Socketconnection
         lobbyRequest?.Stop();
         resetRulesMechansim();
         isLobbyLoaded = false;
-        Multiplayersettings.instance.forgetIdentity();
+        state.forgetIdentity();
         if (!isAnotherPlayer)
             return;
-        Multiplayersettings.instance.eventqueue.Clear();
+        state.eventqueue.Clear();
         setuserCurrentLevel(-1);
     }
 }

@@ -18,7 +18,7 @@ public sealed partial class Socketconnection
     bool isReconnecting => userOnceConnected && !isAuthenticated && !isSignedInElsewhere;
 
     /// <summary>The player wants in and is not, and no announced maintenance is the reason.</summary>
-    public bool isConnecting => isSigningIn && !isAuthenticated && !Socketevenetstracker.instance.dontMakeConection;
+    public bool isConnecting => isSigningIn && !isAuthenticated && !tracker.dontMakeConection;
 
     /// <summary>Whether the connecting overlay is up. It follows from what is being waited for, so it can't outlast the wait.</summary>
     public bool coversLobby => (isSigningIn && !isLobbyLoaded) || isReconnecting;
@@ -40,7 +40,7 @@ public sealed partial class Socketconnection
     public void resetRulesMechansim()
     {
         rulesRequest?.Stop();
-        Multiplayersettings.instance.deleteInstanceIfAlreadyExist("sendRules");
+        state.deleteInstanceIfAlreadyExist("sendRules");
     }
 
     /// <summary>Only the lobby takes the answer in, so a token that was renewed at a board asks once the player is back.</summary>
@@ -58,7 +58,7 @@ public sealed partial class Socketconnection
         boardRequest = Run(async () =>
         {
             await Seconds(askAgainAfter);
-            await askUntil(() => Multiplayersettings.instance.usercanStartOrAcceptGameChallanges, "sendBoardState", Json.empty);
+            await askUntil(() => state.usercanStartOrAcceptGameChallanges, "sendBoardState", Json.empty);
         });
     }
 
@@ -72,15 +72,14 @@ public sealed partial class Socketconnection
     /// <summary>No second copy is queued while the first still waits, so that a long outage ends with one request.</summary>
     public async Task askUntil(Func<bool> isAnswered, string eventname, string data, bool inAnyScene = false)
     {
-        var settings = Multiplayersettings.instance;
         while (true)
         {
             await Until(() => inAnyScene || Scenemanager.inLobby);
             if (isAnswered())
                 return;
-            if (!settings.isQueued(eventname))
-                settings.addeventtoList(eventname, data);
-            settings.executeQueueevents();
+            if (!state.isQueued(eventname))
+                state.addeventtoList(eventname, data);
+            state.executeQueueevents();
             await Seconds(askAgainAfter);
         }
     }

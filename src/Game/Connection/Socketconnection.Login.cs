@@ -67,7 +67,7 @@ public sealed partial class Socketconnection
             return false;
         }
 
-        if (Multiplayersettings.instance.updateRequired)
+        if (state.updateRequired)
         {
             CallFireBase("inside_connect_but_update_required");
             return false;
@@ -79,10 +79,9 @@ public sealed partial class Socketconnection
 
     async Task waitOutMaintenance()
     {
-        var (settings, tracker) = (Multiplayersettings.instance, Socketevenetstracker.instance);
-        if (!settings.miantanceChecked)
+        if (!state.miantanceChecked)
             CallFireBase("inside_connect_no_maintance_true");
-        await Until(() => settings.miantanceChecked);
+        await Until(() => state.miantanceChecked);
         if (tracker.dontMakeConection)
             CallFireBase("inside_conn_b_dis_by_ser");
         await Until(() => !tracker.dontMakeConection);
@@ -93,7 +92,7 @@ public sealed partial class Socketconnection
         if (!replacesOne)
             CallFireBase("inside_conn_no_token");
         string userBefore = getuserId();
-        var answer = await Gettokenforconnection.fetchTokenFromServer(this);
+        var answer = await Gettokenforconnection.fetchTokenFromServer();
         if (replacesOne)
             clearDataOnRemakeConnection(isAnotherPlayer: answer["id"].Text != userBefore);
         Gettokenforconnection.getTokenAndLoginRewards(answer);
@@ -114,14 +113,13 @@ public sealed partial class Socketconnection
     {
         if (connected != Connected.Connected)
             return;
-        var settings = Multiplayersettings.instance;
         bool notInGame = answer["notInGame"].Flag == true;
         bool isRepeat = isAuthenticated;
         authTimer?.Stop();
         (isAuthenticated, userOnceConnected, refusals) = (true, true, 0);
         noteSignIn();
         if (notInGame || !isRepeat)
-            settings.usercanStartOrAcceptGameChallanges = notInGame;
+            state.usercanStartOrAcceptGameChallanges = notInGame;
         if (!notInGame && !isRepeat)
             awaitBoardState();
         Log.Guard(() => authenticated?.Invoke(notInGame));
@@ -129,7 +127,7 @@ public sealed partial class Socketconnection
             hideconnectionestablish();
         else if (!isRepeat)
             requestLoadLobby();
-        settings.executeQueueevents();
+        state.executeQueueevents();
     }
 
     void noteSignIn()

@@ -84,7 +84,7 @@ public sealed partial class Socketconnection : Component
             () => defaultURL, [("accessToken", getToken()), ("deviceOS", deviceOS), ("deviceId", deviceId), ("version", version)]);
         Manager.Connected += onConnect;
         Manager.Disconnected += onDisconnect;
-        Manager.Error += (kind, _) => Socketevenetstracker.instance.OnError(kind);
+        Manager.Error += (kind, _) => tracker.OnError(kind);
         Manager.GaveUp += loginAgainAfterRefusal;
         handlers.ForEach(row => Manager.On(row.name, row.handler));
         Manager.Open();
@@ -93,7 +93,7 @@ public sealed partial class Socketconnection : Component
     void onConnect()
     {
         callOnce("socket_connected");
-        Socketevenetstracker.instance.onConnect();
+        tracker.onConnect();
         authTimer?.Stop();
         authTimer = After(longestWaitForAcceptance, loginAgainAfterRefusal);
     }
@@ -102,7 +102,7 @@ public sealed partial class Socketconnection : Component
     {
         isAuthenticated = false;
         authTimer?.Stop();
-        Socketevenetstracker.instance.disconnectOccureInSocket = true;
-        Multiplayersettings.instance.giveUpWaitingHead();
+        tracker.disconnectOccureInSocket = true;
+        state.giveUpWaitingHead();
     }
 }

@@ -22,7 +22,7 @@ public sealed class Rateus
 
     static void askIfStillAtResult(long now)
     {
-        if (!Multiplayersettings.instance.gameEndDispalyed)
+        if (!state.gameEndDispalyed)
             return;
         Device.Preferences.SetReal(askedKey, now);
         Deviceprompt.ask("star", Words.of("Do you enjoy Zozi Nuzo?"), Words.of("Not really"), Words.of("I love it"), takeVerdict);

@@ -22,7 +22,7 @@ public sealed class Season
     public List<Asiacupcountries> asiacupcountries = [];
     public List<Wonrank> cashpackages = [];
 
-    static string userName => Socketconnection.connection.getuserName();
+    static string userName => connection.getuserName();
 
     public void takeProfile(Payload profile)
     {

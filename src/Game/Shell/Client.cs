@@ -1,7 +1,7 @@
 namespace Game;
 
 /// <summary>What the program's start tells the client.</summary>
-/// <param name="serverAddress">The game server's base address, asked on any thread. The local server's is empty at first, and may move.</param>
+/// <param name="serverAddress">The server's base address, asked on any thread. The local one's is empty at first, and may move.</param>
 public sealed record Clientsettings(Func<string> serverAddress)
 {
     /// <summary>Without one, no problem report is sent.</summary>

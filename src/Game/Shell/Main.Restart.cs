@@ -16,7 +16,6 @@ public sealed partial class Main
     /// <summary>For a maintenance: drops the connection and all that came over it, keeps identity and unsent wishes, and waits.</summary>
     public static void softRestGame()
     {
-        var tracker = Socketevenetstracker.instance;
         tracker.dataResetWhenMaintanceRecieved = true;
         tracker.Run(async () =>
         {

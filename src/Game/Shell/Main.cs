@@ -21,14 +21,6 @@ public sealed partial class Main : Component
 
     internal Dictionary<string, Action> popupOpeners { get; } = [];
 
-    static Multiplayersettings state => Multiplayersettings.instance;
-
-    static Socketconnection connection => Socketconnection.connection;
-
-    internal static string profileFields =>
-        "FB.id assets stats apple hasPurchased levelUpReward Level imageUpdatePendingTime timeBasedAssets timeBasedRewards rankReward "
-        + (state.enableRamdanRanks ? "ramadanRankReward " : "") + "dailyReward dailyMembershipReward countryId";
-
     protected override void Created()
     {
         main_ = this;
@@ -42,7 +34,7 @@ public sealed partial class Main : Component
     protected override void Started()
     {
         Sounds.sounds.startLobbyMusic();
-        if (Socketevenetstracker.instance is { dontMakeConection: true, dataResetWhenMaintanceRecieved: false })
+        if (tracker is { dontMakeConection: true, dataResetWhenMaintanceRecieved: false })
             softRestGame();
     }
 
@@ -88,11 +80,8 @@ public sealed partial class Main : Component
     {
         await Seconds(profileRequestDelay);
         await Until(() => connection.isAuthenticated);
-        state.addeventtoList("sendProfile", Json.write(new Fetchprofile(connection.getuserId(), profileFields)));
-        state.executeQueueevents();
+        state.send("sendProfile", Fetchprofile.own());
         await Until(() => Client.window.layers.Top is null);
         PushNotificationManager.manager.checkForNotificationPrompt();
     }
-
-    static void track(string analyticsEvent) => connection.CallFireBase(analyticsEvent);
 }

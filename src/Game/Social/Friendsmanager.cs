@@ -15,13 +15,11 @@ public sealed class Friendsmanager : Component
 
     public Friendsmanager() => notificationofgameChallangePanel = new(this, Level.Banner, build) { onDismiss = declineChallange };
 
-    static Multiplayersettings state => Multiplayersettings.instance;
-
     static bool seeksAnotherBoard => Lobby.lobby.stage != Joinstage.none || Viproomsmanager.instance.hostsOrJoins;
 
     static bool playerIsFree => !seeksAnotherBoard && !state.iStartedGame && !state.anyQueuePanelActive;
 
-    protected override void Created() => Socketconnection.connection.listen(this, [("invitationSent", onInvitationSent)]);
+    protected override void Created() => connection.listen(this, [("invitationSent", onInvitationSent)]);
 
     protected override void Update(float seconds)
     {

@@ -23,9 +23,7 @@ public sealed partial class Multiplayersettings
     public void requestFriends()
     {
         fetchingFriends = true;
-        var request = new Fetchprofile(Socketconnection.connection.getuserId(), Main.profileFields + " friends");
-        addeventtoList("sendProfile", Json.write(request));
-        executeQueueevents();
+        send("sendProfile", Fetchprofile.own(withFriends: true));
     }
 
     /// <summary>A snapshot only adds people. Of those who are known already it tells just where they are.</summary>

@@ -21,8 +21,6 @@ public sealed class ShopManager : Component
         boardSkins = new(this, "boardskins", getSkinsDataFromJSON);
     }
 
-    static Multiplayersettings settings => Multiplayersettings.instance;
-
     /// <summary>Brings all three catalogues up to what the rules announce.</summary>
     public void takeAddresses(Payload s3Urls)
     {
@@ -45,13 +43,13 @@ public sealed class ShopManager : Component
 
     static string pictureOf(string name) => name == plainDice ? "die-hero" : $"skin-{name}";
 
-    static Dices? diceOf(string? id) => settings.dicesFromServer.FirstOrDefault(entry => entry.id == id);
+    static Dices? diceOf(string? id) => state.dicesFromServer.FirstOrDefault(entry => entry.id == id);
 
     static bool getDataFromJSON(Payload document)
     {
         if (Cataloguedocument.readAll(document, Dices.read) is not [_, ..] list)
             return false;
-        settings.dicesFromServer = list;
+        state.dicesFromServer = list;
         return true;
     }
 
@@ -59,7 +57,7 @@ public sealed class ShopManager : Component
     {
         if (Cataloguedocument.readAll(document, Boardskins.read) is not { } list)
             return false;
-        settings.boardSkinsFromServer = list;
+        state.boardSkinsFromServer = list;
         return true;
     }
 }

@@ -70,7 +70,7 @@ public sealed class StoreManager : Component
 
         Run(async () =>
         {
-            await Until(() => Multiplayersettings.instance.dicePopulated);
+            await Until(() => state.dicePopulated);
             if (!isDataFetched)
                 FetchIAPProducts(document, bundles, memberships);
         });

@@ -68,8 +68,7 @@ public sealed partial class GamePlayTutorial : Component
 
     public static void MainMenubtn(bool tutorialcompleted)
     {
-        var state = Multiplayersettings.instance;
-        Socketconnection.connection.CallFireBase(tutorialcompleted ? "tutorial_completed" : "skip_tutorial_btn");
+        connection.CallFireBase(tutorialcompleted ? "tutorial_completed" : "skip_tutorial_btn");
         if (!state.tutorialLoadedFromSettings)
             state.startGameAfterFirtTutorial = true;
         state.clearEverything();
@@ -108,7 +107,6 @@ public sealed partial class GamePlayTutorial : Component
 
     void seatPlayers()
     {
-        var state = Multiplayersettings.instance;
         var opponent = table.seat(greenSeat);
         string name = state.users.username is { Length: > 0 } known ? known : Words.of("You");
         (ownSeat.isShown, ownSeat.name) = (true, Uicontroller.seatName(name.ToUpperInvariant()));

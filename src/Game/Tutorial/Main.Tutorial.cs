@@ -21,7 +21,7 @@ public sealed partial class Main
         if (Device.Preferences.GetInt(newUserPreference) != 0)
             return;
         state.addPanelToQueue(tutorialPopup);
-        track("tutorial_panel_display");
+        connection.CallFireBase("tutorial_panel_display");
         Device.Preferences.SetInt(newUserPreference, tutorialWasOffered);
     }
 
@@ -33,7 +33,7 @@ public sealed partial class Main
 
     static void OpenTutorialScene(bool fromSettings)
     {
-        track(fromSettings ? "tutorial_btn_clicked_from_settings" : "tutorial_btn_clicked_from_menu");
+        connection.CallFireBase(fromSettings ? "tutorial_btn_clicked_from_settings" : "tutorial_btn_clicked_from_menu");
         state.removeGameTutorialIfExist();
         Scenemanager.load(Scene.tutorial);
     }
@@ -81,7 +81,7 @@ public sealed partial class Main
     {
         if (!RivuGameTutorialObj.isOpen)
             return;
-        track("tutorial_skiped_from_lobby");
+        connection.CallFireBase("tutorial_skiped_from_lobby");
         RivuGameTutorialObj.close();
         state.startGameAfterFirtTutorial = true;
         checkForFirstGameForcefully();

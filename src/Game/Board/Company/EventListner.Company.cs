@@ -7,7 +7,7 @@ public sealed partial class EventListner
     {
         if (!Settings.chatIsOn || news["message"].OnlyText is not { } line || string.IsNullOrWhiteSpace(line))
             return;
-        if (takenSeat(news, "senderLocationId") is not { } seat || settings.mutechat.Contains(seat))
+        if (takenSeat(news, "senderLocationId") is not { } seat || state.mutechat.Contains(seat))
             return;
         Uicontroller.uicontroller?.displayMessageOverHead(line, seat);
         Uicontroller.uicontroller?.addMessageData(seat, line);
@@ -34,8 +34,8 @@ public sealed partial class EventListner
     {
         // A result that still waits to be replayed would add its prize to a wallet that holds it already.
         await Until(() => Listnerqueue.listnerqueue is not { holdsResult: true });
-        settings.users.diamonds = refusal["diamonds"].Int ?? settings.users.diamonds;
-        settings.users.coins = refusal["coins"].Long ?? settings.users.coins;
+        state.users.diamonds = refusal["diamonds"].Int ?? state.users.diamonds;
+        state.users.coins = refusal["coins"].Long ?? state.users.coins;
     });
 
     static void tellGiftRefusal(Payload refusal) => Uicontroller.cannotdisableAutoPanel(
@@ -43,5 +43,5 @@ public sealed partial class EventListner
             ? Words.of("Your gift was not delivered: {0}", Words.of(reason))
             : Words.of("Your gift was not delivered"));
 
-    static int? takenSeat(Payload news, string key) => settings.playerAt(news[key].Int ?? -1)?.locationId;
+    static int? takenSeat(Payload news, string key) => state.playerAt(news[key].Int ?? -1)?.locationId;
 }

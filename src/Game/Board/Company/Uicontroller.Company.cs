@@ -19,13 +19,6 @@ public sealed partial class Uicontroller
 
     GameBar bar => board.table.bar;
 
-    static EventEmiter tellTable(string eventname, object record)
-    {
-        var entry = state.addeventtoList(eventname, Json.write(record));
-        state.executeQueueevents();
-        return entry;
-    }
-
     void setUpCompany()
     {
         chatPanel = new(this, bar.chatButton, () => Words.of("Chat"), buildChatPanel, takeTurn);

@@ -8,23 +8,22 @@ public sealed partial class Dicecontroller
 
     public bool hasBotIcon => board.isRunning && autoOn && !lockState;
 
-    public bool canSwitchAutoOff => hasBotIcon && !board.isOwnTurn && !settings.checkupdateAutoExist();
+    public bool canSwitchAutoOff => hasBotIcon && !board.isOwnTurn && !state.checkupdateAutoExist();
 
     /// <summary>The tap on the switch. The seat is the player's again only when the server says so.</summary>
     public void endableToggle()
     {
         if (!canSwitchAutoOff)
             return;
-        settings.addeventtoList("updateAutoPlay", "");
-        settings.executeQueueevents();
+        state.send("updateAutoPlay", "");
     }
 
     public void showbotIcon()
     {
         panel.isBot = hasBotIcon;
-        if (!hasBotIcon || seat != board.ownSeat || Socketevenetstracker.instance.onlyOnceAutoEnabled)
+        if (!hasBotIcon || seat != board.ownSeat || tracker.onlyOnceAutoEnabled)
             return;
-        Socketevenetstracker.instance.onlyOnceAutoEnabled = true;
-        Socketconnection.connection.CallFireBase("auto_enabled");
+        tracker.onlyOnceAutoEnabled = true;
+        connection.CallFireBase("auto_enabled");
     }
 }

@@ -25,11 +25,11 @@ public sealed partial class Dicecontroller
     {
         if (diceundotimerforFillAmount is null)
             return;
-        Socketconnection.connection.CallFireBase("undo_clicked");
-        if (settings.users.diamonds < calculateUndoCost())
+        connection.CallFireBase("undo_clicked");
+        if (state.users.diamonds < calculateUndoCost())
         {
             // A member of the cash programme only gets a notice, which takes nothing away.
-            if (!settings.cashProgramme.isLoyal)
+            if (!state.cashProgramme.isLoyal)
                 resetUndoData();
             board.tellGemsLacking();
             return;
@@ -66,8 +66,8 @@ public sealed partial class Dicecontroller
         if (unconfirmedUndo is null)
             return false;
         unconfirmedUndo = null;
-        settings.users.diamonds += currentundoCost;
-        settings.undoCounterInGame--;
+        state.users.diamonds += currentundoCost;
+        state.undoCounterInGame--;
         hideUndoEffect();
         return true;
     }
@@ -81,19 +81,19 @@ public sealed partial class Dicecontroller
     /// <summary>A board state's count tells whether an undo whose answer was lost has happened.</summary>
     public void settleUndo(int? undosOnServer)
     {
-        if (undosOnServer < settings.undoCounterInGame)
+        if (undosOnServer < state.undoCounterInGame)
             takeBackUndo();
         unconfirmedUndo = null;
-        settings.undoCounterInGame = undosOnServer ?? settings.undoCounterInGame;
+        state.undoCounterInGame = undosOnServer ?? state.undoCounterInGame;
     }
 
-    static int calculateUndoCost() => Dice.UndoPrice(settings.undoCounterInGame);
+    static int calculateUndoCost() => Dice.UndoPrice(state.undoCounterInGame);
 
     /// <summary>Who is short of gems always sees the key: it leads to the offer of gems, or takes the free undo.</summary>
     void offerUndo(int value)
     {
-        bool isShortOfGems = settings.users.diamonds < Math.Max(1, calculateUndoCost());
-        if (settings.isPaused || !isShortOfGems && (autoOn || !board.turn.MayUndo))
+        bool isShortOfGems = state.users.diamonds < Math.Max(1, calculateUndoCost());
+        if (state.isPaused || !isShortOfGems && (autoOn || !board.turn.MayUndo))
             return;
         if (!isShortOfGems)
             undonumbersRecord.Add(value);
@@ -105,13 +105,13 @@ public sealed partial class Dicecontroller
     void payForUndo()
     {
         currentundoCost = calculateUndoCost();
-        settings.users.diamonds -= currentundoCost;
-        settings.undoCounterInGame++;
+        state.users.diamonds -= currentundoCost;
+        state.undoCounterInGame++;
         if (currentundoCost == 0)
-            settings.userHaveFreeUndo = false;
+            state.userHaveFreeUndo = false;
         else
             board.tellGemsSpent(currentundoCost);
-        Socketconnection.connection.CallFireBase($"gems_{currentundoCost}_spent_on_undo");
+        connection.CallFireBase($"gems_{currentundoCost}_spent_on_undo");
     }
 
     void rollDiceForUndo()

@@ -16,17 +16,15 @@ public sealed partial class Dicecontroller(Zozigamecontroller board, int seat)
 
     /// <summary>The seat has no more turns.</summary>
     public bool lockState =>
-        !settings.locationIds.Contains(seat)
+        !state.locationIds.Contains(seat)
         || board.userleftlist.Contains(seat)
         || (!board.position.IsTeam && board.position.HasFinished(seat));
-
-    static Multiplayersettings settings => Multiplayersettings.instance;
 
     public void rollDice()
     {
         if (seat != board.ownSeat || board.offered != Due.Roll)
             return;
-        int value = Dice.Roll(Device.Chance, board.totalsixallowed, board.playerdicenumbers.Count, settings.userHaveFreeSix);
+        int value = Dice.Roll(Device.Chance, board.totalsixallowed, board.playerdicenumbers.Count, state.userHaveFreeSix);
         undonumbersRecord.Clear();
         roll(value, isUndo: false);
     }
@@ -34,7 +32,7 @@ public sealed partial class Dicecontroller(Zozigamecontroller board, int seat)
     /// <summary>An undo's value waits for "undoSuccess" instead.</summary>
     public void onRollAcknowledged(EventEmiter acknowledged)
     {
-        settings.userHaveFreeSix = false;
+        state.userHaveFreeSix = false;
         if (acknowledged != sentRoll)
             return;
         if (acknowledged == unconfirmedUndo)
@@ -75,10 +73,8 @@ public sealed partial class Dicecontroller(Zozigamecontroller board, int seat)
 
     void dicerollEmit(int number, bool isUndo)
     {
-        settings.addeventtoList("rollDice", Json.write(new Rolldice(seat, number, isUndo ? 1 : 0)));
-        sentRoll = settings.eventqueue[^1];
+        sentRoll = state.send("rollDice", Json.write(new Rolldice(seat, number, isUndo ? 1 : 0)));
         unconfirmedUndo = isUndo ? sentRoll : null;
-        settings.executeQueueevents();
     }
 
     void displaydiceNumber(int value, bool isUndo)

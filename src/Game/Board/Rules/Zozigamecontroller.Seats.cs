@@ -50,11 +50,11 @@ public sealed partial class Zozigamecontroller
     }
 
     /// <summary>Takes what a board state says of the players.</summary>
-    public void gettingPlayerData(Boardstate state)
+    public void gettingPlayerData(Boardstate snapshot)
     {
         winnerList.Clear();
         userleftlist.Clear();
-        foreach (var player in state.seats)
+        foreach (var player in snapshot.seats)
         {
             if (player.position is 1 or lastMarkedPlace)
                 winnerList[player.locationId] = player.position;
@@ -81,11 +81,11 @@ public sealed partial class Zozigamecontroller
     /// <summary>Crown and badge, which only games of three or four without teams have.</summary>
     void checkquickWinner()
     {
-        bool placesCount = !position.IsTeam && settings.locationIds.Count > 2;
+        bool placesCount = !position.IsTeam && state.locationIds.Count > 2;
         for (int seat = 0; seat < Seats.Count; seat++)
         {
             table.seat(seat).place = placesCount ? winnerList.GetValueOrDefault(seat) : 0;
-            table.seat(seat).hasLeft = settings.gameStarted && userleftlist.Contains(seat);
+            table.seat(seat).hasLeft = state.gameStarted && userleftlist.Contains(seat);
         }
     }
 }

@@ -10,7 +10,7 @@ public sealed partial class Zozigamecontroller
 
     public bool isOwnTurn => isRunning && turn.Seat == ownSeat;
 
-    bool playsByHand => isOwnTurn && !ownDice.lockState && !ownDice.autoOn && !autoplay.serverPlaying && !settings.isPaused;
+    bool playsByHand => isOwnTurn && !ownDice.lockState && !ownDice.autoOn && !autoplay.serverPlaying && !state.isPaused;
 
     /// <summary>A turn begins.</summary>
     public void enableotherplayerTurn(int seat)
@@ -73,7 +73,7 @@ public sealed partial class Zozigamecontroller
     }
 
     public void enableTimer(int seat, double? secondsLeft = null) =>
-        timer.startTimer(seat, secondsLeft ?? settings.timetorollDice, settings.timetorollDice);
+        timer.startTimer(seat, secondsLeft ?? state.timetorollDice, state.timetorollDice);
 
     public void stopTimer(int seat)
     {
@@ -85,7 +85,7 @@ public sealed partial class Zozigamecontroller
     public void dropOwnSteps()
     {
         ownDice.takeBackUnsentUndo();
-        settings.removepawnMoveDiceRollLeaveBoardAndUpdateAutoFromExecutionQueue();
+        state.removepawnMoveDiceRollLeaveBoardAndUpdateAutoFromExecutionQueue();
     }
 
     /// <summary>A six rolls again; a third one ends the turn.</summary>
@@ -96,7 +96,7 @@ public sealed partial class Zozigamecontroller
         tellSixRolled(ownSeat);
     }
 
-    void checkForFreeSixFace() => table.seat(ownSeat).die.restsOnSix = settings.userHaveFreeSix;
+    void checkForFreeSixFace() => table.seat(ownSeat).die.restsOnSix = state.userHaveFreeSix;
 
     void enablepawnsEffect() => table.offer([.. pawns.Where(pawn => pawn.canMove).Select(pawn => pawn.id)]);
 

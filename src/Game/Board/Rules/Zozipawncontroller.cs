@@ -68,8 +68,7 @@ public sealed partial class Zozipawncontroller(Zozigamecontroller board, int id)
 
     void movepawnforOthers(int[] path, int value)
     {
-        Multiplayersettings.instance.addeventtoList("movePawn", Json.write(new Movepawn(pawnIndex, seat, path, [], [value])));
-        Multiplayersettings.instance.executeQueueevents();
+        state.send("movePawn", Json.write(new Movepawn(pawnIndex, seat, path, [], [value])));
     }
 
     /// <param name="locationId">The pawn's owner, who in a team may be the partner.</param>

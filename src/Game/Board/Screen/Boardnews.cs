@@ -5,13 +5,11 @@ public sealed class Boardnews(Uicontroller screen) : Component
 {
     const double buddyNoticeSeconds = 5;
 
-    bool knowsWallet = Socketconnection.connection.isLobbyLoaded;
+    bool knowsWallet = connection.isLobbyLoaded;
     int xpsAtStart = state.users.xps;
 
     /// <summary>Since this board was opened.</summary>
     public int xpsEarned => state.users.xps - xpsAtStart;
-
-    static Multiplayersettings state => Multiplayersettings.instance;
 
     /// <summary>Without its acknowledgement nobody knows whether a purchase was charged: the server's wallet decides.</summary>
     public void confirmPayment(EventEmiter purchase) => Run(async () =>
@@ -36,14 +34,13 @@ public sealed class Boardnews(Uicontroller screen) : Component
 
     void askForWallet()
     {
-        var connection = Socketconnection.connection;
-        string request = Json.write(new Fetchprofile(connection.getuserId(), Main.profileFields));
+        string request = Fetchprofile.own();
         Run(() => connection.askUntil(() => knowsWallet || state.gameEndDispalyed, "sendProfile", request, inAnyScene: true));
     }
 
     void onProfileSent(Payload profile)
     {
-        if (profile["id"].Text != Socketconnection.connection.getuserId())
+        if (profile["id"].Text != connection.getuserId())
             return;
         Reward.takePurchaseStatus(profile);
         if (profile.Has("timeBasedAssets"))

@@ -14,7 +14,7 @@ public sealed partial class Multiplayersettings
     /// </summary>
     public void noticeBetInWallet(long? coinsOnServer)
     {
-        bool isSeated = Lobby.lobby.isSeated || !(Socketconnection.connection.isLobbyLoaded || usercanStartOrAcceptGameChallanges);
+        bool isSeated = Lobby.lobby.isSeated || !(connection.isLobbyLoaded || usercanStartOrAcceptGameChallanges);
         coinsDeductedInPrivate = isSeated && (coinsDeductedInPrivate || (coinsOnServer ?? users.coins) != users.coins);
     }
 

@@ -19,8 +19,6 @@ public sealed class Seatbanners(Zozigamecontroller board, Canvas layer) : Compon
     /// <summary>A seat has one XP banner at a time: a new one takes the place of the old, and gets its full time.</summary>
     readonly Xpbanner?[] xpBanners = new Xpbanner?[Seats.Count];
 
-    static Multiplayersettings state => Multiplayersettings.instance;
-
     public void displayXpBanner(int seat, int xps)
     {
         if (seat is < 0 or >= Seats.Count)

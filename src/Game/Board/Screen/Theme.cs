@@ -5,8 +5,6 @@ public static class Theme
 {
     const string eventSkin = "World Cup";
 
-    static Multiplayersettings state => Multiplayersettings.instance;
-
     public static bool hasEventSkin(Boardplayer player) =>
         state.season.enableFreedomRanks && getWorldCupThemeId(player.boardSkin, eventSkin);
 
@@ -14,7 +12,7 @@ public static class Theme
     {
         bool isDressed = anyOneHaveWorldCupSkin();
         if (isDressed && table.skin != BoardSkin.WorldCup)
-            Socketconnection.connection.CallFireBase("WCP_theme_displayed");
+            connection.CallFireBase("WCP_theme_displayed");
         table.skin = isDressed ? BoardSkin.WorldCup : BoardSkin.Classic;
         wall.House = isDressed ? House.Social : House.Play;
     }

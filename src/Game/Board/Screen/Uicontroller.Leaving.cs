@@ -101,10 +101,9 @@ public sealed partial class Uicontroller
         string request = Json.write(new Leaveboard(ownSeat));
 
         // During maintenance the queue holds everything back.
-        if (Socketevenetstracker.instance.dontMakeConection && connection.emit("leaveBoard", request))
+        if (tracker.dontMakeConection && connection.emit("leaveBoard", request))
             return;
-        state.addeventtoList("leaveBoard", request);
-        state.executeQueueevents();
+        state.send("leaveBoard", request);
     }
 
     Question buildLeaveQuestion()
@@ -191,7 +190,7 @@ public sealed partial class Uicontroller
     /// <summary>Maintenance holds back a request that had to wait for its turn, and then no answer will come.</summary>
     void leaveUnheardInMaintenance()
     {
-        if (Socketevenetstracker.instance.dontMakeConection)
+        if (tracker.dontMakeConection)
             joinLobby(isLobbyBtn: false);
     }
 

@@ -39,10 +39,6 @@ public sealed partial class Uicontroller : Component
 
     public Seatbanners banners { get; private set; } = null!;
 
-    static Multiplayersettings state => Multiplayersettings.instance;
-
-    static Socketconnection connection => Socketconnection.connection;
-
     static int ownSeat => Socketioplayer.instance!.playerId;
 
     public void resetEveryPanel()
@@ -81,8 +77,8 @@ public sealed partial class Uicontroller : Component
         state.removeGameTutorialIfExist();
         state.checkPanelExisInPanelQueueOrNot("chancetorecovercoins");
         initilizePreviousGameData();
-        Socketevenetstracker.instance.gameOnceLoadedForMaintanceCheck = true;
-        if (Socketevenetstracker.instance.dontMakeConection)
+        tracker.gameOnceLoadedForMaintanceCheck = true;
+        if (tracker.dontMakeConection)
             leaveGame();
     }
 

@@ -74,7 +74,7 @@ public sealed record Boardstate
         int status = payload["status"].Int ?? waitingRoom;
         Seatstate[] seats = [.. payload["players"].Items.Where(entry => entry.Has("locationId")).Select(Seatstate.read)];
         int[] squares = placesOf(payload["boardState"].Ints ?? [], [.. seats.Select(seat => seat.locationId)]);
-        var state = new Boardstate
+        var snapshot = new Boardstate
         {
             boardId = payload["boardId"].Text ?? "",
             locationId = payload["locationId"].Int ?? 0,
@@ -92,7 +92,7 @@ public sealed record Boardstate
             code = payload["code"].Int ?? 0,
             isVipBoard = payload["isVipBoard"].Flag ?? false,
         };
-        return state.isSound ? state : null;
+        return snapshot.isSound ? snapshot : null;
     }
 
     /// <summary>What is said of an empty seat means nothing, and a pawn that is off its way goes to its turn-back square.</summary>

@@ -38,20 +38,20 @@ public sealed partial class EventListner
             board.later(secondsUntilRepair, board.ownDice.goOnWithTurn);
         }
 
-        settings.users.diamonds = error["diamonds"].Int ?? settings.users.diamonds;
+        state.users.diamonds = error["diamonds"].Int ?? state.users.diamonds;
     }
 
     static void onLeaveBoardError(Payload error)
     {
-        settings.removeLeaveBoardFromQueue();
+        state.removeLeaveBoardFromQueue();
         board.tellLeaveRefused(error["message"].Text ?? "");
     }
 
     static void onAutoPlayUpdated(Payload _)
     {
         board.ownDice.autoOn = false;
-        settings.disableAutoAndRemoveEventFromQueue();
-        Socketconnection.connection.CallFireBase("auto_disabled_manually");
+        state.disableAutoAndRemoveEventFromQueue();
+        connection.CallFireBase("auto_disabled_manually");
     }
 
     static void onUpdateAutoPlayError(Payload error)
@@ -60,7 +60,7 @@ public sealed partial class EventListner
             board.tellNotice(message);
         board.autoplay.serverPlaying |= board.isOwnTurn;
         board.autoplay.enableAuto();
-        settings.removeUpdateAutoFromQueue();
+        state.removeUpdateAutoFromQueue();
     }
 
     /// <summary>The request came too late: the server has played the seat, and the board goes back to what it says.</summary>

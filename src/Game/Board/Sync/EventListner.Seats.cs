@@ -27,8 +27,8 @@ public sealed partial class EventListner
     {
         if (!isWaitingRoom)
             return;
-        settings.timetorollDice = Eventsreciever.Turnpass.secondsOfTurn(payload);
-        settings.boardId = payload["boardId"].Text ?? settings.boardId;
+        state.timetorollDice = Eventsreciever.Turnpass.secondsOfTurn(payload);
+        state.boardId = payload["boardId"].Text ?? state.boardId;
         takeSeats(payload);
         Socketioplayer.instance!.determinTurn();
         board.tellSeatsChanged();
@@ -38,9 +38,9 @@ public sealed partial class EventListner
     {
         if (!isWaitingRoom)
             return;
-        settings.isTeam = payload["isTeam"].Flag ?? settings.isTeam;
-        if (settings.isTeam)
-            settings.teamCode = payload["code"].Int ?? settings.teamCode;
+        state.isTeam = payload["isTeam"].Flag ?? state.isTeam;
+        if (state.isTeam)
+            state.teamCode = payload["code"].Int ?? state.teamCode;
         takeSeats(payload);
         board.setUp();
         board.tellSeatsChanged();
@@ -52,11 +52,11 @@ public sealed partial class EventListner
         int seat = payload.NeedInt("locationId");
         if (seat == board.ownSeat)
         {
-            if (settings.gameStarted)
+            if (state.gameStarted)
                 board.stopGame();
             board.tellOwnSeatLeft();
         }
-        else if (!settings.isPaused && settings.locationIds.Contains(seat))
+        else if (!state.isPaused && state.locationIds.Contains(seat))
         {
             otherLeft(seat);
         }
@@ -64,14 +64,14 @@ public sealed partial class EventListner
 
     static void otherLeft(int seat)
     {
-        if (settings.gameStarted)
+        if (state.gameStarted)
         {
             board.onuserLeft(seat);
             return;
         }
 
-        settings.boardPlayers = [.. settings.boardPlayers.Where(player => player.locationId != seat)];
-        settings.totalplayersinGame = settings.boardPlayers.Count;
+        state.boardPlayers = [.. state.boardPlayers.Where(player => player.locationId != seat)];
+        state.totalplayersinGame = state.boardPlayers.Count;
         board.setUp();
         board.tellSeatsChanged();
     }
@@ -88,30 +88,30 @@ public sealed partial class EventListner
             board.killpawn.killpawnforNetwork(killer);
         if (payload["rewardedLocationId"].Int != board.ownSeat)
             return;
-        settings.users.xps += xps;
-        settings.users.pawnKilled++;
+        state.users.xps += xps;
+        state.users.pawnKilled++;
     }
 
     /// <summary>The request to leave must reach the sender before maintenance holds everything back.</summary>
     static void onDisconnectClientSocket(Payload _)
     {
         board.tellMaintenanceBegan();
-        Socketevenetstracker.instance.dontMakeConection = true;
+        tracker.dontMakeConection = true;
     }
 
     /// <summary>A result is the player's to close; the lobby then finds the maintenance by itself.</summary>
     static void onUnannouncedMaintenance()
     {
-        if (!settings.gameEndDispalyed)
+        if (!state.gameEndDispalyed)
             onDisconnectClientSocket(default);
     }
 
-    static bool isWaitingRoom => settings.isPrivate && !settings.gameStarted && !board.isOver;
+    static bool isWaitingRoom => state.isPrivate && !state.gameStarted && !board.isOver;
 
     static void takeSeats(Payload payload)
     {
-        settings.modeType = payload["modeType"].Text ?? settings.modeType;
-        settings.takePlayers(payload.Need("players"));
+        state.modeType = payload["modeType"].Text ?? state.modeType;
+        state.takePlayers(payload.Need("players"));
         Socketioplayer.instance!.determinId();
     }
 }

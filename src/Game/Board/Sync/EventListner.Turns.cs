@@ -10,7 +10,7 @@ public sealed partial class EventListner
     /// <summary>The board that was being opened when one of its events came, and its result if that was the event.</summary>
     (string boardId, Payload? result)? missed;
 
-    static bool isOpeningBoard => !Scenemanager.onBoard && settings.gamestatus == Boardstate.running;
+    static bool isOpeningBoard => !Scenemanager.onBoard && state.gamestatus == Boardstate.running;
 
     void onDiceRolled(Payload payload) => enqueue(Roll.read(payload));
 
@@ -22,7 +22,7 @@ public sealed partial class EventListner
     static void onGameEnded(Payload payload)
     {
         replay.receive(new Gameend(payload));
-        if (settings.isPaused)
+        if (state.isPaused)
             replay.removeEvenetFromListnerQueue();
     }
 
@@ -52,7 +52,7 @@ public sealed partial class EventListner
     /// <summary>One that is of no use changes nothing, and a question that is out will be put again.</summary>
     static void applyBoardState(Payload payload, bool isFull)
     {
-        if (Boardstate.read(payload) is not { } state)
+        if (Boardstate.read(payload) is not { } snapshot)
         {
             Log.Line("A board state was of no use and was left out.");
             return;
@@ -60,26 +60,26 @@ public sealed partial class EventListner
 
         replay.removeEvenetFromListnerQueue();
         if (!board.isOver)
-            Returninguser.returninguser!.setboardState(state, isFull);
+            Returninguser.returninguser!.setboardState(snapshot, isFull);
     }
 
     void noteMissedEvent(Payload _)
     {
-        if (isOpeningBoard && missed?.boardId != settings.boardId)
-            missed = (settings.boardId, null);
+        if (isOpeningBoard && missed?.boardId != state.boardId)
+            missed = (state.boardId, null);
     }
 
     void keepEarlyResult(Payload result)
     {
         if (isOpeningBoard)
-            missed = (settings.boardId, result);
+            missed = (state.boardId, result);
     }
 
     async Task catchUpWithOpening()
     {
         var early = missed;
         missed = null;
-        if (early?.boardId != settings.boardId)
+        if (early?.boardId != state.boardId)
             return;
         await board.NextFrame();
         if (early?.result is { } result)

@@ -54,8 +54,6 @@ public sealed partial class EventListner : Component
         ("updateAutoPlayError", onUpdateAutoPlayError, Guards.join),
     ];
 
-    static Multiplayersettings settings => Multiplayersettings.instance;
-
     static Zozigamecontroller board => Zozigamecontroller.luocontroller!;
 
     static Listnerqueue replay => Listnerqueue.listnerqueue!;
@@ -71,9 +69,9 @@ public sealed partial class EventListner : Component
         GameLoop.Add(new Listnerqueue(game));
         var restore = GameLoop.Add(new Returninguser(game));
         GameLoop.Add(new Linewatch(GameLoop.Add(new Reconnecting(game))));
-        if (settings is { returningUser: true, rejoinedBoard: { } state })
-            restore.checkforreturningPlayer(state);
-        else if (settings.gameStarted)
+        if (state is { returningUser: true, rejoinedBoard: { } snapshot })
+            restore.checkforreturningPlayer(snapshot);
+        else if (state.gameStarted)
             player.startGame();
         eventListner.hasSeenBoard = true;
         game.Run(eventListner.catchUpWithOpening);
@@ -82,12 +80,12 @@ public sealed partial class EventListner : Component
 
     /// <summary>Adds rows to the table for as long as their owner lives.</summary>
     public void listen(Component owner, (string name, Action<Payload> handler, Guards guards)[] rows) =>
-        Socketconnection.connection.listen(owner, [.. rows.Select(row => (row.name, guarded(row.handler, row.guards)))]);
+        connection.listen(owner, [.. rows.Select(row => (row.name, guarded(row.handler, row.guards)))]);
 
     protected override void Created()
     {
         listenGameEvent();
-        Socketconnection.connection.authenticated += notInGame =>
+        connection.authenticated += notInGame =>
         {
             if (notInGame && Scenemanager.onBoard)
                 processNotInGame();
@@ -99,7 +97,7 @@ public sealed partial class EventListner : Component
         listen(this, boardEvents);
 
         // These count off the board too.
-        Socketconnection.connection.listen(this,
+        connection.listen(this,
         [
             ("gameStarted", _ => countGame()),
             ("diceRolled", noteMissedEvent),
@@ -117,7 +115,7 @@ public sealed partial class EventListner : Component
             return;
         if (guards.HasFlag(Guards.join))
             watching.resetJoinAndLeaveTimer();
-        if (!guards.HasFlag(Guards.skipWhilePaused) || !settings.isPaused)
+        if (!guards.HasFlag(Guards.skipWhilePaused) || !state.isPaused)
             Log.Guard(() => handler(payload));
         if (guards.HasFlag(Guards.heard))
             watching.stopRemoteEventWaitTimer();
@@ -126,6 +124,6 @@ public sealed partial class EventListner : Component
     void countGame()
     {
         if (hasSeenBoard)
-            Socketconnection.connection.CallFireBase("Total_Games_Started");
+            connection.CallFireBase("Total_Games_Started");
     }
 }

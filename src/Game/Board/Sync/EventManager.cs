@@ -8,8 +8,6 @@ public sealed partial class EventManager(Zozigamecontroller board) : Component
 {
     public static EventManager? instance;
 
-    static Multiplayersettings settings => Multiplayersettings.instance;
-
     static Reconnecting watchdog => Reconnecting.reconnecting!;
 
     public async Task rolldiceEvent(Roll roll, bool animates)
@@ -18,12 +16,12 @@ public sealed partial class EventManager(Zozigamecontroller board) : Component
         beginStep(roll.locationid);
         dice.autoOn = roll.isAutoPlay;
         if (roll.locationid == board.ownSeat)
-            settings.userHaveFreeSix = false;
+            state.userHaveFreeSix = false;
         if (roll.diceNumber == Dice.Six)
             board.tellSixRolled(roll.locationid);
         board.take(board.position, board.turn.AfterReportedRoll(board.position, roll.dicenumberList));
         await dice.roolDiceforotherPlayers(roll, animates);
-        if (animates && settings.isPaused)
+        if (animates && state.isPaused)
             dice.resetDice();
         else if (animates && !board.turn.IsThirdSix)
             board.enableTimer(roll.locationid);
@@ -58,7 +56,7 @@ public sealed partial class EventManager(Zozigamecontroller board) : Component
     {
         board.dropOwnSteps();
         watchdog.resetmyTurnTimer();
-        settings.timetorollDice = pass.timetorollDice;
+        state.timetorollDice = pass.timetorollDice;
         board.resetplayerProperties();
         var expected = board.position;
         board.take(board.positionWith(pass.boardstate), new Turn(pass.locationid));
@@ -72,7 +70,7 @@ public sealed partial class EventManager(Zozigamecontroller board) : Component
         board.dicecontrollerRefrences[pass.locationid].autoOn = pass.isAutoPlay;
         board.autoplay.serverPlaying = board.isOwnTurn && pass.isAutoPlay;
         board.enableotherplayerTurn(pass.locationid);
-        if (!board.isOwnTurn && !settings.isPaused)
+        if (!board.isOwnTurn && !state.isPaused)
             board.enableTimer(pass.locationid);
 
         // The squares are mended now, but with the lost step a lock may have opened, or a seat finished or left.
@@ -84,7 +82,7 @@ public sealed partial class EventManager(Zozigamecontroller board) : Component
     {
         if (board.isOver)
             return;
-        Socketconnection.connection.CallFireBase("game_end_panel_display");
+        connection.CallFireBase("game_end_panel_display");
         board.stopGame();
         board.setOnlyPawnsPositions();
         board.dropOwnSteps();

@@ -16,7 +16,7 @@ public sealed class Linewatch(Reconnecting watchdog) : Component
     bool isInDoubt =>
         (watchdog.isPanelShown || watchdog.secondsUnheard >= secondsUntilDoubt)
         && Checkinternetconnectivity.instance.isInternetActive
-        && !Socketconnection.connection.isSignedInElsewhere;
+        && !connection.isSignedInElsewhere;
 
     protected override void Started()
     {
@@ -44,6 +44,6 @@ public sealed class Linewatch(Reconnecting watchdog) : Component
             return;
         firstUnanswered = null;
         if (number > first && isInDoubt)
-            Socketconnection.connection.reconnect();
+            connection.reconnect();
     }
 }

@@ -55,15 +55,13 @@ public sealed class Reconnecting : Component
     public bool boardStatenotRecievedInTime => isOver(boardStateLiteTime);
 
     /// <summary>The board is catching up: moves are put in place, not walked.</summary>
-    public bool wasinBackground => settings.isPaused || catchUp.IsRunning;
+    public bool wasinBackground => state.isPaused || catchUp.IsRunning;
 
     /// <summary>An own roll or move is on its way, and its acknowledgement can still come in time.</summary>
-    public bool awaitsOwnStep => settings.checkPawnMoveAndDiceRollExist() && !isOver(ackTime);
+    public bool awaitsOwnStep => state.checkPawnMoveAndDiceRollExist() && !isOver(ackTime);
 
     /// <summary>Since the last word of the server in a running game.</summary>
     public double secondsUnheard => eventRecieveTimeFromServer is null ? 0 : (GameLoop.Now - lastHeard).TotalSeconds;
-
-    static Multiplayersettings settings => Multiplayersettings.instance;
 
     public void startRemoteEventWaitTimer()
     {
@@ -115,13 +113,13 @@ public sealed class Reconnecting : Component
         else if (isfetchingBoardState)
             request(throughQueue: false);
         if (!isLate || board.isOver)
-            settings.executeQueueevents();
+            state.executeQueueevents();
     }
 
     /// <summary>Until a board state has been applied, board events are stale and the player can do nothing.</summary>
     public void pause()
     {
-        settings.isPaused = true;
+        state.isPaused = true;
         board.disablePlayerEveryMove();
     }
 
@@ -157,9 +155,9 @@ public sealed class Reconnecting : Component
     /// <summary>The board is in step again, or over.</summary>
     public void resetTimers()
     {
-        if (settings.isPaused)
+        if (state.isPaused)
             catchUp = Countdown.Of(secondsOfCatchUp);
-        settings.isPaused = isPanelShown = false;
+        state.isPaused = isPanelShown = false;
         resetTimersAndDontHideReconnectingPanel();
         startRemoteEventWaitTimer();
     }
@@ -174,7 +172,7 @@ public sealed class Reconnecting : Component
     protected override void Created()
     {
         reconnecting = this;
-        var queue = settings;
+        var queue = state;
         queue.released += onackRecieved;
         WhenDestroyed(() => queue.released -= onackRecieved);
     }
@@ -188,12 +186,12 @@ public sealed class Reconnecting : Component
                 watchServer();
         }
 
-        connectingpanel.show(isPanelShown && !settings.gameEndDispalyed && Checkinternetconnectivity.instance.isInternetActive);
+        connectingpanel.show(isPanelShown && !state.gameEndDispalyed && Checkinternetconnectivity.instance.isInternetActive);
     }
 
     protected override void Destroyed()
     {
-        settings.isPaused = false;
+        state.isPaused = false;
         reconnecting = null;
     }
 
@@ -202,7 +200,7 @@ public sealed class Reconnecting : Component
     void watchConnection()
     {
         bool wasDisconnected = isDisconnected;
-        isDisconnected = !Socketconnection.connection.isAuthenticated;
+        isDisconnected = !connection.isAuthenticated;
         if (!isDisconnected || wasDisconnected)
             return;
         board.dropOwnSteps();
@@ -240,9 +238,9 @@ public sealed class Reconnecting : Component
     /// <summary>The deadline belongs to the entry that waits at the head of the outgoing queue, and goes with it.</summary>
     void startAckWait()
     {
-        var head = board.isRunning && settings.eventqueue is [{ isFired: true } sent, ..] ? sent : null;
+        var head = board.isRunning && state.eventqueue is [{ isFired: true } sent, ..] ? sent : null;
         if (head != awaited)
-            (awaited, ackTime) = (head, head is null ? null : Countdown.Of(settings.ackTimeFromServer));
+            (awaited, ackTime) = (head, head is null ? null : Countdown.Of(state.ackTimeFromServer));
     }
 
     /// <summary>A waiting room needs the full state: only that is sure to bring its seats.</summary>
@@ -252,15 +250,10 @@ public sealed class Reconnecting : Component
         if (lastRequest == GameLoop.Now)
             return;
         lastRequest = GameLoop.Now;
-        string name = settings.gameStarted ? "sendBoardStateLite" : "sendBoardState";
+        string name = state.gameStarted ? "sendBoardStateLite" : "sendBoardState";
         if (throughQueue)
-        {
-            settings.addeventtoList(name, Json.empty);
-            settings.executeQueueevents();
-        }
+            state.send(name);
         else
-        {
-            Socketconnection.connection.emit(name, Json.empty);
-        }
+            connection.emit(name, Json.empty);
     }
 }

@@ -39,9 +39,13 @@ public sealed partial class Returninguser
     static bool decideDiceRoll(int turnState, Hand hand) =>
         turnState == mustRoll || turnState == mayRollAfterSix && hand.Count > 0 && hand.Last == Dice.Six;
 
-    Turn turnOf(Boardstate state) => state.status == Boardstate.running
-        ? turnOf(state.position, state.locationId, state.turnState, Eventsreciever.handOf(state.diceNumbers), state.turnDiceNumbers)
-        : new Turn(Socketioplayer.findSmallestId());
+    Turn turnOf(Boardstate snapshot)
+    {
+        if (snapshot.status != Boardstate.running)
+            return new Turn(Socketioplayer.findSmallestId());
+        var hand = Eventsreciever.handOf(snapshot.diceNumbers);
+        return turnOf(snapshot.position, snapshot.locationId, snapshot.turnState, hand, snapshot.turnDiceNumbers);
+    }
 
     bool isKnown(int seat, Hand hand) => seat == board.playerturnNumber && hand == board.playerdicenumbers;
 

@@ -17,8 +17,6 @@ public sealed partial class Returninguser(Zozigamecontroller board) : Component
     /// <summary>Seconds of the last sleep, until a board state has taken them into account.</summary>
     double? utcNow;
 
-    static Multiplayersettings settings => Multiplayersettings.instance;
-
     static Reconnecting watchdog => Reconnecting.reconnecting!;
 
     /// <summary>Events may be lost from now on: everything stands still until a board state comes.</summary>
@@ -36,37 +34,37 @@ public sealed partial class Returninguser(Zozigamecontroller board) : Component
 
     /// <summary>The one way in which a board state, full or light, becomes the board.</summary>
     /// <param name="isFull">It greets a new connection, for which the server starts the turn's time anew.</param>
-    public void setboardState(Boardstate state, bool isFull)
+    public void setboardState(Boardstate snapshot, bool isFull)
     {
-        if (isOlderThanOwnStep(state))
+        if (isOlderThanOwnStep(snapshot))
         {
             setboardStateLiteButDontResetTimers();
             return;
         }
 
         board.dropOwnSteps();
-        takeOwnEntry(state);
-        takeSeats(state);
+        takeOwnEntry(snapshot);
+        takeSeats(snapshot);
         board.resetplayerProperties();
-        var turn = turnOf(state);
-        board.gettingPlayerData(state);
-        board.take(state.position, turn);
+        var turn = turnOf(snapshot);
+        board.gettingPlayerData(snapshot);
+        board.take(snapshot.position, turn);
         board.showTable();
         watchdog.resetTimers();
         board.tellSeatsChanged();
-        if (state.status == Boardstate.running)
+        if (snapshot.status == Boardstate.running)
             appcomestoForeground(isFull ? null : secondsLeftAfterSleep(turn.Seat));
         utcNow = null;
         board.tellSnapshotApplied();
     }
 
     /// <summary>The lobby's board state gives the picture. The game may have moved on since, so a new one is asked for.</summary>
-    public void checkforreturningPlayer(Boardstate state)
+    public void checkforreturningPlayer(Boardstate snapshot)
     {
-        setboardState(state, isFull: true);
+        setboardState(snapshot, isFull: true);
         After(secondsUntilRejoin, () =>
         {
-            (settings.returningUser, settings.rejoinedBoard) = (false, null);
+            (state.returningUser, state.rejoinedBoard) = (false, null);
             watchdog.fetchBoardState(throughQueue: true);
         });
     }
@@ -75,7 +73,7 @@ public sealed partial class Returninguser(Zozigamecontroller board) : Component
     public void checkifgameEnds()
     {
         Sounds.sounds.stopcrowdcheeringSound();
-        if (!settings.gameEndDispalyed)
+        if (!state.gameEndDispalyed)
             board.tellGameIsGone();
     }
 
@@ -111,37 +109,37 @@ public sealed partial class Returninguser(Zozigamecontroller board) : Component
     /// <summary>A connection that was lost in the sleep brings the board state by itself.</summary>
     void requestBoardState()
     {
-        if (settings.isPaused && Socketconnection.connection.isAuthenticated)
+        if (state.isPaused && connection.isAuthenticated)
             watchdog.fetchBoardState(throughQueue: true);
     }
 
-    bool isOlderThanOwnStep(Boardstate state) =>
-        watchdog.awaitsOwnStep && state.locationId == board.ownSeat && ownEntry(state) is { isAutoPlay: false };
+    bool isOlderThanOwnStep(Boardstate snapshot) =>
+        watchdog.awaitsOwnStep && snapshot.locationId == board.ownSeat && ownEntry(snapshot) is { isAutoPlay: false };
 
     static void setboardStateLiteButDontResetTimers()
     {
         watchdog.resetTimersIFEvenetsExistInQueue();
-        settings.removeUpdateAutoFromQueue();
+        state.removeUpdateAutoFromQueue();
     }
 
-    static Seatstate? ownEntry(Boardstate state) => state.seatOf(Socketconnection.connection.getuserId());
+    static Seatstate? ownEntry(Boardstate snapshot) => snapshot.seatOf(connection.getuserId());
 
-    static void takeSeats(Boardstate state)
+    static void takeSeats(Boardstate snapshot)
     {
-        (settings.isTeam, settings.modeType, settings.boardId) = (state.isTeam, state.modeType, state.boardId);
-        if (settings.isPrivate)
-            settings.privateGameCode = state.code;
-        settings.takePlayers(state.players);
-        settings.gamestatus = state.status;
-        settings.gameStarted |= state.status == Boardstate.running;
-        settings.timetorollDice = Timer.usualSeconds;
+        (state.isTeam, state.modeType, state.boardId) = (snapshot.isTeam, snapshot.modeType, snapshot.boardId);
+        if (state.isPrivate)
+            state.privateGameCode = snapshot.code;
+        state.takePlayers(snapshot.players);
+        state.gamestatus = snapshot.status;
+        state.gameStarted |= snapshot.status == Boardstate.running;
+        state.timetorollDice = Timer.usualSeconds;
         Socketioplayer.instance!.determinId();
     }
 
-    void takeOwnEntry(Boardstate state)
+    void takeOwnEntry(Boardstate snapshot)
     {
-        var own = ownEntry(state);
-        settings.userHaveFreeSix = own?.freeSix ?? settings.userHaveFreeSix;
+        var own = ownEntry(snapshot);
+        state.userHaveFreeSix = own?.freeSix ?? state.userHaveFreeSix;
         board.ownDice.settleUndo(own?.undoCount);
     }
 

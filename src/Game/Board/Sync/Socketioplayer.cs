@@ -10,17 +10,15 @@ public sealed class Socketioplayer : Component
     /// <summary>Kept here because the shared state is reset for the lobby while the board is still up.</summary>
     public int playerId { get; private set; }
 
-    static Multiplayersettings settings => Multiplayersettings.instance;
+    public static int findSmallestId() => state.locationIds.DefaultIfEmpty().Min();
 
-    public static int findSmallestId() => settings.locationIds.DefaultIfEmpty().Min();
-
-    public void determinId() => playerId = settings.locationId;
+    public void determinId() => playerId = state.locationId;
 
     /// <summary>Only for a fresh start: after a board state the seat on turn is the one it names.</summary>
     public void determinTurn()
     {
         var board = Zozigamecontroller.luocontroller!;
-        (settings.gameStarted, settings.gamestatus) = (true, Boardstate.running);
+        (state.gameStarted, state.gamestatus) = (true, Boardstate.running);
         board.setUp();
         if (board.isOwnTurn)
             board.later(secondsUntilFirstTurn, () => board.enableotherplayerTurn(playerId));
@@ -33,7 +31,7 @@ public sealed class Socketioplayer : Component
     public void startGame()
     {
         determinTurn();
-        if (settings.isPrivate || settings.isTeam)
+        if (state.isPrivate || state.isTeam)
             Reconnecting.reconnecting!.startJoinLeaveTimer();
     }
 

@@ -9,7 +9,7 @@ public static class Firebaseevenetstracking
     public static void trackEarningAtGameEnd(int place, int seats, long bet)
     {
         if (eventOf(place, seats, bet) is { } name)
-            Socketconnection.connection.CallFireBase(name);
+            connection.CallFireBase(name);
     }
 
     public static string? eventOf(int place, int seats, long bet)

@@ -14,7 +14,6 @@ public sealed partial class Multiplayersettings
     {
         if (Client.settings.logService is not { } service)
             return;
-        var (connection, tracker) = (Socketconnection.connection, Socketevenetstracker.instance);
 
         // The device id opens the guest account; its fingerprint tells devices apart just as well.
         string device = Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(connection.deviceId)));
@@ -31,7 +30,6 @@ public sealed partial class Multiplayersettings
     /// <summary>Marks the last stored report, if there is one, as reconnected.</summary>
     public void updateMaintance()
     {
-        var tracker = Socketevenetstracker.instance;
         if (Client.settings.logService is not { } service || tracker._id is not { } id)
             return;
         tracker._id = null;

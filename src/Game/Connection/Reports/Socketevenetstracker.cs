@@ -29,7 +29,7 @@ public sealed class Socketevenetstracker : Component
     /// <summary>This player's name starts on this machine for the first time.</summary>
     public bool isFirstSession { get; private set; }
 
-    static string firstSessionKey => Socketconnection.connection.getuserName() + "firstsession";
+    static string firstSessionKey => connection.getuserName() + "firstsession";
 
     public bool isFirstTime(string what) => happened.Add(what);
 
@@ -61,8 +61,8 @@ public sealed class Socketevenetstracker : Component
 
     async Task addWelomeBackRewardToQueue()
     {
-        await Until(() => Socketconnection.connection.isLobbyLoaded);
-        Multiplayersettings.instance.addPanelToQueue("welcomebackreward");
+        await Until(() => connection.isLobbyLoaded);
+        state.addPanelToQueue("welcomebackreward");
     }
 
     /// <summary>Reports a problem together with the time that an echo takes; with none, if there is no echo.</summary>
@@ -71,7 +71,7 @@ public sealed class Socketevenetstracker : Component
         if (Client.settings.logService is not { } service)
             return;
         string ping = service.pingURL == "" ? "" : await GameLoop.Current.Background(() => echoTime(service.pingURL));
-        Multiplayersettings.instance.InformServerAboutProblem(evenetName, kind.ToString(), kind.ToString(), ping);
+        state.InformServerAboutProblem(evenetName, kind.ToString(), kind.ToString(), ping);
     });
 
     static async Task<string> echoTime(string host)

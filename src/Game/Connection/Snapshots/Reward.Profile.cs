@@ -10,27 +10,27 @@ public sealed partial class Reward
         if (!Scenemanager.inLobby || !profile.IsObject)
             return;
         if (profile["id"].Text is { Length: > 0 } id && !isOwnId(id))
-            settings.genericRanksUserInstance[id] = new Users().fill(profile);
+            state.genericRanksUserInstance[id] = new Users().fill(profile);
         else
             takeOwnProfile(profile);
-        settings.startPanelExecutionAsync();
+        state.startPanelExecutionAsync();
     }
 
     static bool isOwnId(string id) => id == connection.getuserId() || connection.getuserId() == Socketconnection.noUserId;
 
     static void takeOwnProfile(Payload profile)
     {
-        settings.noticeBetInWallet(profile["assets"]["coins"].Long);
-        settings.users.fill(profile);
-        settings.myFlagIndex = settings.users.countryId = profile["countryId"].Int ?? Multiplayersettings.usualFlagIndex;
+        state.noticeBetInWallet(profile["assets"]["coins"].Long);
+        state.users.fill(profile);
+        state.myFlagIndex = state.users.countryId = profile["countryId"].Int ?? Multiplayersettings.usualFlagIndex;
         takeIdentity(profile);
         takePicture(profile);
         takePossessions(profile);
         takeTimes(profile["timeBasedAssets"], profile["timeBasedRewards"]);
-        settings.takeRewardsOfProfile(profile);
-        settings.takeCashProgrammeOfProfile(profile);
-        settings.takeFriendsOfProfile(profile);
-        settings.takeRanksOfProfile(profile);
+        state.takeRewardsOfProfile(profile);
+        state.takeCashProgrammeOfProfile(profile);
+        state.takeFriendsOfProfile(profile);
+        state.takeRanksOfProfile(profile);
         takeLevel(profile["stats"]["level"]["number"].Int);
         if (!connection.isLobbyLoaded)
         {
@@ -46,7 +46,7 @@ public sealed partial class Reward
     {
         if (profile["id"].Text is { Length: > 0 } id)
             connection.setuserId(id);
-        settings.users.serverspecificId = connection.getuserId();
+        state.users.serverspecificId = connection.getuserId();
         if (!profile.Has("FB") && !profile.Has("apple"))
             connection.setGuestLoginState("yes");
         takePurchaseStatus(profile);
@@ -56,21 +56,21 @@ public sealed partial class Reward
     {
         if (profile["hasPurchased"].Flag is not { } hasPurchased)
             return;
-        settings.firstInAppPurchaseStatus = hasPurchased;
+        state.firstInAppPurchaseStatus = hasPurchased;
         Device.Preferences.SetInt("firstinappstatus" + connection.getuserId(), hasPurchased ? 1 : 0);
     }
 
     static void takePicture(Payload profile)
     {
-        settings.userImageURLTxt = profile["image"].OnlyText ?? settings.userImageURLTxt;
-        settings.currentUploadProfilePictureCost = profile["imageUpdateCost"].Int ?? settings.currentUploadProfilePictureCost;
-        settings.imageUpdatePendingTime = countdown(profile["imageUpdatePendingTime"]) ?? settings.imageUpdatePendingTime;
+        state.userImageURLTxt = profile["image"].OnlyText ?? state.userImageURLTxt;
+        state.currentUploadProfilePictureCost = profile["imageUpdateCost"].Int ?? state.currentUploadProfilePictureCost;
+        state.imageUpdatePendingTime = countdown(profile["imageUpdatePendingTime"]) ?? state.imageUpdatePendingTime;
     }
 
     static void takePossessions(Payload profile)
     {
-        settings.playerPurchasedDices = profile["assets"]["dices"].Texts ?? settings.playerPurchasedDices;
-        settings.boardsSkins = profile["assets"]["boardSkins"].Texts ?? settings.boardsSkins;
+        state.playerPurchasedDices = profile["assets"]["dices"].Texts ?? state.playerPurchasedDices;
+        state.boardsSkins = profile["assets"]["boardSkins"].Texts ?? state.boardsSkins;
         if (profile["dice"].OnlyText is { } dice)
             connection.setSelectedice(dice);
         if (profile["boardSkin"].OnlyText is { } skin)
@@ -79,9 +79,9 @@ public sealed partial class Reward
 
     internal static void takeTimes(Payload assets, Payload rewards)
     {
-        settings.subscribtionTime = countdown(assets["Membership"]) ?? settings.subscribtionTime;
-        settings.totalvidoCreditsTime = countdown(assets["VideoCredit"]) ?? default;
-        settings.xpBoosterTimeRemaning = countdown(rewards["xpBooster"]) ?? settings.xpBoosterTimeRemaning;
+        state.subscribtionTime = countdown(assets["Membership"]) ?? state.subscribtionTime;
+        state.totalvidoCreditsTime = countdown(assets["VideoCredit"]) ?? default;
+        state.xpBoosterTimeRemaning = countdown(rewards["xpBooster"]) ?? state.xpBoosterTimeRemaning;
     }
 
     static void takeLevel(int? level)
@@ -90,29 +90,29 @@ public sealed partial class Reward
             return;
         int lastSeen = connection.getuserCurrentLevel();
         if (level != lastSeen && lastSeen != -1 && level != 0)
-            settings.addPanelToQueue("leveluppanel");
+            state.addPanelToQueue("leveluppanel");
         connection.setuserCurrentLevel(level.Value);
     }
 
     static void requestOncePerIdentity()
     {
-        if (!settings.rulesRequested)
+        if (!state.rulesRequested)
             connection.requestRules();
-        if (!settings.videadDataRequested)
-            ask("sendVideoReward");
-        if (!settings.refferalRequestedInProfile)
-            ask("sendReferrals");
-        settings.rulesRequested = settings.videadDataRequested = settings.refferalRequestedInProfile = true;
+        if (!state.videadDataRequested)
+            state.send("sendVideoReward");
+        if (!state.refferalRequestedInProfile)
+            state.send("sendReferrals");
+        state.rulesRequested = state.videadDataRequested = state.refferalRequestedInProfile = true;
     }
 
     void onMinimalProfileData(Payload wallet)
     {
         if (!Scenemanager.inLobby || !wallet.IsObject)
             return;
-        settings.users.fillWallet(wallet);
-        settings.users.pawnKilled = wallet["pawnKilled"].Int ?? settings.users.pawnKilled;
-        settings.xpBoosterTimeRemaning = countdown(wallet["xpBooster"]) ?? default;
-        settings.totalvidoCreditsTime = countdown(wallet["VideoCredit"]) ?? default;
+        state.users.fillWallet(wallet);
+        state.users.pawnKilled = wallet["pawnKilled"].Int ?? state.users.pawnKilled;
+        state.xpBoosterTimeRemaning = countdown(wallet["xpBooster"]) ?? default;
+        state.totalvidoCreditsTime = countdown(wallet["VideoCredit"]) ?? default;
     }
 
     /// <summary>The answer to an edit. A picture that the client has uploaded by itself comes back silently, and changes nothing.</summary>
@@ -123,11 +123,11 @@ public sealed partial class Reward
             if (change["displayMessage"].Flag != true)
                 return;
             takePicture(change);
-            settings.users.diamonds -= change["currentImageUpdateCost"].Int ?? 0;
+            state.users.diamonds -= change["currentImageUpdateCost"].Int ?? 0;
         }
 
-        settings.myFlagIndex = change["countryId"].Int ?? settings.myFlagIndex;
-        settings.users.fillPerson(change);
+        state.myFlagIndex = change["countryId"].Int ?? state.myFlagIndex;
+        state.users.fillPerson(change);
         if (newsOf(change) is { Length: > 0 } news)
             Genericbanner.banner.hideNotificationBanner(news);
     }

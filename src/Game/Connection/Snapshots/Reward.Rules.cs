@@ -6,30 +6,30 @@ public sealed partial class Reward
     void onRulesSent(Payload rules)
     {
         connection.resetRulesMechansim();
-        settings.userhaveGameRules = true;
+        state.userhaveGameRules = true;
         takeGameRules(rules);
         ShopManager.shopManager.takeAddresses(rules["s3Urls"]);
-        settings.takeRewardRules(rules);
-        settings.takeStoreRules(rules);
-        settings.takeRankRules(rules);
+        state.takeRewardRules(rules);
+        state.takeStoreRules(rules);
+        state.takeRankRules(rules);
         if (rules["isABTestingEnabled"].Flag == true)
-            ask("sendABTestingReward");
-        if (settings.ramadanthemeEnable || settings.eidthemeEnable)
-            settings.addPanelToQueue(settings.ramadanthemeEnable ? "ramadanpanel" : "eidpanel");
-        settings.startPanelExecutionAsync();
+            state.send("sendABTestingReward");
+        if (state.ramadanthemeEnable || state.eidthemeEnable)
+            state.addPanelToQueue(state.ramadanthemeEnable ? "ramadanpanel" : "eidpanel");
+        state.startPanelExecutionAsync();
     }
 
     static void takeGameRules(Payload rules)
     {
-        settings.SqLiteVersion = rules["sqliteVersion"].OnlyText ?? settings.SqLiteVersion;
-        settings.avatarsURLs = rules["avatars"].Texts ?? [];
-        settings.bestAmountList = rules["betAmounts"].Ints?.ToList() ?? settings.bestAmountList;
-        settings.betsAmountVip = rules["vipBoardBetAmounts"].Ints?.ToList() ?? settings.betsAmountVip;
-        settings.twoplayersprize.fill(rules["prizes"]["twoPlayer"]);
-        settings.threeplayersprize.fill(rules["prizes"]["threePlayer"]);
-        settings.fourplayersprize.fill(rules["prizes"]["fourPlayer"]);
-        settings.teamprize.fill(rules["prizes"]["team"]);
+        state.SqLiteVersion = rules["sqliteVersion"].OnlyText ?? state.SqLiteVersion;
+        state.avatarsURLs = rules["avatars"].Texts ?? [];
+        state.bestAmountList = rules["betAmounts"].Ints?.ToList() ?? state.bestAmountList;
+        state.betsAmountVip = rules["vipBoardBetAmounts"].Ints?.ToList() ?? state.betsAmountVip;
+        state.twoplayersprize.fill(rules["prizes"]["twoPlayer"]);
+        state.threeplayersprize.fill(rules["prizes"]["threePlayer"]);
+        state.fourplayersprize.fill(rules["prizes"]["fourPlayer"]);
+        state.teamprize.fill(rules["prizes"]["team"]);
         if (rules["acknowledgementTime"].Number is > 0 and var seconds)
-            settings.ackTimeFromServer = (float)seconds;
+            state.ackTimeFromServer = (float)seconds;
     }
 }

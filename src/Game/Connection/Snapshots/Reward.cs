@@ -5,15 +5,11 @@ public sealed partial class Reward : Component
 {
     public static Reward rewards = null!;
 
-    static Multiplayersettings settings => Multiplayersettings.instance;
-
-    static Socketconnection connection => Socketconnection.connection;
-
     /// <summary>Nothing more is sent, and the lobby restarts: at once, or when it opens.</summary>
     public static void beginMaintenance()
     {
-        Socketevenetstracker.instance.dontMakeConection = true;
-        if (Scenemanager.inLobby && !Socketevenetstracker.instance.dataResetWhenMaintanceRecieved)
+        tracker.dontMakeConection = true;
+        if (Scenemanager.inLobby && !tracker.dataResetWhenMaintanceRecieved)
             Main.softRestGame();
     }
 
@@ -28,12 +24,6 @@ public sealed partial class Reward : Component
         ("disconnectClientSocket", onDisconnectClientSocket),
         .. vipAnswers,
     ]);
-
-    static void ask(string eventname)
-    {
-        settings.addeventtoList(eventname, Json.empty);
-        settings.executeQueueevents();
-    }
 
     /// <summary>A board hears this itself, and leaves its game first.</summary>
     void onDisconnectClientSocket(Payload _)

@@ -21,8 +21,6 @@ public sealed class Joinpanels : Component
         gameAlreadyEndedPanel = new(this, Level.Question, buildEndedNotice) { onDismiss = hidegameAlreadyEnded };
     }
 
-    static Multiplayersettings settings => Multiplayersettings.instance;
-
     static Lobby lobby => Lobby.lobby;
 
     public static void copyCode(int code)
@@ -42,7 +40,7 @@ public sealed class Joinpanels : Component
 
     protected override void Update(float seconds)
     {
-        if (shown != (lobby.stage, settings.teamCode))
+        if (shown != (lobby.stage, state.teamCode))
             showStage(lobby.stage);
         if (waitingForPrivateGamePanel.isOpen)
             waitingForPrivateGamePanel.view.backButton.IsVisible = lobby.mayGiveUp;
@@ -61,7 +59,7 @@ public sealed class Joinpanels : Component
 
     static string coverText(Joinstage stage) => stage switch
     {
-        Joinstage.entering when settings.returningUser => Words.of("Back to your game"),
+        Joinstage.entering when state.returningUser => Words.of("Back to your game"),
         Joinstage.entering when Viproomsmanager.instance.isGameStartFromVipSection => Words.of("Loading game please wait.."),
         Joinstage.entering => Words.of("The board is being laid"),
         _ => Words.of("Please wait"),
@@ -70,7 +68,7 @@ public sealed class Joinpanels : Component
     TeamcodeView buildTeamCode()
     {
         var made = new TeamcodeView();
-        made.copyButton.onTap(() => copyCode(settings.teamCode));
+        made.copyButton.onTap(() => copyCode(state.teamCode));
         return made;
     }
 
@@ -93,7 +91,7 @@ public sealed class Joinpanels : Component
 
     void showStage(Joinstage stage)
     {
-        shown = (stage, settings.teamCode);
+        shown = (stage, state.teamCode);
         bool isCovered = stage is Joinstage.creating or Joinstage.removingTeam or Joinstage.entering;
         if (isCovered)
             waitingForPrivateGamePanel.view.cover.say(Cover.TextProperty, () => coverText(stage));
@@ -107,8 +105,8 @@ public sealed class Joinpanels : Component
 
     void setteamupHeader()
     {
-        var (view, modeType, bet) = (teamupcodePanel.view, settings.modeType, Matchmaking.getBetAmuntInKM(settings.currentBestAmount));
-        view.teamCodetext.Text = $"{settings.teamCode}";
+        var (view, modeType, bet) = (teamupcodePanel.view, state.modeType, Matchmaking.getBetAmuntInKM(state.currentBestAmount));
+        view.teamCodetext.Text = $"{state.teamCode}";
         view.gametypeinteamcodeshowPanel.Picture = Gametype.pictureOf(modeType);
         view.gametypeinteamcodeshowPanel.say(Chip.TextProperty, () => Gametype.titleOf(modeType));
         view.entryText.say("Entry: {0}", bet);

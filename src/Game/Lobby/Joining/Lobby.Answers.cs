@@ -14,7 +14,7 @@ public sealed partial class Lobby
     /// <summary>The server has no game for the player. That is no news while the request still waits in the queue.</summary>
     void processNotInGame()
     {
-        if (settings.isQueued(requestName) || (!settings.iStartedGame && stage == Joinstage.none))
+        if (state.isQueued(requestName) || (!state.iStartedGame && stage == Joinstage.none))
             return;
         bool wasLeaving = stage == Joinstage.removingTeam;
         clearuserData();
@@ -24,8 +24,8 @@ public sealed partial class Lobby
 
     static void clearuserData()
     {
-        settings.partiallyClearData();
-        settings.backFromGamePlay = false;
+        state.partiallyClearData();
+        state.backFromGamePlay = false;
         hideEveryPanelandShowMainSelection();
     }
 
@@ -45,10 +45,10 @@ public sealed partial class Lobby
 
     static void startQueueExecutionAgain()
     {
-        if (settings.eventqueue is not [var head, ..])
+        if (state.eventqueue is not [var head, ..])
             return;
         head.isFired = false;
-        settings.executeQueueevents();
+        state.executeQueueevents();
     }
 
     void listningtoEvents() => connection.listen(this,
@@ -93,7 +93,7 @@ public sealed partial class Lobby
         if (!hasAsked || isTeamUp)
             return;
         if (answer["locationId"].Int is { } seat && Boardstate.isSeat(seat))
-            settings.locationId = seat;
+            state.locationId = seat;
         takeSeat(asked.isPrivate ? Joinstage.entering : Joinstage.versus);
     }
 
@@ -125,14 +125,14 @@ public sealed partial class Lobby
 
     void takePrivateBoard(Payload answer, bool isTeam)
     {
-        (settings.locationId, settings.privateGameCode) = (answer.NeedInt("locationId"), answer.NeedInt("code"));
-        settings.boardId = answer["boardId"].Text ?? settings.boardId;
+        (state.locationId, state.privateGameCode) = (answer.NeedInt("locationId"), answer.NeedInt("code"));
+        state.boardId = answer["boardId"].Text ?? state.boardId;
         (asked.isPrivate, asked.isTeam) = (true, isTeam);
         takeSeat(Joinstage.entering);
-        if (settings.boardPlayers.Count > 0)
+        if (state.boardPlayers.Count > 0)
             return;
-        (settings.boardPlayers, settings.totalplayersinGame) = ([Boardplayer.own()], 1);
-        settings.maxPlayer = Rules.Seats.Count;
+        (state.boardPlayers, state.totalplayersinGame) = ([Boardplayer.own()], 1);
+        state.maxPlayer = Rules.Seats.Count;
     }
 
     /// <summary>The server has answered: from here on the request is not repeated, and the start is watched for.</summary>
@@ -141,11 +141,11 @@ public sealed partial class Lobby
         stopRepeating();
         if (!isSeated)
         {
-            (settings.modeType, settings.currentBestAmount) = (asked.modeType, asked.betAmount);
+            (state.modeType, state.currentBestAmount) = (asked.modeType, asked.betAmount);
             patience = Countdown.Of(patienceSeconds);
         }
 
-        (settings.isPrivate, settings.isTeam, settings.iStartedGame) = (asked.isPrivate, asked.isTeam, true);
+        (state.isPrivate, state.isTeam, state.iStartedGame) = (asked.isPrivate, asked.isTeam, true);
         (isSeated, stage) = (true, next);
         watchForTheBoard();
     }

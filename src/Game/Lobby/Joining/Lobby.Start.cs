@@ -24,11 +24,11 @@ public sealed partial class Lobby
         bool isFilling = board is { status: Boardstate.waitingRoom, isPrivate: false };
         if (isFilling && isSeated)
             return;
-        asked = (board.isPrivate, board.isTeam, board.modeType, isSeated ? settings.currentBestAmount : asked.betAmount);
+        asked = (board.isPrivate, board.isTeam, board.modeType, isSeated ? state.currentBestAmount : asked.betAmount);
         takeSeat(!isFilling ? Joinstage.entering : board.isTeam ? Joinstage.teamComplete : Joinstage.versus);
-        (settings.boardId, settings.modeType, settings.maxPlayer) = (board.boardId, board.modeType, board.playerType);
-        settings.takePlayers(board.players);
-        asked.betAmount = settings.currentBestAmount;
+        (state.boardId, state.modeType, state.maxPlayer) = (board.boardId, board.modeType, board.playerType);
+        state.takePlayers(board.players);
+        asked.betAmount = state.currentBestAmount;
     }
 
     /// <summary>An early finisher has asked for the next game while the last one still runs without them.</summary>
@@ -46,7 +46,7 @@ public sealed partial class Lobby
     /// <summary>Opens the board when the given wait is over, in place of any earlier one.</summary>
     public void openBoardAfter(Func<Task> wait, bool waitsForCatalogue = true)
     {
-        if (settings.sceneLoadingStarted)
+        if (state.sceneLoadingStarted)
             return;
         opening?.Stop();
         opening = Run(async () =>
@@ -64,12 +64,12 @@ public sealed partial class Lobby
     /// <summary>A public team learns who plays from its own answers, and must not lose its code to a list of one.</summary>
     void onBoardTotalPlayers(Payload answer)
     {
-        if (isInVipRoom || isTeamUp || settings.gameStarted || !takeList(answer))
+        if (isInVipRoom || isTeamUp || state.gameStarted || !takeList(answer))
             return;
-        if (!settings.isPrivate)
+        if (!state.isPrivate)
             return;
-        settings.privateGameCode = answer["code"].Int is > 0 and int code ? code : settings.privateGameCode;
-        settings.maxPlayer = settings.isTeam ? Rules.Seats.Count : settings.totalplayersinGame;
+        state.privateGameCode = answer["code"].Int is > 0 and int code ? code : state.privateGameCode;
+        state.maxPlayer = state.isTeam ? Rules.Seats.Count : state.totalplayersinGame;
         if (privateteamBoardCreated)
             openBoard(waitsForCatalogue: false);
         else if (!isBoardOpening)
@@ -84,12 +84,12 @@ public sealed partial class Lobby
             return;
         }
 
-        if (settings.gameStarted || !takeList(answer))
+        if (state.gameStarted || !takeList(answer))
             return;
-        settings.timetorollDice = (answer["rollDiceAllowedTime"].Int ?? usualTurnMilliseconds) / 1000f;
-        settings.maxPlayer = settings.totalplayersinGame;
-        (settings.gameStarted, settings.gamestatus, settings.returningUser, settings.rejoinedBoard) = (true, 1, false, null);
-        if (!settings.isPrivate)
+        state.timetorollDice = (answer["rollDiceAllowedTime"].Int ?? usualTurnMilliseconds) / 1000f;
+        state.maxPlayer = state.totalplayersinGame;
+        (state.gameStarted, state.gamestatus, state.returningUser, state.rejoinedBoard) = (true, 1, false, null);
+        if (!state.isPrivate)
         {
             openBoardAfter(loadSceneWithDelay);
             return;
@@ -111,13 +111,13 @@ public sealed partial class Lobby
             return false;
 
         // Whoever comes by a code has not chosen the bet. A list need not name it; a board state does.
-        if (asked.isPrivate && settings.boardPlayers.Count == 0 && !own.raw.Has("betAmount"))
+        if (asked.isPrivate && state.boardPlayers.Count == 0 && !own.raw.Has("betAmount"))
             askWhereTheBoardIs();
         asked.isTeam = answer["isTeam"].Flag ?? asked.isTeam;
         takeSeat(asked.isPrivate ? Joinstage.entering : asked.isTeam ? Joinstage.teamComplete : Joinstage.versus);
-        settings.boardId = answer["boardId"].Text ?? settings.boardId;
-        settings.modeType = answer["modeType"].Text ?? settings.modeType;
-        settings.takePlayers(answer["players"]);
+        state.boardId = answer["boardId"].Text ?? state.boardId;
+        state.modeType = answer["modeType"].Text ?? state.modeType;
+        state.takePlayers(answer["players"]);
         return true;
     }
 
@@ -133,10 +133,10 @@ public sealed partial class Lobby
     /// <summary>The one door into the board scene.</summary>
     async Task loadSceneCall(bool waitsForCatalogue)
     {
-        settings.sceneLoadingStarted = true;
+        state.sceneLoadingStarted = true;
         saveUTCforSceneLoad();
         await Until(() => !waitsForCatalogue || StoreManager.storeManager.isDataFetched, longestCatalogueWait);
-        lastOpenedBoardId = settings.boardId;
+        lastOpenedBoardId = state.boardId;
         if (Scenemanager.inLobby)
             Scenemanager.load(Scene.board);
     }

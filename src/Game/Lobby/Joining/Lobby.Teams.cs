@@ -29,7 +29,7 @@ public sealed partial class Lobby
         {
             for (int attempt = 0; attempt < removeAttempts && stage == Joinstage.removingTeam; attempt++)
             {
-                send("removeTeam", Json.empty);
+                state.sendAnew("removeTeam");
                 await Seconds(removePause);
             }
 
@@ -43,8 +43,8 @@ public sealed partial class Lobby
     {
         if (teamMembers.Count + opponentTeamMembers.Count > 0 || stage == Joinstage.removingTeam || isBoardOpening)
             return;
-        settings.teamCode = answer.NeedInt("code");
-        knowsTeamTerms = recallTeam(settings.teamCode) || settings.boardPlayers.Count > 0;
+        state.teamCode = answer.NeedInt("code");
+        knowsTeamTerms = recallTeam(state.teamCode) || state.boardPlayers.Count > 0;
         takeTeam(answer, Joinstage.teamCode);
     }
 
@@ -89,7 +89,7 @@ public sealed partial class Lobby
     {
         asked = (isPrivate: false, isTeam: true, answer["modeType"].Text ?? asked.modeType, answer["betAmount"].Int ?? asked.betAmount);
         takeSeat(next);
-        (settings.modeType, settings.currentBestAmount, settings.maxPlayer) = (asked.modeType, asked.betAmount, Rules.Seats.Count);
+        (state.modeType, state.currentBestAmount, state.maxPlayer) = (asked.modeType, asked.betAmount, Rules.Seats.Count);
     }
 
     void onTeamRemoved()
@@ -98,9 +98,9 @@ public sealed partial class Lobby
             return;
         if (stage != Joinstage.removingTeam)
             Genericbanner.banner.hideNotificationBanner("The team was cancelled");
-        settings.deleteInstanceIfAlreadyExist("removeTeam");
+        state.deleteInstanceIfAlreadyExist("removeTeam");
         abandon();
-        settings.userHaveFreeUndo = settings.userHaveFreeSix = false;
-        settings.usercanStartOrAcceptGameChallanges = true;
+        state.userHaveFreeUndo = state.userHaveFreeSix = false;
+        state.usercanStartOrAcceptGameChallanges = true;
     }
 }

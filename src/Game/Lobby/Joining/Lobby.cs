@@ -57,62 +57,50 @@ public sealed partial class Lobby : Component
 
     public bool mayGiveUp => stage != Joinstage.none && !patience.IsRunning && !isBoardOpening;
 
-    static Multiplayersettings settings => Multiplayersettings.instance;
-
-    static Socketconnection connection => Socketconnection.connection;
-
     bool isTeamUp => asked is { isTeam: true, isPrivate: false };
 
-    bool isBoardOpening => settings.gameStarted || settings.sceneLoadingStarted || opening is { IsRunning: true };
-
-    /// <summary>While the connection is down, one copy in the queue is enough.</summary>
-    public static void send(string eventname, string json = Json.empty)
-    {
-        settings.deleteInstanceIfAlreadyExist(eventname);
-        settings.addeventtoList(eventname, json);
-        settings.executeQueueevents();
-    }
+    bool isBoardOpening => state.gameStarted || state.sceneLoadingStarted || opening is { IsRunning: true };
 
     public void joinrandomBoard()
     {
         var request = new Joinpublicboard(
-            settings.maxPlayer, 0, settings.modeType, settings.currentBestAmount, [], settings.userHaveFreeUndo, settings.userHaveFreeSix);
-        ask("joinPublicBoard", request, Joinstage.versus, settings.maxPlayer);
+            state.maxPlayer, 0, state.modeType, state.currentBestAmount, [], state.userHaveFreeUndo, state.userHaveFreeSix);
+        ask("joinPublicBoard", request, Joinstage.versus, state.maxPlayer);
     }
 
     public void createTeamBoard() =>
-        ask("createTeam", teamOf("public", settings.modeType, settings.currentBestAmount), Joinstage.creating, Rules.Seats.Count, "public");
+        ask("createTeam", teamOf("public", state.modeType, state.currentBestAmount), Joinstage.creating, Rules.Seats.Count, "public");
 
     public void createPrivateTeamBoard() =>
-        ask("createPrivateTeamBoard", teamOf("", settings.modeType, settings.currentBestAmount), Joinstage.creating, Rules.Seats.Count);
+        ask("createPrivateTeamBoard", teamOf("", state.modeType, state.currentBestAmount), Joinstage.creating, Rules.Seats.Count);
 
     /// <param name="inviteeId">The player who is challenged to this board, if any.</param>
     public void createPrivateBoard(string inviteeId = "")
     {
-        settings.totalplayersinGame = 1;
+        state.totalplayersinGame = 1;
         var request = new PrivateGame(
-            settings.modeType, settings.currentBestAmount, "", inviteeId, settings.userHaveFreeUndo, settings.userHaveFreeSix);
+            state.modeType, state.currentBestAmount, "", inviteeId, state.userHaveFreeUndo, state.userHaveFreeSix);
         ask("createPrivateBoard", request, Joinstage.creating, playerType: 0, inviteeId: inviteeId);
     }
 
     public void joinPrivateBoard(int code, bool isVip = false)
     {
-        asked = (isPrivate: true, isTeam: false, settings.modeType, settings.currentBestAmount);
-        (settings.privateGameCode, hasAsked) = (code, true);
-        var request = new PrivateGame("", 0, $"{code}", "", settings.userHaveFreeUndo, settings.userHaveFreeSix, isVipBoard: isVip);
+        asked = (isPrivate: true, isTeam: false, state.modeType, state.currentBestAmount);
+        (state.privateGameCode, hasAsked) = (code, true);
+        var request = new PrivateGame("", 0, $"{code}", "", state.userHaveFreeUndo, state.userHaveFreeSix, isVipBoard: isVip);
         joiningByCode?.Stop();
         joiningByCode = Run(async () =>
         {
             await fethFriendsAsync();
-            send("joinPrivateBoard", Json.write(request));
+            state.sendAnew("joinPrivateBoard", Json.write(request));
         });
     }
 
     public void jointeamWithCode(string code)
     {
-        asked = (isPrivate: false, isTeam: true, settings.modeType, settings.currentBestAmount);
+        asked = (isPrivate: false, isTeam: true, state.modeType, state.currentBestAmount);
         hasAsked = true;
-        send("joinTeam", Json.write(teamOf("", "", 0, code)));
+        state.sendAnew("joinTeam", Json.write(teamOf("", "", 0, code)));
     }
 
     /// <summary>The way back from a wait that leads nowhere. Should the game start after all, the player is still led into it.</summary>
@@ -129,7 +117,7 @@ public sealed partial class Lobby : Component
         // An unanswered request may have won a seat too. Never through the queue: sent after a reconnect,
         // this could cost the bet of a game that has started meanwhile.
         if (isSeated || repeating is { IsRunning: true })
-            connection.emit("leaveBoard", Json.write(new Leaveboard(settings.locationId)));
+            connection.emit("leaveBoard", Json.write(new Leaveboard(state.locationId)));
         abandon();
     }
 
@@ -153,14 +141,14 @@ public sealed partial class Lobby : Component
     }
 
     static Team teamOf(string accessType, string modeType, int betAmount, string code = "") =>
-        new(accessType, modeType, betAmount, code, settings.userHaveFreeUndo, settings.userHaveFreeSix);
+        new(accessType, modeType, betAmount, code, state.userHaveFreeUndo, state.userHaveFreeSix);
 
     static void reportBoardNotJoined()
     {
-        if (Socketevenetstracker.instance.issueAtGameStart)
+        if (tracker.issueAtGameStart)
             return;
-        Socketevenetstracker.instance.issueAtGameStart = true;
-        settings.InformServerAboutProblem("boardNotJoined");
+        tracker.issueAtGameStart = true;
+        state.InformServerAboutProblem("boardNotJoined");
     }
 
     void ask(string eventname, object request, Joinstage waiting, int playerType, string accessType = "", string inviteeId = "")
@@ -168,15 +156,15 @@ public sealed partial class Lobby : Component
         if (stage != Joinstage.none)
             return;
         joiningByCode?.Stop();
-        asked = (settings.isPrivate, settings.isTeam, settings.modeType, settings.currentBestAmount);
-        (requestName, stage, hasAsked, settings.iStartedGame) = (eventname, waiting, true, true);
+        asked = (state.isPrivate, state.isTeam, state.modeType, state.currentBestAmount);
+        (requestName, stage, hasAsked, state.iStartedGame) = (eventname, waiting, true, true);
         var gamejoinRequest = new Gamejoinrequest(
-            playerType, 0, asked.modeType, asked.betAmount, accessType, inviteeId, [], settings.userHaveFreeUndo, settings.userHaveFreeSix);
+            playerType, 0, asked.modeType, asked.betAmount, accessType, inviteeId, [], state.userHaveFreeUndo, state.userHaveFreeSix);
         repeating = Run(async () =>
         {
-            if (request is PrivateGame && settings.socialAccount is not null)
+            if (request is PrivateGame && state.socialAccount is not null)
                 await fethFriendsAsync();
-            send(eventname, Json.write(request));
+            state.sendAnew(eventname, Json.write(request));
             await repeat(eventname, Json.write(gamejoinRequest));
         });
     }
@@ -184,10 +172,10 @@ public sealed partial class Lobby : Component
     /// <summary>The waiting room of a private board lists the player's friends. If they don't come, it opens without them.</summary>
     async Task fethFriendsAsync()
     {
-        if (settings.friendsAreKnown)
+        if (state.friendsAreKnown)
             return;
-        settings.requestFriends();
-        await Until(() => !settings.fetchingFriends, longestFriendsWait);
+        state.requestFriends();
+        await Until(() => !state.fetchingFriends, longestFriendsWait);
     }
 
     async Task repeat(string eventname, string json)
@@ -196,7 +184,7 @@ public sealed partial class Lobby : Component
         {
             await Seconds(boardJoinTime);
             if (Scenemanager.inLobby)
-                send(eventname, json);
+                state.sendAnew(eventname, json);
             reportBoardNotJoined();
         }
     }
@@ -205,21 +193,21 @@ public sealed partial class Lobby : Component
     void stopRepeating()
     {
         repeating?.Stop();
-        settings.deleteInstanceIfAlreadyExist(requestName);
+        state.deleteInstanceIfAlreadyExist(requestName);
     }
 
     /// <summary>Back to where the player was before Start. What they brought along, a free undo or six, stays theirs.</summary>
     void abandon()
     {
         resetRefieBoardJoinMechanics();
-        (settings.boardPlayers, settings.usercanStartOrAcceptGameChallanges) = ([], true);
-        settings.iStartedGame = settings.backFromGamePlay = settings.isPrivate = settings.isTeam = false;
-        if (!settings.coinsDeductedInPrivate || !Scenemanager.inLobby)
+        (state.boardPlayers, state.usercanStartOrAcceptGameChallanges) = ([], true);
+        state.iStartedGame = state.backFromGamePlay = state.isPrivate = state.isTeam = false;
+        if (!state.coinsDeductedInPrivate || !Scenemanager.inLobby)
             return;
 
         // The purse on the screen lacks a bet that the server gives back now.
-        settings.coinsDeductedInPrivate = false;
-        send("sendProfile", Json.write(new Fetchprofile(connection.getuserId(), Main.profileFields)));
+        state.coinsDeductedInPrivate = false;
+        state.sendAnew("sendProfile", Fetchprofile.own());
     }
 
     /// <summary>A blocked player gets no refusal, only the server's error panel.</summary>

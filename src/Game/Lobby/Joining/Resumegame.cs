@@ -8,15 +8,11 @@ public sealed class Resumegame : Component
 
     const float turnSeconds = 10;
 
-    static Multiplayersettings settings => Multiplayersettings.instance;
-
-    static Socketconnection connection => Socketconnection.connection;
-
     protected override void Created() => resumeGame();
 
     static void onNotInGame()
     {
-        settings.usercanStartOrAcceptGameChallanges |= Scenemanager.inLobby;
+        state.usercanStartOrAcceptGameChallanges |= Scenemanager.inLobby;
         if (Viproomsmanager.instance.hostsOrJoins)
             Vipboarduser.instance?.onDisbanded();
     }
@@ -28,7 +24,7 @@ public sealed class Resumegame : Component
         if (Boardstate.read(snapshot) is not { status: Boardstate.waitingRoom or Boardstate.running } board
             || board.seatOf(connection.getuserId()) is not { hasLeft: false } own)
         {
-            settings.usercanStartOrAcceptGameChallanges = true;
+            state.usercanStartOrAcceptGameChallanges = true;
             return;
         }
 
@@ -50,17 +46,17 @@ public sealed class Resumegame : Component
         if (board is { status: Boardstate.waitingRoom, isPrivate: false })
             return;
         bool isRunning = board.status == Boardstate.running;
-        (settings.gamestatus, settings.gameStarted, settings.rejoinedBoard) = (board.status, isRunning, board);
-        settings.returningUser = settings.iResumedGame = true;
-        settings.timetorollDice = turnSeconds;
-        settings.userHaveFreeSix = own.freeSix ?? settings.userHaveFreeSix;
+        (state.gamestatus, state.gameStarted, state.rejoinedBoard) = (board.status, isRunning, board);
+        state.returningUser = state.iResumedGame = true;
+        state.timetorollDice = turnSeconds;
+        state.userHaveFreeSix = own.freeSix ?? state.userHaveFreeSix;
         if (board.isPrivate)
-            settings.privateGameCode = board.code;
+            state.privateGameCode = board.code;
         Lobby.lobby.openBoardAfter(waitForProfileArrivedForBoardstate, waitsForCatalogue: isRunning);
     }
 
     static async Task waitForProfileArrivedForBoardstate() =>
-        await Lobby.lobby.Until(() => connection.isLobbyLoaded && settings.dicePopulated, longestWait);
+        await Lobby.lobby.Until(() => connection.isLobbyLoaded && state.dicePopulated, longestWait);
 
     void resumeGame() => connection.listen(this,
     [

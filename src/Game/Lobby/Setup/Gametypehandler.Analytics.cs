@@ -2,19 +2,13 @@ namespace Game;
 
 public sealed partial class Gametypehandler
 {
-    static void track(params ReadOnlySpan<string> events)
-    {
-        foreach (string name in events)
-            Socketconnection.connection.CallFireBase(name);
-    }
-
     void trackStart()
     {
         trackMode();
-        if (!settings.userHaveFreeSix && !settings.userHaveFreeUndo && matchmaking.bet > 0)
-            track($"started_bet_{matchmaking.bet}");
+        if (!state.userHaveFreeSix && !state.userHaveFreeUndo && matchmaking.bet > 0)
+            connection.CallFireBase($"started_bet_{matchmaking.bet}");
         if (!choice.isPrivate && !choice.isTeam)
-            track("Total_Games_Started");
+            connection.CallFireBase("Total_Games_Started");
     }
 
     void trackMode()
@@ -29,7 +23,7 @@ public sealed partial class Gametypehandler
         void trackIf(bool holds, string classic, string arrow, string quick)
         {
             if (holds)
-                track(modeType == Gametype.arrow ? arrow : modeType == Gametype.quick ? quick : classic);
+                connection.CallFireBase(modeType == Gametype.arrow ? arrow : modeType == Gametype.quick ? quick : classic);
         }
     }
 }

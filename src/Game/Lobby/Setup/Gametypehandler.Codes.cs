@@ -40,14 +40,14 @@ public sealed partial class Gametypehandler
 
     void onjoinTeam()
     {
-        track("Join_team_button");
+        connection.CallFireBase("Join_team_button");
         openEnterCode("handshake", () => Words.of("Join a team"), () => Words.of("Type the code that your partner gave you."));
         codeView.codeField.sayName("Team code");
     }
 
     void onJoinPrivateTeamJoin()
     {
-        track("Join_code_private_mode");
+        connection.CallFireBase("Join_code_private_mode");
         openEnterCode("key", () => Words.of("Join a game"), () => Words.of("Type the code that your friend gave you."));
         codeView.codeField.sayName("Game code");
     }
@@ -91,7 +91,7 @@ public sealed partial class Gametypehandler
         if (text == "")
             return refuseCode("Enter Team code");
         lobby.jointeamWithCode(withPlainDigits(text));
-        track("team_joind_after_entering_code");
+        connection.CallFireBase("team_joind_after_entering_code");
         return true;
     }
 
@@ -100,7 +100,7 @@ public sealed partial class Gametypehandler
         if (!int.TryParse(withPlainDigits(text), out int code) || code < 0)
             return refuseCode(text == "" ? "Enter Game code" : "A game code has only digits");
         lobby.joinPrivateBoard(code);
-        track("private_game_joind_after_entering_code");
+        connection.CallFireBase("private_game_joind_after_entering_code");
         return true;
     }
 

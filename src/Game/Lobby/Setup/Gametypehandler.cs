@@ -32,10 +32,8 @@ public sealed partial class Gametypehandler : Component
 
     /// <summary>No popup opens while the player sets up a game or is on the way to one.</summary>
     public bool holdsPopups =>
-        isOpen || lobby.stage != Joinstage.none || settings.backFromGamePlay || settings.openGameTypePanelAfterGamePlay
+        isOpen || lobby.stage != Joinstage.none || state.backFromGamePlay || state.openGameTypePanelAfterGamePlay
         || Viproomsuimanager.instance is { isOpen: true };
-
-    static Multiplayersettings settings => Multiplayersettings.instance;
 
     static Lobby lobby => Lobby.lobby;
 
@@ -43,25 +41,28 @@ public sealed partial class Gametypehandler : Component
 
     public void onnumberofplayersClick(int totalplayers)
     {
-        if (!settings.usercanStartOrAcceptGameChallanges)
+        if (!state.usercanStartOrAcceptGameChallanges)
         {
             Genericbanner.banner.hideNotificationBanner("Loading Resources Please Wait..");
             return;
         }
 
-        track(totalplayers == 2 ? "two_players" : "four_players", "total_game_types");
+        connection.CallFireBase(totalplayers == 2 ? "two_players" : "four_players");
+        connection.CallFireBase("total_game_types");
         open(totalplayers, Gametype.classic, isTeam: false, isPrivate: false);
     }
 
     public void onteamupClick()
     {
-        track("team", "total_game_types");
+        connection.CallFireBase("team");
+        connection.CallFireBase("total_game_types");
         open(fullTable, Gametype.classic, isTeam: true, isPrivate: false);
     }
 
     public void onPrivateGameClick()
     {
-        track("private", "total_game_types");
+        connection.CallFireBase("private");
+        connection.CallFireBase("total_game_types");
         open(fullTable, Gametype.classic, isTeam: false, isPrivate: true);
     }
 
@@ -109,8 +110,8 @@ public sealed partial class Gametypehandler : Component
         if (!isOpen || lobby.stage != Joinstage.none)
             return;
         hideEveryPanel();
-        (settings.modeType, settings.isTeam, settings.isPrivate, settings.backFromGamePlay) = (Gametype.classic, false, false, false);
-        track("mode_to_lobby");
+        (state.modeType, state.isTeam, state.isPrivate, state.backFromGamePlay) = (Gametype.classic, false, false, false);
+        connection.CallFireBase("mode_to_lobby");
     }
 
     public void hideEveryPanel()
@@ -135,7 +136,7 @@ public sealed partial class Gametypehandler : Component
         if (isOpen)
             followLobby();
         if (heldPopups && !holdsPopups)
-            After(popupPause, settings.executePanelQueue);
+            After(popupPause, state.executePanelQueue);
         heldPopups = holdsPopups;
     }
 
@@ -191,7 +192,7 @@ public sealed partial class Gametypehandler : Component
         choice.isTeam = isTicked;
         Sounds.sounds.playButtonClickSound();
         showBet();
-        track(isTicked ? "PrivateTeam_checkd" : "PrivateTeam_uncheckd");
+        connection.CallFireBase(isTicked ? "PrivateTeam_checkd" : "PrivateTeam_uncheckd");
     }
 
     void closegametypeOpenShop()
@@ -202,8 +203,8 @@ public sealed partial class Gametypehandler : Component
 
     void handOverChoice()
     {
-        (settings.maxPlayer, settings.modeType, settings.isTeam, settings.isPrivate) = choice;
-        settings.currentBestAmount = matchmaking.bet;
+        (state.maxPlayer, state.modeType, state.isTeam, state.isPrivate) = choice;
+        state.currentBestAmount = matchmaking.bet;
     }
 
     /// <summary>The panel stays while a board is being created, so that a refusal leaves the player's choice in place.</summary>
@@ -218,7 +219,7 @@ public sealed partial class Gametypehandler : Component
     (long coins, int bet, long prize, bool canRaise, bool isWaiting) figures()
     {
         long prize = Matchmaking.prizeOf(matchmaking.bet, choice.maxPlayer, choice.isTeam) / (choice.isTeam ? 2 : 1);
-        return (settings.users.coins, matchmaking.bet, prize, matchmaking.canRaise, lobby.stage == Joinstage.creating);
+        return (state.users.coins, matchmaking.bet, prize, matchmaking.canRaise, lobby.stage == Joinstage.creating);
     }
 
     void showBet()

@@ -13,23 +13,22 @@ public sealed partial class Matchmaking
 
     public int bet => betIndex == noBet ? 0 : bets.Count == 0 ? Multiplayersettings.usualBet : bets[Math.Min(betIndex, bets.Count - 1)];
 
-    public bool isAffordable => Multiplayersettings.instance.users.coins >= bet;
+    public bool isAffordable => state.users.coins >= bet;
 
     public bool canLower => betIndex > (allowsNoBet ? noBet : lowestIndex);
 
     public bool canRaise => Math.Max(betIndex + 1, lowestIndex) < bets.Count;
 
-    static List<int> bets => Multiplayersettings.instance.bestAmountList;
+    static List<int> bets => state.bestAmountList;
 
     /// <summary>The first prize by the server's shares. Of a team it is what both partners win together.</summary>
     public static long prizeOf(long bet, int players, bool isTeam)
     {
-        var settings = Multiplayersettings.instance;
-        var prizes = isTeam ? settings.teamprize : players switch
+        var prizes = isTeam ? state.teamprize : players switch
         {
-            2 => settings.twoplayersprize,
-            3 => settings.threeplayersprize,
-            _ => settings.fourplayersprize,
+            2 => state.twoplayersprize,
+            3 => state.threeplayersprize,
+            _ => state.fourplayersprize,
         };
         return bet * players * prizes.first / 100;
     }

@@ -26,13 +26,11 @@ public sealed class Managevspanel : Component
 
     public bool isCounting => counting is { IsRunning: true };
 
-    static Multiplayersettings settings => Multiplayersettings.instance;
-
     static Lobby lobby => Lobby.lobby;
 
     static bool isTeamUp => lobby.stage == Joinstage.teamComplete;
 
-    static long totalBet => Matchmaking.prizeOf(settings.currentBestAmount, settings.maxPlayer, isTeamUp);
+    static long totalBet => Matchmaking.prizeOf(state.currentBestAmount, state.maxPlayer, isTeamUp);
 
     VersusView view => vsPanel.view;
 
@@ -79,7 +77,7 @@ public sealed class Managevspanel : Component
     /// <summary>Until the list of the board comes, only the own player is known.</summary>
     static Boardplayer? playerAt(int seat)
     {
-        if (settings.playerAt(seat) is { } listed)
+        if (state.playerAt(seat) is { } listed)
             return listed;
         var own = Boardplayer.own();
         return seat == own.locationId ? own with { name = own.name.ToUpperInvariant() } : null;
@@ -89,15 +87,15 @@ public sealed class Managevspanel : Component
     static Boardplayer?[] teams()
     {
         var (ours, theirs) = (lobby.teamMembers, lobby.opponentTeamMembers);
-        if (settings.gameStarted)
-            return [.. new[] { 0, 2, 1, 3 }.Select(step => settings.playerAt((settings.locationId + step) % Seats.Count))];
+        if (state.gameStarted)
+            return [.. new[] { 0, 2, 1, 3 }.Select(step => state.playerAt((state.locationId + step) % Seats.Count))];
         var own = ours.FirstOrDefault(player => player.isOwn) ?? Boardplayer.own();
         return [own, ours.FirstOrDefault(player => !player.isOwn), theirs.ElementAtOrDefault(0), theirs.ElementAtOrDefault(1)];
     }
 
     void follow()
     {
-        object now = (lobby.stage, settings.locationId, settings.boardPlayers, lobby.teamMembers, lobby.opponentTeamMembers, totalBet);
+        object now = (lobby.stage, state.locationId, state.boardPlayers, lobby.teamMembers, lobby.opponentTeamMembers, totalBet);
         if (!vsPanel.isOpen)
             open();
         if (!now.Equals(shown))
@@ -128,9 +126,9 @@ public sealed class Managevspanel : Component
 
     void setDataOnVsPanel()
     {
-        string bet = Matchmaking.getBetAmuntInKM(settings.currentBestAmount);
+        string bet = Matchmaking.getBetAmuntInKM(state.currentBestAmount);
         string prize = Matchmaking.getBetAmuntInKM(totalBet);
-        var (modeType, isTeam) = (settings.modeType, isTeamUp);
+        var (modeType, isTeam) = (state.modeType, isTeamUp);
         if (isTeam)
             setwaitingforotherteamHeader(bet);
         else
@@ -142,18 +140,18 @@ public sealed class Managevspanel : Component
         view.gameTypeHeaderVsPanel.Source = Gametype.pictureOf(modeType);
         view.modeText.say(TextBlock.TextProperty, () => Gametype.titleOf(modeType));
         view.BetText.say(isTeam ? "BET  {0}" : "Entry  {0}", bet);
-        bool isOfFour = !isTeam && settings.maxPlayer == Seats.Count;
+        bool isOfFour = !isTeam && state.maxPlayer == Seats.Count;
         view.rewardText.say(Lettering.TextProperty, () => Words.of(isOfFour ? "REWARD {0}" : "REWARD  {0}", prize));
     }
 
     void showSeats(string bet)
     {
-        int[] likeliestFirst = [settings.locationId, .. settings.locationIds, .. Seats.Order];
-        int[] inPlay = [.. likeliestFirst.Distinct().Take(settings.maxPlayer)];
+        int[] likeliestFirst = [state.locationId, .. state.locationIds, .. Seats.Order];
+        int[] inPlay = [.. likeliestFirst.Distinct().Take(state.maxPlayer)];
         Func<string> entry = inPlay.Length == 3 ? () => Words.of("Entry : {0}", bet) : () => bet;
         foreach (var (step, card) in cards.Index())
         {
-            int seat = (settings.locationId + step) % Seats.Count;
+            int seat = (state.locationId + step) % Seats.Count;
             card.IsVisible = inPlay.Contains(seat);
             card.show(seat, playerAt(seat), entry);
         }

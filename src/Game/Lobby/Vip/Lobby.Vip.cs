@@ -8,9 +8,9 @@ public sealed partial class Lobby
     public void enterVipGame(Payload gameStarted, MyListItemModelViprooms? board)
     {
         asked = (isPrivate: true, isTeam: false, board?.modeType ?? asked.modeType, (int?)board?.betAmount ?? asked.betAmount);
-        (settings.privateGameCode, hasAsked) = (board?.code ?? settings.privateGameCode, true);
+        (state.privateGameCode, hasAsked) = (board?.code ?? state.privateGameCode, true);
         onGameStarted(gameStarted);
-        if (!settings.gameStarted)
+        if (!state.gameStarted)
             askWhereTheBoardIs();
     }
 

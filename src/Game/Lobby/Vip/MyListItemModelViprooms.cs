@@ -35,7 +35,7 @@ public sealed record MyListItemModelViprooms(
 /// <param name="image">An address; anything else stands for "no picture".</param>
 public sealed record VipBoardPlayerRow(string _id, string name, string image, bool hasLeft = false)
 {
-    public bool isOwn => _id == Socketconnection.connection.getuserId();
+    public bool isOwn => _id == connection.getuserId();
 
     public static VipBoardPlayerRow of(Boardplayer player) => new(player.id, player.name, player.picture);
 

@@ -56,8 +56,7 @@ public sealed partial class Vipboarduser
     {
         if (gameStartTimer < lastSecondsToRemove)
             return;
-        settings.addeventtoList("ejectVipBoardMember", Json.write(new Removevipplayerfromroom(boardMemberId)));
-        settings.executeQueueevents();
+        state.send("ejectVipBoardMember", Json.write(new Removevipplayerfromroom(boardMemberId)));
     }
 
     /// <summary>Past the queue: a phrase that can't be said now is not said later.</summary>

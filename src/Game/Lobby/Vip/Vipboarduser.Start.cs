@@ -41,7 +41,7 @@ public sealed partial class Vipboarduser
         if (panel.isOpen)
             rooms.clearDataonGoingToGame();
         rooms.isGameStartFromVipSection = true;
-        settings.coinsDeductedInPrivate |= isBetBooked;
+        state.coinsDeductedInPrivate |= isBetBooked;
         isLeaving = isInDoubt = false;
         resetTimer();
     }
@@ -67,7 +67,7 @@ public sealed partial class Vipboarduser
         if (hasRunOut)
             return;
         countdown = Countdown.Of(0);
-        Lobby.send("startGame");
+        state.sendAnew("startGame");
     }
 
     void enableGameStartTimer(MyListItemModelViprooms board)

@@ -34,10 +34,6 @@ public sealed partial class Vipboarduser : Component
 
     static Viproomsuimanager panel => Viproomsuimanager.instance!;
 
-    static Multiplayersettings settings => Multiplayersettings.instance;
-
-    static Socketconnection connection => Socketconnection.connection;
-
     bool awaitsServer => gameStartRoutine is not { IsRunning: true } && (isAsking || isLeaving || isInDoubt || hasRunOut);
 
     public void onPrivateBoardCreated(Payload answer)
@@ -73,19 +69,20 @@ public sealed partial class Vipboarduser : Component
     }
 
     /// <summary>Rebuilds the room after a reconnect or a new start of the program.</summary>
-    public void resumeGame(Boardstate state)
+    public void resumeGame(Boardstate snapshot)
     {
-        var players = Boardplayer.readAll(state.players).OrderBy(player => placeOf(player.locationId)).ToList();
+        var players = Boardplayer.readAll(snapshot.players).OrderBy(player => placeOf(player.locationId)).ToList();
         var own = players.First(player => player.isOwn);
-        var listed = rooms.modles.FirstOrDefault(row => row._id == state.boardId);
+        var listed = rooms.modles.FirstOrDefault(row => row._id == snapshot.boardId);
         long bet = own.raw["betAmount"].Long ?? listed?.betAmount ?? 0;
         if (hasRunOut)
             resetTimer();
         isLeaving = isInDoubt = false;
         takeRole(own.locationId, isHost: own.locationId == hostSeat);
         panel.showVipRoomsPanel();
-        int seats = listed?.playerType ?? state.playerType;
-        takeBoard(new(state.boardId, state.code, state.modeType, seats, state.status, bet, [.. players.Select(VipBoardPlayerRow.of)]));
+        int seats = listed?.playerType ?? snapshot.playerType;
+        VipBoardPlayerRow[] rows = [.. players.Select(VipBoardPlayerRow.of)];
+        takeBoard(new(snapshot.boardId, snapshot.code, snapshot.modeType, seats, snapshot.status, bet, rows));
         vacated.Clear();
         vacated.UnionWith(Enumerable.Range(0, Rules.Seats.Count).Except(players.Select(player => placeOf(player.locationId))));
     }
@@ -138,13 +135,13 @@ public sealed partial class Vipboarduser : Component
             return;
         isLeaving = true;
         int seat = userId ?? Rules.Seats.Order[board.playerslist.TakeWhile(player => !player.isOwn).Count()];
-        Lobby.send("leaveBoard", Json.write(new Leaveboard(seat)));
+        state.sendAnew("leaveBoard", Json.write(new Leaveboard(seat)));
     }
 
     /// <summary>The room stays open. Should the refusal mean that the player has left already, the server will say so next.</summary>
     public void onVipLeaveBoardError()
     {
-        settings.deleteInstanceIfAlreadyExist("leaveBoard");
+        state.deleteInstanceIfAlreadyExist("leaveBoard");
         panel.adapter.blockRequests();
         if (isLeaving)
             askWhereTheSeatIs();
@@ -217,10 +214,10 @@ public sealed partial class Vipboarduser : Component
     void resetLeaveState()
     {
         if (instanceofvipboard is not null)
-            Lobby.send("sendProfile", Json.write(new Fetchprofile(connection.getuserId(), Main.profileFields)));
+            state.sendAnew("sendProfile", Fetchprofile.own());
         rooms.isCreatedVipPrivateBoard = rooms.isJoiningVipPrivateBoard = false;
-        settings.usercanStartOrAcceptGameChallanges = true;
-        settings.removeLeaveBoardFromQueue();
+        state.usercanStartOrAcceptGameChallanges = true;
+        state.removeLeaveBoardFromQueue();
         Lobby.lobby.resetRefieBoardJoinMechanics();
         forgetRoom();
     }

@@ -31,7 +31,7 @@ public sealed class Viproomsmanager : Component
     public void requestVipBoards()
     {
         requestingVipBords = true;
-        Lobby.send("sendVipBoards");
+        state.sendAnew("sendVipBoards");
         changed?.Invoke();
     }
 
@@ -39,7 +39,7 @@ public sealed class Viproomsmanager : Component
     {
         requestingVipBords = false;
         boards.Clear();
-        Lobby.send("leaveVipBoardsSection");
+        state.sendAnew("leaveVipBoardsSection");
     }
 
     public void takeList(IEnumerable<MyListItemModelViprooms> all)

@@ -66,13 +66,13 @@ public sealed partial class Viproomsuimanager
         if (waitRefresh.IsRunning)
             return;
         waitRefresh = Countdown.Of(refreshSeconds);
-        track("viprooms_refreshbutton");
+        connection.CallFireBase("viprooms_refreshbutton");
         rooms.requestVipBoards();
     }
 
     void showFilterPanel()
     {
-        track("viprooms_filter_open");
+        connection.CallFireBase("viprooms_filter_open");
         aboutFilters.open();
     }
 

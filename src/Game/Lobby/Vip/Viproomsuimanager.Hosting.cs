@@ -14,19 +14,19 @@ public sealed partial class Viproomsuimanager
     /// <summary>What the player last asked to host: the server's answer doesn't repeat it.</summary>
     public (string modeType, int playerType, long betAmount) hostedTerms { get; private set; } = (Gametype.classic, fewestPlayers, 0);
 
-    int betAmount => settings.betsAmountVip.ElementAtOrDefault(betIndex);
+    int betAmount => state.betsAmountVip.ElementAtOrDefault(betIndex);
 
-    bool isAffordable => settings.users.coins >= betAmount;
+    bool isAffordable => state.users.coins >= betAmount;
 
     ViphostView hostView => seatHostingPnael.view;
 
     /// <summary>Lays the choice of the last game ready, for a player who wants to play it again.</summary>
     public void hostAgain()
     {
-        int players = settings.totalnumberofPlayersSelectedInPreviousGame > fewestPlayers ? Rules.Seats.Count : fewestPlayers;
-        int bet = settings.betsAmountVip.IndexOf(settings.betAmountInPreviousGameplay);
-        if (settings.users.hasMembership)
-            openHostPanel(settings.gameTypeSelectedInPreviousGamePlay, players, bet);
+        int players = state.totalnumberofPlayersSelectedInPreviousGame > fewestPlayers ? Rules.Seats.Count : fewestPlayers;
+        int bet = state.betsAmountVip.IndexOf(state.betAmountInPreviousGameplay);
+        if (state.users.hasMembership)
+            openHostPanel(state.gameTypeSelectedInPreviousGamePlay, players, bet);
     }
 
     ViphostView buildHostPanel()
@@ -44,7 +44,7 @@ public sealed partial class Viproomsuimanager
 
     void onHostSeatClick()
     {
-        track("Hosting_seat_button");
+        connection.CallFireBase("Hosting_seat_button");
         if (mayAskForSeat("Vip_button_home"))
             openHostPanel(Gametype.classic, fewestPlayers, 0);
     }
@@ -79,7 +79,7 @@ public sealed partial class Viproomsuimanager
 
     void placeBet(int index)
     {
-        betIndex = Math.Max(0, Math.Min(index, settings.betsAmountVip.Count - 1));
+        betIndex = Math.Max(0, Math.Min(index, state.betsAmountVip.Count - 1));
         followHostPanel();
     }
 
@@ -90,21 +90,21 @@ public sealed partial class Viproomsuimanager
             return;
         hostedTerms = (modeType, totalPlayersInBoard, betAmount);
         rooms.isCreatedVipPrivateBoard = true;
-        Lobby.send("createPrivateBoard", Json.write(new PrivateGamevipboard(modeType, betAmount, true, totalPlayersInBoard)));
-        track("seat_hosted");
+        state.sendAnew("createPrivateBoard", Json.write(new PrivateGamevipboard(modeType, betAmount, true, totalPlayersInBoard)));
+        connection.CallFireBase("seat_hosted");
     }
 
     void followHostPanel()
     {
-        var now = (betAmount, totalPlayersInBoard, settings.users.coins, room.isAsking);
+        var now = (betAmount, totalPlayersInBoard, state.users.coins, room.isAsking);
         if (shownBet == now)
             return;
         shownBet = now;
-        hostView.purse.Text = Matchmaking.getBetAmuntInKM(settings.users.coins);
+        hostView.purse.Text = Matchmaking.getBetAmuntInKM(state.users.coins);
         hostView.bet.show(betAmount, Matchmaking.prizeOf(betAmount, totalPlayersInBoard, isTeam: false), isAffordable);
         hostView.bet.betCurrencyText.CanLower = betIndex > 0;
-        hostView.bet.betCurrencyText.CanRaise = betIndex < settings.betsAmountVip.Count - 1;
-        hostView.gameStartButton.IsEnabled = isAffordable && settings.betsAmountVip.Count > 0;
+        hostView.bet.betCurrencyText.CanRaise = betIndex < state.betsAmountVip.Count - 1;
+        hostView.gameStartButton.IsEnabled = isAffordable && state.betsAmountVip.Count > 0;
         hostView.gameStartButton.IsBusy = room.isAsking;
     }
 }

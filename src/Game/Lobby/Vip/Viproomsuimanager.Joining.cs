@@ -47,14 +47,14 @@ public sealed partial class Viproomsuimanager
     {
         if (rooms.hostsOrJoins)
         {
-            say(settings.users.hasMembership ? "Already Joined this board!" : "Already in Game!");
+            say(state.users.hasMembership ? "Already Joined this board!" : "Already in Game!");
             return false;
         }
 
-        if (settings.users.hasMembership)
+        if (state.users.hasMembership)
             return true;
         if (nonMemberEvent is not null)
-            track(nonMemberEvent);
+            connection.CallFireBase(nonMemberEvent);
         say("VIP rooms are for members", "crown");
         redirectUsertoinapp();
         return false;
@@ -86,7 +86,7 @@ public sealed partial class Viproomsuimanager
 
     void onJoinSeatClick()
     {
-        track("Join_seat_button");
+        connection.CallFireBase("Join_seat_button");
         if (mayAskForSeat("Vip_button_home"))
             openCodePanel(joinSeatPanel);
     }
@@ -104,10 +104,10 @@ public sealed partial class Viproomsuimanager
 
     void joinRandomSeat()
     {
-        track("Seat_button");
+        connection.CallFireBase("Seat_button");
         if (!mayAskForSeat())
             return;
-        if (settings.users.coins < settings.betsAmountVip.FirstOrDefault())
+        if (state.users.coins < state.betsAmountVip.FirstOrDefault())
         {
             say("Not enough Coins!", "coin");
             redirectUsertoinapp();
@@ -116,7 +116,7 @@ public sealed partial class Viproomsuimanager
 
         rooms.isJoiningVipPrivateBoard = true;
         disableSeatButton = Countdown.Of(joinRandomSeconds);
-        Lobby.send("joinRandomVipBoard");
+        state.sendAnew("joinRandomVipBoard");
     }
 
     void followJoinKeys()

@@ -37,8 +37,6 @@ public sealed partial class Viproomsuimanager : Component
 
     static Vipboarduser room => Vipboarduser.instance!;
 
-    static Multiplayersettings settings => Multiplayersettings.instance;
-
     static bool isGameOpening => Lobby.lobby.stage != Joinstage.none;
 
     public void showVipRoomsPanel()
@@ -92,7 +90,7 @@ public sealed partial class Viproomsuimanager : Component
         WhenDestroyed(() => model.changed -= showBoards);
         Main.main_!.view.vipRoomsKey.onTap(() =>
         {
-            track("Viprooms_main_button");
+            connection.CallFireBase("Viprooms_main_button");
             showVipRoomsPanel();
         });
     }
@@ -117,8 +115,6 @@ public sealed partial class Viproomsuimanager : Component
     }
 
     protected override void Destroyed() => instance = null;
-
-    static void track(string analyticsEvent) => Socketconnection.connection.CallFireBase(analyticsEvent);
 
     static void say(string message, string picture = "castle") => Genericbanner.banner.hideNotificationBanner(message, picture: picture);
 

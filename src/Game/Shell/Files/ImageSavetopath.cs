@@ -24,7 +24,7 @@ public sealed class ImageSavetopath : Component
 
     static void dropOutdatedBadges()
     {
-        string badgesupdateDate = Multiplayersettings.instance.badgesupdateDate;
+        string badgesupdateDate = state.badgesupdateDate;
         if (Device.Preferences.GetText(dateKey) == badgesupdateDate)
             return;
         Device.Files.Delete(folder);
@@ -33,7 +33,7 @@ public sealed class ImageSavetopath : Component
 
     static async Task<Bitmap?> download(string file)
     {
-        var answer = await Device.Web.GetAsync(Multiplayersettings.instance.badgesBaseUrl + file, timeLimit);
+        var answer = await Device.Web.GetAsync(state.badgesBaseUrl + file, timeLimit);
         if (!answer.IsOk || PictureLoader.Decode(answer.Bytes) is not { } picture)
         {
             Genericbanner.banner.hideNotificationBanner("Downloading Failed,Please Check Internet!", picture: "offline");

@@ -6,7 +6,7 @@ public sealed partial class Checkforupdates
     const double firstLookAfter = 2;
 
     static bool isCutOff =>
-        state.miantanceChecked && Socketconnection.connection.isConnecting && Checkinternetconnectivity.instance.isInternetActive
+        state.miantanceChecked && connection.isConnecting && Checkinternetconnectivity.instance.isInternetActive
         && Remoteconfigmanager.instance.maintenance == "yes";
 
     /// <summary>A routine of a scene, which does what it would have done on the announcement.</summary>

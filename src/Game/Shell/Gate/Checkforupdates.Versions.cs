@@ -21,7 +21,7 @@ public sealed partial class Checkforupdates
 
     async Task checkAppVersionForUpdates()
     {
-        var answer = await Device.Web.GetAsync(Socketconnection.connection.defaultURL + "/deployments/buildInfo");
+        var answer = await Device.Web.GetAsync(connection.defaultURL + "/deployments/buildInfo");
         if (!answer.IsOk || answer.Json is not { IsObject: true } deployment)
             return;
         state.ramadanthemeEnable = deployment["theme"].Text == "ramadan";

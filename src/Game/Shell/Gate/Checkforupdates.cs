@@ -27,12 +27,8 @@ public sealed partial class Checkforupdates : Component
 
     public IReadOnlyList<Rewarditem> facebookRewards { get; private set; } = [];
 
-    static Multiplayersettings state => Multiplayersettings.instance;
-
-    static Socketevenetstracker tracker => Socketevenetstracker.instance;
-
     static string buildInfoAddress =>
-        (Client.addresses.website is { Length: > 0 } site ? site : Socketconnection.connection.defaultURL) + "/buildInfo.json";
+        (Client.addresses.website is { Length: > 0 } site ? site : connection.defaultURL) + "/buildInfo.json";
 
     /// <summary>Reads the build information until it says that there is no maintenance. Only one such check runs at a time.</summary>
     public void checkForMaintenance()
@@ -56,7 +52,7 @@ public sealed partial class Checkforupdates : Component
         if (Remoteconfigmanager.instance.maintenance == "yes")
         {
             await waitOutMaintenance();
-            Socketconnection.connection.CallFireBase("maintance_checked_proceed_to_socket_conn");
+            connection.CallFireBase("maintance_checked_proceed_to_socket_conn");
             return;
         }
 

@@ -12,15 +12,15 @@ public sealed class Remoteconfig : Component
     {
         values.remoteConfigReady = false;
         Run(iniltilizeRemoteConfig);
-        Socketconnection.connection.callOnce("app_start");
+        connection.callOnce("app_start");
     }
 
     async Task iniltilizeRemoteConfig()
     {
-        await Until(() => Socketconnection.connection.defaultURL != "");
+        await Until(() => connection.defaultURL != "");
         for (int attempt = 0; attempt < attempts; attempt++)
         {
-            var answer = await Device.Web.GetAsync(Socketconnection.connection.defaultURL + "/remoteConfig.json", timeLimit);
+            var answer = await Device.Web.GetAsync(connection.defaultURL + "/remoteConfig.json", timeLimit);
             if (!answer.IsOk || answer.Json is not { IsObject: true } remote)
                 continue;
             values.maintenance = remote["maintenance"].Text ?? Remoteconfigmanager.usualMaintenance;

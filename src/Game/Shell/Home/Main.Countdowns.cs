@@ -46,7 +46,7 @@ public sealed partial class Main
 
     void OnEnaleBoosterInfo()
     {
-        track("Booster_icon_lobby_screen");
+        connection.CallFireBase("Booster_icon_lobby_screen");
         if (boosterInfoPanel.isOpen)
             return;
         boosterInfoPanel.open();

@@ -39,7 +39,7 @@ public sealed partial class Main
             _ => null,
         };
         if (analyticsEvent is not null)
-            track(analyticsEvent);
+            connection.CallFireBase(analyticsEvent);
         showTab(index);
     }
 
@@ -99,26 +99,26 @@ public sealed partial class Main
 
     static void openSettings()
     {
-        track("Settings_button_lobby");
+        connection.CallFireBase("Settings_button_lobby");
         Settings.settings.openSettings();
     }
 
     void openShop(string analyticsEvent)
     {
-        track(analyticsEvent);
+        connection.CallFireBase(analyticsEvent);
         selectTab(Tab.shop);
     }
 
     static void onVideoCredits()
     {
-        track("Video_credits_button_lobby");
+        connection.CallFireBase("Video_credits_button_lobby");
         if (!RequestPermissions.offerOnce())
             Genericbanner.banner.comingSoon();
     }
 
     static void comingSoon(string analyticsEvent)
     {
-        track(analyticsEvent);
+        connection.CallFireBase(analyticsEvent);
         Genericbanner.banner.comingSoon();
     }
 }

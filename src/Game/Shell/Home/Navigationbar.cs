@@ -19,9 +19,8 @@ public sealed class Navigationbar(HomeView view) : Component
 
     void updateDataOnNavBar()
     {
-        if (!Socketconnection.connection.isLobbyLoaded)
+        if (!connection.isLobbyLoaded)
             return;
-        var state = Multiplayersettings.instance;
         showNumbers(state.users);
         var face = (state.users.serverspecificId, state.userImageURLTxt, state.users.hasMembership);
         if (face != shownFace)

@@ -53,7 +53,7 @@ public sealed partial class Main
 
         loginScreenPanel.openAtOnce();
         ManageLoginBenifit();
-        track("login_screen");
+        connection.CallFireBase("login_screen");
     }
 
     LoginView buildLoginScreen()
@@ -75,14 +75,14 @@ public sealed partial class Main
 
     void loginWithGuest()
     {
-        track("signin_guest_click_start");
+        connection.CallFireBase("signin_guest_click_start");
         connection.logintoServer();
     }
 
     static void OnAcceptPrivacy(bool enable)
     {
         Device.Preferences.SetInt(privacyKey, enable ? 1 : 0);
-        track(enable ? "privacy_policy_accepted" : "privacy_policy_declined");
+        connection.CallFireBase(enable ? "privacy_policy_accepted" : "privacy_policy_declined");
     }
 
     string tip() => tipIndex switch

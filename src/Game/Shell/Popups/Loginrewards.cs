@@ -23,7 +23,7 @@ public sealed class Loginrewards : Component
 
     public Loginrewards() => card = new(this, Level.OnPage, build);
 
-    static List<Rewarditem> gifts => Multiplayersettings.instance.loginRewards;
+    static List<Rewarditem> gifts => state.loginRewards;
 
     static Navigationbar bar => Navigationbar.navigationBar!;
 
@@ -31,7 +31,7 @@ public sealed class Loginrewards : Component
 
     protected override void Update(float seconds)
     {
-        if (holdingBack is null && Multiplayersettings.instance.checkPanelExisInPanelQueue("loginrewards"))
+        if (holdingBack is null && state.checkPanelExisInPanelQueue("loginrewards"))
             holdingBack = Run(holdBack);
     }
 
@@ -40,7 +40,7 @@ public sealed class Loginrewards : Component
     async Task holdBack()
     {
         bar.onTheWay = (total(Rewarditem.coins), total(Rewarditem.diamonds));
-        await Until(() => Socketconnection.connection.isLobbyLoaded);
+        await Until(() => connection.isLobbyLoaded);
         await Seconds(longestHoldingBack);
         bar.onTheWay = default;
     }
@@ -48,7 +48,7 @@ public sealed class Loginrewards : Component
     async Task showLoginRewardPanel()
     {
         holdingBack?.Stop();
-        Socketconnection.connection.CallFireBase("first_time_login_reward_panel_displayed");
+        connection.CallFireBase("first_time_login_reward_panel_displayed");
         amounts.Children.Clear();
         amounts.Children.AddRange(gifts.Select(gift => gift.asAmount(fontSize: 24)).OfType<Control>());
         card.open();
@@ -62,7 +62,7 @@ public sealed class Loginrewards : Component
     void hideLoginRewardPanel()
     {
         card.close();
-        Multiplayersettings.instance.removePanelInstanceFromPanelQueue();
+        state.removePanelInstanceFromPanelQueue();
     }
 
     Task flyToPurses()

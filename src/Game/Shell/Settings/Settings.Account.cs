@@ -43,9 +43,7 @@ public sealed partial class Settings
     /// <summary>The server's "accountDeleted" restarts the game, which ends this wait too.</summary>
     async Task sendAccountDeletionToServer()
     {
-        var state = Multiplayersettings.instance;
-        state.addeventtoList("deleteAccount", Json.empty);
-        state.executeQueueevents();
+        state.send("deleteAccount");
         await Seconds(longestWaitForDeletion);
         state.deleteInstanceIfAlreadyExist("deleteAccount");
     }
@@ -53,7 +51,7 @@ public sealed partial class Settings
     /// <summary>Quits only once the server has the request; otherwise the player would believe in a deletion that never happened.</summary>
     void deleteUser() => requestDeletion(async () =>
     {
-        Socketconnection.connection.emit("deleteUserInformation", Json.empty, _ =>
+        connection.emit("deleteUserInformation", Json.empty, _ =>
         {
             Main.forgetIdentity();
             Desktop.current.quit();
@@ -66,7 +64,7 @@ public sealed partial class Settings
         var question = deleteaccountPanel.view;
         if (question.IsBusy)
             return;
-        if (!Socketconnection.connection.isAuthenticated)
+        if (!connection.isAuthenticated)
         {
             Genericbanner.banner.hideNotificationBanner("No Internet Connection");
             return;

@@ -20,19 +20,19 @@ public sealed partial class Settings
 
     static void openFBPage()
     {
-        track("like_us_on_facebook_button");
+        connection.CallFireBase("like_us_on_facebook_button");
         Desktop.current.openURL(addresses.facebookPage);
     }
 
     static void openInstagram()
     {
-        track("like_us_on_instagram_button");
+        connection.CallFireBase("like_us_on_instagram_button");
         Desktop.current.openURL(addresses.instagramPage);
     }
 
     static void Sendmail()
     {
-        track("help_button_lobby");
+        connection.CallFireBase("help_button_lobby");
         SendEmail(addresses.support, $"  Zozi Nuzo |  {Main.accountNumber} | v {Socketconnection.version} | Help", body: " ");
     }
 

@@ -40,8 +40,6 @@ public sealed partial class Settings : Component
 
     static bool isOn(string key) => Device.Preferences.GetInt(key) == 0;
 
-    static void track(string analyticsEvent) => Socketconnection.connection.CallFireBase(analyticsEvent);
-
     static void connectSwitch(ToggleButton button, string key, Action<bool> pressed)
     {
         button.IsChecked = isOn(key);
@@ -53,11 +51,13 @@ public sealed partial class Settings : Component
         });
     }
 
-    static void vibrationButtonPressed(bool isNowOn) => track("Vibrate_in_settings");
+    static void vibrationButtonPressed(bool isNowOn) => connection.CallFireBase("Vibrate_in_settings");
 
-    static void chatButtonPressed(bool isNowOn) => track(isNowOn ? "chat_on_button_lobby" : "chat_off_button_lobby");
+    static void chatButtonPressed(bool isNowOn) =>
+        connection.CallFireBase(isNowOn ? "chat_on_button_lobby" : "chat_off_button_lobby");
 
-    static void volumeButtonPressed(bool isNowOn) => track(isNowOn ? "volume_on_button_lobby" : "volume_off_button_lobby");
+    static void volumeButtonPressed(bool isNowOn) =>
+        connection.CallFireBase(isNowOn ? "volume_on_button_lobby" : "volume_off_button_lobby");
 
     static void musicButtonPressed(bool isNowOn)
     {
@@ -65,7 +65,7 @@ public sealed partial class Settings : Component
             Sounds.sounds.playBGMusic();
         else
             Sounds.sounds.stopBGMusic();
-        track(isNowOn ? "music_on_button_lobby" : "music_off_button_lobby");
+        connection.CallFireBase(isNowOn ? "music_on_button_lobby" : "music_off_button_lobby");
     }
 
     SettingsView build()

@@ -31,7 +31,7 @@ public sealed class LocalizationManager : Component
         {
             Device.Preferences.SetInt(Words.preference, (int)chosen);
             Words.showIn(chosen);
-            Socketconnection.connection.CallFireBase(chosen == Language.arabic ? "laungage_arabic_selected" : "language_English_selected");
+            connection.CallFireBase(chosen == Language.arabic ? "laungage_arabic_selected" : "language_English_selected");
         }
 
         OnCloseLanguageSelect();

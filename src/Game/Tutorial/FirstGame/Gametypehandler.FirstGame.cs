@@ -9,11 +9,12 @@ public sealed partial class Gametypehandler
     {
         choice = (firstGamePlayers, modeType, isTeam: false, isPrivate: false);
         handOverChoice();
-        (settings.currentBestAmount, settings.totalplayersinGame) = (bet, firstGamePlayers);
-        track("two_players", "total_game_types");
+        (state.currentBestAmount, state.totalplayersinGame) = (bet, firstGamePlayers);
+        connection.CallFireBase("two_players");
+        connection.CallFireBase("total_game_types");
         lobby.joinrandomBoard();
-        track("two_players");
+        connection.CallFireBase("two_players");
         trackMode();
-        track("Total_Games_Started");
+        connection.CallFireBase("Total_Games_Started");
     }
 }

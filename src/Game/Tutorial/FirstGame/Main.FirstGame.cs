@@ -65,7 +65,7 @@ public sealed partial class Main
         if (!key.IsHitTestVisible)
             return;
         key.IsHitTestVisible = false;
-        track("two_players_button_forcefully");
+        connection.CallFireBase("two_players_button_forcefully");
         hideFirstGameStartTutorial();
     }
 
@@ -96,7 +96,7 @@ public sealed partial class Main
     {
         if (!startFirstGameForcefully.isOpen)
             return;
-        track("started_game_forcefully");
+        connection.CallFireBase("started_game_forcefully");
         startFirstGameForcefully.close();
         state.removeDisplayedPanelInstance();
         Gametypehandler.handler!.startFirstGame(firstGame.modeType, firstGame.bet);

@@ -115,7 +115,7 @@ public sealed partial class Uicontroller
             return;
         showGiftsPanel();
         closeSendGiftsPanel();
-        news.confirmPayment(tellTable("sendGift", new SendGifts(ownSeat, receiver, giftIndex)));
+        news.confirmPayment(state.send("sendGift", Json.write(new SendGifts(ownSeat, receiver, giftIndex))));
         ownGifts[receiver] = instantiateAndsendGift(ownSeat, receiver, giftIndex);
         connection.CallFireBase($"gift_number_{giftIndex}_sent", "send_gift");
     }

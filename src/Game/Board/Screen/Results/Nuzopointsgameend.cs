@@ -5,8 +5,6 @@ public static class Nuzopointsgameend
 {
     const string hidden = "****";
 
-    static Multiplayersettings state => Multiplayersettings.instance;
-
     public static bool checkNPFeatureEnable() => state.cashProgramme is { isWithdrawEnabled: true, isLoyal: true };
 
     public static void setTotalNpAtGameEnd(Gameresult result, Placing own)
@@ -16,7 +14,7 @@ public static class Nuzopointsgameend
             return;
         state.users.nuzoPoints += own.points;
         if (own.place < result.placings.Count)
-            Socketconnection.connection.CallFireBase($"NP_qty_{own.points}_gameend");
+            connection.CallFireBase($"NP_qty_{own.points}_gameend");
     }
 
     public static string textOf(Placing placing, bool isOwn) => isOwn ? $"{placing.points}" : hidden;

@@ -13,8 +13,6 @@ public sealed partial class ResultView : UserControl
 
     public ResultView() => InitializeComponent();
 
-    static Multiplayersettings state => Multiplayersettings.instance;
-
     public void show(Gameresult result, int ownSeat)
     {
         var first = result.placings[0];

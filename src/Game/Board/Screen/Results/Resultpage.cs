@@ -24,8 +24,6 @@ public sealed class Resultpage : Component
     /// <summary>The player has a result and looks at the board again.</summary>
     public bool isWatching => shown is not null && !gamecompletePanel.isOpen;
 
-    static Multiplayersettings state => Multiplayersettings.instance;
-
     int ownSeat => board.ownSeat;
 
     public void winCondition(Payload gameEnded) => show(read(gameEnded).concluded());
@@ -59,7 +57,7 @@ public sealed class Resultpage : Component
         state.users.gameWon++;
         state.users.teamWon++;
         state.users.privateWon += state.isPrivate ? 1 : 0;
-        Socketconnection.connection.CallFireBase($"coins_{own.coins}_earned_via_winning_team");
+        connection.CallFireBase($"coins_{own.coins}_earned_via_winning_team");
     }
 
     void gameEndForWinner(Payload message)
@@ -69,7 +67,7 @@ public sealed class Resultpage : Component
         var result = read(message);
         if (result.of(ownSeat)?.place is null)
             return;
-        Socketconnection.connection.CallFireBase("game_end_panel_display");
+        connection.CallFireBase("game_end_panel_display");
         show(result);
     }
 
@@ -124,7 +122,7 @@ public sealed class Resultpage : Component
     static void onOpenSharing(ResultView view)
     {
         foreach (string name in new[] { "share_gamend", "sharing_clicked_at_gameend", "sharing_game_end_stats_button" })
-            Socketconnection.connection.CallFireBase(name);
+            connection.CallFireBase(name);
         (view.keys.IsVisible, view.logo.IsVisible) = (false, true);
         Log.Guard(SocialSharing.shareGameScreenShoot);
         (view.keys.IsVisible, view.logo.IsVisible) = (true, false);

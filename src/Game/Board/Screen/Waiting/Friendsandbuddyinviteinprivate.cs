@@ -21,8 +21,6 @@ public sealed class Friendsandbuddyinviteinprivate : Component
     public Friendsandbuddyinviteinprivate() =>
         friendsandBudyInvtePanel = new(this, Level.Tray, build) { onDismiss = closeFriendsandBuddyInviteInPrivatePanel };
 
-    static Multiplayersettings state => Multiplayersettings.instance;
-
     InviteView view => friendsandBudyInvtePanel.view;
 
     bool showsFriends => view.tabs.SelectedIndex == friendsTab;
@@ -51,7 +49,7 @@ public sealed class Friendsandbuddyinviteinprivate : Component
         {
             shownRows = null;
             if (friendsandBudyInvtePanel.isOpen && showsFriends)
-                Socketconnection.connection.CallFireBase("Share_code_private_facebook");
+                connection.CallFireBase("Share_code_private_facebook");
         };
         return panel;
     }
@@ -92,7 +90,6 @@ public sealed class Friendsandbuddyinviteinprivate : Component
     void challenge(Friends friend)
     {
         challenged[friend.serverId] = Countdown.Of(secondsBetweenChallenges);
-        state.addeventtoList("challengeFriend", Json.write(new Challangefriend(friend.serverId)));
-        state.executeQueueevents();
+        state.send("challengeFriend", Json.write(new Challangefriend(friend.serverId)));
     }
 }

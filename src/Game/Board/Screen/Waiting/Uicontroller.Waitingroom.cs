@@ -101,8 +101,7 @@ public sealed partial class Uicontroller
     void startGame()
     {
         startIsAsked = Countdown.Of(patienceWithStart);
-        state.addeventtoList("startGame", Json.write(new StartGame()));
-        state.executeQueueevents();
+        state.send("startGame", Json.write(new StartGame()));
     }
 
     void onStartRefused() => startIsAsked = default;
