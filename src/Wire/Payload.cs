@@ -52,7 +52,7 @@ public readonly struct Payload(JsonElement element)
 
     decimal? Exact => decimal.TryParse(Text, NumberStyles.Float, CultureInfo.InvariantCulture, out decimal number) ? number : null;
 
-    public Payload this[string key] => IsObject && element.TryGetProperty(key, out var value) ? new(value) : default;
+    public Payload this[string key] => IsObject ? MemberOrNothing(key) : default;
 
     public Payload this[int index] => IsList && index >= 0 && index < element.GetArrayLength() ? new(element[index]) : default;
 
@@ -88,6 +88,18 @@ public readonly struct Payload(JsonElement element)
     public override string ToString() => Json;
 
     static FormatException Missing(string key) => new($"The message has no usable \"{key}\".");
+
+    Payload MemberOrNothing(string key)
+    {
+        try
+        {
+            return element.TryGetProperty(key, out var value) ? new(value) : default;
+        }
+        catch (InvalidOperationException)
+        {
+            return default; // half of a surrogate pair in one of the keys
+        }
+    }
 
     string? StringOrNull()
     {

@@ -65,6 +65,14 @@ public sealed class ServerWorld : IDisposable
         return player;
     }
 
+    /// <summary>Lets the server talk to a socket of the test's own making, past the wire.</summary>
+    public Task Serve(Uri address, WebSocket socket)
+    {
+        var serving = Task.CompletedTask;
+        Inline.Under(_context, () => serving = Server.ServeAsync(address, socket, CancellationToken.None));
+        return serving;
+    }
+
     public void Start()
     {
         if (IsRunning)

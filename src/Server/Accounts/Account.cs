@@ -47,6 +47,9 @@ public sealed class Account
 
     public DateTimeOffset XpBoosterEnd { get; set; }
 
+    /// <summary>No mystery reward is paid before this.</summary>
+    public DateTimeOffset NextMystery { get; set; }
+
     /// <summary>False until the first handshake: up to then the token's answer may never have arrived.</summary>
     public bool HasConnected { get; set; }
 

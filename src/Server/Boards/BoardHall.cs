@@ -40,6 +40,9 @@ public sealed partial class BoardHall
 
     public event Action<Board>? Closed;
 
+    /// <summary>Nobody can sit down during maintenance.</summary>
+    internal bool IsShut => _server.Feature<Deployment>().IsInMaintenance;
+
     /// <summary>The oldest first.</summary>
     public IReadOnlyList<Board> All => [.. _boards];
 

@@ -10,12 +10,23 @@ public sealed record Extras(bool FreeUndo = false, bool FreeSix = false, Reward?
     static readonly Reward[] LargestMysteries =
         [Reward.Coins(500), Reward.Diamonds(5), Reward.XpBooster(TimeSpan.FromHours(1)), Reward.VideoCredit(TimeSpan.FromHours(1))];
 
+    /// <summary>Nothing proves that a box was opened, and a game without a bet can be begun and left many times a second.</summary>
+    static readonly TimeSpan BetweenMysteries = TimeSpan.FromDays(1);
+
     public static Extras Read(Payload request)
     {
         var largest = LargestMysteries.FirstOrDefault(reward => reward.Name == request["mysteryRewardName"].Text);
         int claimed = request["mysteryRewardQuantity"].Int ?? 0;
         var mystery = largest is not null && claimed > 0 ? largest with { Quantity = Math.Min(claimed, largest.Quantity) } : null;
         return new(request["freeUndo"].Flag == true, request["freeSix"].Flag == true, mystery);
+    }
+
+    internal void PayMystery(Account account, DateTimeOffset now)
+    {
+        if (Mystery is null || now < account.NextMystery)
+            return;
+        account.Credit(Mystery, now);
+        account.NextMystery = now + BetweenMysteries;
     }
 
     internal JsonObject ToJson() => new()

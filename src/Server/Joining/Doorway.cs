@@ -36,13 +36,14 @@ public sealed class Doorway(BoardHall hall, Session session, Payload request, st
         return null;
     }
 
-    /// <summary>Whether the player sits nowhere yet. If they do, they have had their answer.</summary>
+    /// <summary>Whether the player may sit down and sits nowhere yet. If not, they have had their answer.</summary>
     /// <param name="isAskedFor">Whether the board at which they sit is the one that this request asks for.</param>
     /// <param name="answerAgain">The answer to such a repeat while that board waits.</param>
     public bool IsFree(Func<Board, bool> isAskedFor, Action<Board, Player> answerAgain)
     {
+        // In maintenance the sender has been sent away, and would not stay for a game that takes their bet.
         if (hall.StakeOf(session.Account) is not { } board)
-            return true;
+            return !hall.IsShut;
         var player = board.PlayerOf(session.Account)!;
         if (isAskedFor(board) && board.IsWaiting)
             answerAgain(board, player);

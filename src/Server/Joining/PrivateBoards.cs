@@ -158,8 +158,11 @@ sealed class PrivateBoards
             board.Plan(SecondsUntilStandIn, () => SendStandIn(board));
     }
 
+    /// <summary>A room whose people are all away stands still until one of them returns.</summary>
     void SendStandIn(Board board)
     {
+        if (!board.People.Any(person => _server.Main.IsOnline(person.Account.Id)))
+            return;
         if (!Company.IsAlone(_server, board))
         {
             PlanNext(board);

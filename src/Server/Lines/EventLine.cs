@@ -80,21 +80,21 @@ public sealed class EventLine(GameServer server) : ILine
 
     async Task ILine.ServeAsync(Uri address, WebSocket socket, CancellationToken stop)
     {
-        var peer = new SocketIoPeer(socket, server.Time);
+        var peer = new SocketIoPeer(socket, server.Time, server.Post);
         Session? session = null;
-        await peer.RunAsync(() => Post(() => session = Admit(address, peer)), packet => Post(() => Handle(session, packet)), stop);
-        Post(() => Leave(session));
+        await peer.RunAsync(() => Run(() => session = Admit(address, peer)), packet => Run(() => Handle(session, packet)), stop);
+        server.Post(() => Run(() => Leave(session)));
     }
 
     void CloseSoon(SocketIoPeer peer) => server.After(SecondsToLeave, () => peer.Close(withGoodbye: false));
 
-    void Post(Action step) => server.Post(() =>
+    void Run(Action step)
     {
         if (_held is null)
             step();
         else
             _held.Enqueue(step);
-    });
+    }
 
     Session? Admit(Uri address, SocketIoPeer peer)
     {
@@ -127,7 +127,7 @@ public sealed class EventLine(GameServer server) : ILine
         bool isAcknowledgedLast = _acknowledgedLast.Contains(name);
         if (!isAcknowledgedLast)
             Acknowledge(session, packet);
-        if (packet.Id is not { } id || session.IsFirstDelivery(id, name))
+        if (_handlers.ContainsKey(name) && (packet.Id is not { } id || session.IsFirstDelivery(id, name)))
             Dispatch(session, name, packet.Body[1]);
         if (isAcknowledgedLast)
             Acknowledge(session, packet);
@@ -142,7 +142,7 @@ public sealed class EventLine(GameServer server) : ILine
     void Dispatch(Session session, string name, Payload argument)
     {
         var payload = argument.IsObject ? argument : Payload.Parse(argument.Text);
-        foreach (var handler in _handlers.GetValueOrDefault(name) ?? [])
+        foreach (var handler in _handlers[name])
             server.Guard(() => handler(session, payload));
     }
 

@@ -6,16 +6,21 @@ using Wire;
 namespace Server;
 
 /// <summary>The Socket.IO side of one connection: opening, pings, frames. It knows no account and no event.</summary>
-sealed class SocketIoPeer(WebSocket socket, TimeProvider time)
+sealed class SocketIoPeer(WebSocket socket, TimeProvider time, Action<Action> post)
 {
+    const int MostUnhandled = 64;
+    const int MostUnsent = 1000;
+
+    static readonly TimeSpan Breather = TimeSpan.FromMilliseconds(20);
     static readonly TimeSpan PingInterval = TimeSpan.FromSeconds(10);
     static readonly TimeSpan PingTimeout = TimeSpan.FromSeconds(10);
     static readonly TimeSpan TimeForLastFrames = TimeSpan.FromSeconds(1);
 
     readonly Channel<ReadOnlyMemory<byte>> _outbox = Channel.CreateUnbounded<ReadOnlyMemory<byte>>();
     readonly string _id = Guid.NewGuid().ToString("N");
+    int _unhandled;
 
-    /// <summary>Ends when the client leaves, is lost or falls silent. The callbacks come on the reader's thread.</summary>
+    /// <summary>Ends when the client leaves, is lost or falls silent. The callbacks come through <c>post</c>.</summary>
     public async Task RunAsync(Action joined, Action<Packet> heard, CancellationToken stop)
     {
         using var patience = new CancellationTokenSource(PingInterval + PingTimeout, time);
@@ -70,13 +75,27 @@ sealed class SocketIoPeer(WebSocket socket, TimeProvider time)
                 case PacketKind.Connect when !hasJoined:
                     hasJoined = true;
                     Write(PacketKind.Connect, body: new JsonObject { ["sid"] = _id });
-                    joined();
+                    post(joined);
                     break;
                 case PacketKind.Event when hasJoined:
-                    heard(packet);
+                    HandOver(packet, heard);
                     break;
             }
+
+            // A flood must not keep the others' turns waiting, and a client that never reads goes unheard until it counts as silent.
+            while (Volatile.Read(ref _unhandled) >= MostUnhandled || _outbox.Reader.Count >= MostUnsent)
+                await Task.Delay(Breather, time, patience.Token);
         }
+    }
+
+    void HandOver(Packet packet, Action<Packet> heard)
+    {
+        Interlocked.Increment(ref _unhandled);
+        post(() =>
+        {
+            Interlocked.Decrement(ref _unhandled);
+            heard(packet);
+        });
     }
 
     JsonObject Opening() => new()

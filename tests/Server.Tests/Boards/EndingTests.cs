@@ -104,11 +104,12 @@ public sealed class EndingTests : BoardTests
     }
 
     [Fact]
-    public void Maintenance_calls_the_game_off_and_returns_the_bets()
+    public void Maintenance_calls_the_game_off_returns_the_bets_and_takes_no_new_one()
     {
         var people = Game();
         World.Server.Commands.BeginMaintenance();
         people[0].Emit("leaveBoard");
+        people[1].Seek();
         Assert.Equal([Purse, Purse], people.Select(person => person.Account.Coins));
     }
 

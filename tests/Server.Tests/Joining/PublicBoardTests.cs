@@ -103,6 +103,28 @@ public sealed class PublicBoardTests : BoardTests
     }
 
     [Fact]
+    public void Joining_and_leaving_again_and_again_earns_one_mystery_reward_a_day()
+    {
+        var person = Person();
+        var request = Terms(bet: 0);
+        (request["mysteryRewardName"], request["mysteryRewardQuantity"]) = ("coins", 500);
+
+        long GainAfter(int hours)
+        {
+            World.Stop();
+            World.Time.Advance(TimeSpan.FromHours(hours));
+            World.Start();
+            person.Connect();
+            person.Emit("createPrivateBoard", request);
+            BoardOf(person).Start();
+            person.Emit("leaveBoard");
+            return person.Account.Coins - Purse;
+        }
+
+        Assert.Equal([500, 500, 500, 1000], [GainAfter(0), GainAfter(0), GainAfter(23), GainAfter(1)]);
+    }
+
+    [Fact]
     public void A_free_six_is_rolled_by_the_server_if_the_player_lets_the_clock_run_out()
     {
         var person = Person();

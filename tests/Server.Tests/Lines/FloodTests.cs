@@ -1,0 +1,84 @@
+using System.Net.WebSockets;
+using System.Text;
+using Microsoft.Extensions.Time.Testing;
+
+namespace Server.Tests;
+
+public sealed class FloodTests
+{
+    const int Flood = 20_000;
+
+    [Theory]
+    [InlineData(true, Flood, Flood)]
+    [InlineData(false, 1, 2_000)]
+    public void A_flood_is_taken_in_portions_and_only_while_its_sender_reads_the_answers(bool reads, int leastHandled, int mostHandled)
+    {
+        Queue<Action> loop = [];
+        var time = new FakeTimeProvider();
+        using var world = new ServerWorld(loop.Enqueue, time, seed: 1);
+        var address = new Uri($"ws://127.0.0.1/socket.io/?accessToken={world.Server.Tokens.Issue(world.Server.Residents.All[0])}");
+        var (handled, longestQueue) = (0, 0);
+        world.Server.Main.On("knock", (_, _) => handled++);
+        using var socket = new FloodingSocket(reads);
+
+        var serving = world.Serve(address, socket);
+        for (int step = 0; step < 10_000 && !serving.IsCompleted; step++)
+        {
+            longestQueue = Math.Max(longestQueue, loop.Count);
+            while (loop.TryDequeue(out var work))
+                work();
+            time.Advance(TimeSpan.FromMilliseconds(50));
+        }
+
+        Assert.True(serving.IsCompletedSuccessfully);
+        Assert.InRange(longestQueue, 1, 200);
+        Assert.InRange(handled, leastHandled, mostHandled);
+    }
+
+    /// <summary>Signs in, has its next event ready at any time, and falls silent after the last.</summary>
+    sealed class FloodingSocket(bool reads) : WebSocket
+    {
+        int _frames;
+
+        public override WebSocketCloseStatus? CloseStatus => null;
+
+        public override string? CloseStatusDescription => null;
+
+        public override WebSocketState State => WebSocketState.Open;
+
+        public override string? SubProtocol => null;
+
+        public override Task<WebSocketReceiveResult> ReceiveAsync(ArraySegment<byte> buffer, CancellationToken stop) =>
+            throw new NotSupportedException();
+
+        public override async ValueTask<ValueWebSocketReceiveResult> ReceiveAsync(Memory<byte> buffer, CancellationToken stop)
+        {
+            if (_frames > Flood)
+                await Until(stop);
+            string frame = _frames++ == 0 ? "40" : $"42{_frames}[\"knock\"]";
+            return new(Encoding.UTF8.GetBytes(frame, buffer.Span), WebSocketMessageType.Text, endOfMessage: true);
+        }
+
+        public override Task SendAsync(ArraySegment<byte> buffer, WebSocketMessageType type, bool isWhole, CancellationToken stop) =>
+            reads ? Task.CompletedTask : Until(stop);
+
+        public override Task CloseOutputAsync(WebSocketCloseStatus status, string? text, CancellationToken stop) => Task.CompletedTask;
+
+        public override Task CloseAsync(WebSocketCloseStatus status, string? text, CancellationToken stop) => Task.CompletedTask;
+
+        public override void Abort()
+        {
+        }
+
+        public override void Dispose()
+        {
+        }
+
+        static Task Until(CancellationToken stop)
+        {
+            var end = new TaskCompletionSource();
+            stop.Register(() => end.SetCanceled(stop));
+            return end.Task;
+        }
+    }
+}

@@ -1,0 +1,39 @@
+namespace Server.Tests;
+
+/// <summary>What a person has at one moment. The coins include the bet that lies on a board.</summary>
+sealed record Holdings(long Coins, long Gems, int Games, int Level, DateTimeOffset NextMystery, Board? Stake)
+{
+    public static Holdings Of(ServerWorld world, ScriptedPlayer person)
+    {
+        var account = person.Account;
+        var stake = world.Server.Boards.StakeOf(account);
+        long coins = account.Coins + (stake?.Terms.Bet ?? 0);
+        return new(coins, account.Diamonds, account.Stats.GamesPlayed, account.Level, account.NextMystery, stake);
+    }
+
+    /// <summary>The coins and gems that came or went since then and that no counted game, new level or daily mystery accounts for.</summary>
+    public (long Coins, long Gems) UnexplainedSince(Holdings before, string id)
+    {
+        Assert.InRange(Games - before.Games, 0, 1);
+        var rewards = Enumerable.Range(before.Level + 1, Level - before.Level).SelectMany(Levels.Rewards).ToList();
+        if (NextMystery - before.NextMystery >= TimeSpan.FromDays(1))
+            rewards.Add(PlayerAt((Stake ?? before.Stake)!, id).Extras.Mystery!);
+        long Rewarded(string name) => rewards.Where(reward => reward.Name == name).Sum(reward => reward.Quantity);
+        long won = Games == before.Games ? 0 : Prize(before.Stake!, id) - before.Stake!.Terms.Bet;
+        return (Coins - before.Coins - won - Rewarded(Reward.CoinsName), Gems - before.Gems - Rewarded(Reward.DiamondsName));
+    }
+
+    static Player PlayerAt(Board board, string id) => board.Players.Single(player => player.Account.Id == id);
+
+    static long Prize(Board board, string id)
+    {
+        var player = PlayerAt(board, id);
+        if (board.HasLeft(player))
+            return 0;
+        int sharers = board.Terms.IsTeam ? 2 : 1;
+        int place = board.Places.ToList().IndexOf(player.Seat);
+        Assert.True(place >= 0, "A game was counted before its place was decided.");
+        int percent = Tables.PrizeShares(board.Players.Count, board.Terms.IsTeam).ElementAtOrDefault(place / sharers);
+        return (long)board.Terms.Bet * board.Players.Count * percent / 100 / sharers;
+    }
+}
