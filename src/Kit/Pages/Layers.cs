@@ -86,10 +86,13 @@ public sealed partial class Layers : Panel
         AddHandler(KeyDownEvent, OnKeyForChoice, RoutingStrategies.Tunnel);
     }
 
-    /// <summary>A choice or a tick that was clicked has the focus, but Enter then means "go on". Space still changes it.</summary>
+    /// <summary>
+    /// A choice or a tick that was clicked has the focus, but Enter then means "go on". Space still changes it.
+    /// A choice that Tab has only reached is taken first, so that no game starts in another mode than the one in the ring.
+    /// </summary>
     void OnKeyForChoice(object? layers, KeyEventArgs e)
     {
-        if (e.Source is RadioButton or CheckBox)
+        if (e.Source is RadioButton { IsChecked: true } or CheckBox)
             OnWindowKey(layers, e);
     }
 
