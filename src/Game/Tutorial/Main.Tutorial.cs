@@ -57,7 +57,7 @@ public sealed partial class Main
     static Key buildCoverKey()
     {
         // It hangs below the sentence, which so stays where it is.
-        var key = new Key { Width = 220, Height = 54, Margin = new Thickness(0, 16, 0, -80), Tone = Tone.Teal };
+        var key = new Key { Width = 220, Height = 54, Margin = new Thickness(0, 16, 0, -80) };
         key.say("Tutorial");
         key.onTap(() =>
         {

@@ -63,7 +63,7 @@ public sealed class Seatbanners(Zozigamecontroller board, Canvas layer) : Compon
     Xpbanner show(int seat, string picture, string text, int line)
     {
         var panel = board.table.seat(seat);
-        var banner = new Xpbanner();
+        var banner = new Xpbanner { FlowDirection = Client.window.layers.FlowDirection };
         banner.picture.Source = Art.Picture(picture);
         banner.earnedText.Text = text;
         double start = panel.isAbove ? startBelowUpperSeat + line * extraLine : -startAboveLowerSeat - line * extraLine;

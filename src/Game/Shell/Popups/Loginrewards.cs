@@ -18,6 +18,7 @@ public sealed class Loginrewards : Component
     const double longestHoldingBack = 1.5;
 
     readonly StackPanel amounts = new() { Classes = { "row" }, Spacing = 16, HorizontalAlignment = HorizontalAlignment.Center };
+    readonly Image box = new() { Source = Art.Picture("gift"), Height = 96, Margin = new Thickness(0, -62, 0, 0) };
     readonly PanelAnimManager<Slab> card;
     Routine? holdingBack;
 
@@ -79,15 +80,14 @@ public sealed class Loginrewards : Component
 
         Sounds.sounds.playCoinsCollectionSound();
         return Task.WhenAll(
-            Flight.Coins(amounts, home.totalCoins, things, landed),
-            Flight.Of(Art.Picture("gem"), amounts, home.totalDiamonds, total(Rewarditem.diamonds) > 0 ? things / 2 : 0));
+            Flight.Coins(box, home.totalCoins, things, landed),
+            Flight.Of(Art.Picture("gem"), box, home.totalDiamonds, total(Rewarditem.diamonds) > 0 ? things / 2 : 0));
     }
 
     Slab build()
     {
         var title = new Lettering { Classes = { "title" } };
         title.say("Welcome! This is for you");
-        var gift = new Image { Source = Art.Picture("gift"), Height = 96, Margin = new Thickness(0, -62, 0, 0) };
         return new Slab
         {
             Margin = new Thickness(0, 214, 0, 0),
@@ -98,7 +98,7 @@ public sealed class Loginrewards : Component
             Lip = 7,
             Shade = 2,
             Tone = Tone.Cream,
-            Child = new StackPanel { Spacing = 12, Children = { gift, title, amounts } },
+            Child = new StackPanel { Spacing = 12, Children = { box, title, amounts } },
         };
     }
 }
