@@ -50,6 +50,8 @@ public sealed partial class CrowdTests : IDisposable
     void Arrive()
     {
         var person = _world.Join($"secret-device-{_secrets.Count}");
+        person.Account.Coins *= _mischief.Any([1, 10]);
+        _world.Server.Accounts.Save(person.Account);
         _secrets.AddRange([person.DeviceId, person.Token]);
         _people.Add(person);
     }
@@ -69,7 +71,9 @@ public sealed partial class CrowdTests : IDisposable
             < 240 => () => Checked("cut", person.Cut),
             < 245 => () => Checked("goodbye", person.Disconnect),
             < 260 => () => Checked("frame", () => person.SendFrame(_mischief.Frame())),
-            < 500 when Hall.Of(person.Account) is { IsStarted: true } board => () => Step(board, person),
+            < 290 when Hall.Of(person.Account) is { IsStarted: true } board => () => Checked("skip", () => SkipToEndgame(board)),
+            < 330 when Hall.Of(person.Account) is { IsWaiting: true, Terms.IsVip: true } => () => Ask(person, "ejectVipBoardMember"),
+            < 550 when Hall.Of(person.Account) is { IsStarted: true } board => () => Step(board, person),
             _ => () => Ask(person, _mischief.Name()),
         };
         deed();
@@ -90,6 +94,29 @@ public sealed partial class CrowdTests : IDisposable
         const double longestUnchecked = 20;
         for (; seconds > 0; seconds -= longestUnchecked)
             Checked("time", () => _world.Pass(Math.Min(seconds, longestUnchecked)));
+    }
+
+    /// <summary>Few games of such a crowd would get as far as a finisher by themselves.</summary>
+    void SkipToEndgame(Board board)
+    {
+        int[] seats = [.. board.Players.Select(player => player.Seat)];
+        if (board.IsOver || seats.Any(board.Position.HasFinished))
+            return;
+        var match = new Match(board.Position, board.Turn, seats, [], board.Players.Where(board.HasLeft).Select(player => player.Seat));
+        (Position Position, Turn Turn)? lastTurn = null;
+        while (match.Finishers.Count == 0)
+        {
+            if (match.Turn.Due == Due.Roll)
+                match.Roll(Dice.Roll(_chance, match.Turn.Sixes, match.Turn.Hand.Count));
+            else if (match.Turn.Due == Due.Move)
+                match.Move(Bot.Choose(match.Position, match.Turn));
+            else
+                match.Pass();
+            lastTurn = match.Turn == new Turn(match.Turn.Seat) && match.Finishers.Count == 0 ? (match.Position, match.Turn) : lastTurn;
+        }
+
+        if (lastTurn is var (position, turn))
+            board.Arrange(position, turn);
     }
 
     void Step(Board board, ScriptedPlayer bystander)

@@ -52,7 +52,7 @@ sealed class Mischief(ServerWorld world, Random chance, IReadOnlyList<ScriptedPl
     {
         if (chance.Next(40) == 0)
             return Any(OddBodies);
-        var request = Joining();
+        var request = Joining(sender);
         AddStep(request, sender);
         AddTalk(request);
         int oddOneIn = Any([4, 30, int.MaxValue, int.MaxValue]);
@@ -62,11 +62,11 @@ sealed class Mischief(ServerWorld world, Random chance, IReadOnlyList<ScriptedPl
 
     public T Any<T>(IReadOnlyList<T> choices) => choices[chance.Next(choices.Count)];
 
-    JsonObject Joining()
+    JsonObject Joining(ScriptedPlayer sender)
     {
         Board[] named = [.. world.Server.Boards.All.Where(board => board.IsWaiting && board.People.Count > 0 || chance.Next(8) == 0)];
         var board = named.Length == 0 ? null : Any(named);
-        bool isVip = chance.Next(3) == 0 ? chance.Next(2) == 0 : board?.Terms.IsVip == true;
+        bool isVip = chance.Next(2) == 0 ? chance.Next(3) > 0 : board?.Terms.IsVip == true;
         return new()
         {
             ["modeType"] = Any(["quick", "quick", "quick", "quick", "arrow", "classic"]),
@@ -75,7 +75,7 @@ sealed class Mischief(ServerWorld world, Random chance, IReadOnlyList<ScriptedPl
             ["isVipBoard"] = isVip,
             ["code"] = $"{board?.Code}",
             ["inviteeId"] = Somebody(),
-            ["boardMemberId"] = Somebody(),
+            ["boardMemberId"] = world.Server.Boards.Of(sender.Account) is { } own ? Any(own.Players).Account.Id : Somebody(),
             ["freeUndo"] = chance.Next(2) == 0,
             ["freeSix"] = chance.Next(2) == 0,
             ["mysteryRewardName"] = Any(["", "coins", "diamonds", "dice"]),
@@ -89,7 +89,7 @@ sealed class Mischief(ServerWorld world, Random chance, IReadOnlyList<ScriptedPl
         var board = world.Server.Boards.Of(sender.Account);
         request["locationId"] = board?.Turn.Seat ?? 0;
         request["number"] = chance.Next(1, Dice.Six + 1);
-        request["undoCount"] = Any([0, 0, 0, 1]);
+        request["undoCount"] = board?.Turn.MayUndo == true ? chance.Next(2) : Any([0, 0, 0, 0, 0, 1]);
         if (board is not { IsStarted: true, IsOver: false, Turn.Due: Due.Move })
             return;
         var move = Bot.Choose(board.Position, board.Turn);
