@@ -9,6 +9,9 @@ public sealed class EventLine(GameServer server) : ILine
 {
     const double SecondsToLeave = 5;
 
+    /// <summary>No feature reads more, and going through megabytes would hold up every board for seconds.</summary>
+    const int LongestArgument = 64 * 1024;
+
     readonly Dictionary<string, List<Action<Session, Payload>>> _handlers = [];
     readonly Dictionary<string, Session> _sessions = [];
     readonly HashSet<string> _acknowledgedLast = [];
@@ -141,7 +144,7 @@ public sealed class EventLine(GameServer server) : ILine
 
     void Dispatch(Session session, string name, Payload argument)
     {
-        var payload = argument.IsObject ? argument : Payload.Parse(argument.Text);
+        var payload = argument.Json.Length > LongestArgument ? default : argument.IsObject ? argument : Payload.Parse(argument.Text);
         foreach (var handler in _handlers[name])
             server.Guard(() => handler(session, payload));
     }

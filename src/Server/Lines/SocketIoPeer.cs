@@ -9,6 +9,7 @@ namespace Server;
 sealed class SocketIoPeer(WebSocket socket, TimeProvider time, Action<Action> post)
 {
     const int MostUnhandled = 64;
+    const int BytesOfUsualEvent = 1024;
     const int MostUnsent = 1000;
 
     static readonly TimeSpan Breather = TimeSpan.FromMilliseconds(20);
@@ -78,7 +79,7 @@ sealed class SocketIoPeer(WebSocket socket, TimeProvider time, Action<Action> po
                     post(joined);
                     break;
                 case PacketKind.Event when hasJoined:
-                    HandOver(packet, heard);
+                    HandOver(packet, heard, weight: 1 + frame.Length / BytesOfUsualEvent);
                     break;
             }
 
@@ -88,12 +89,12 @@ sealed class SocketIoPeer(WebSocket socket, TimeProvider time, Action<Action> po
         }
     }
 
-    void HandOver(Packet packet, Action<Packet> heard)
+    void HandOver(Packet packet, Action<Packet> heard, int weight)
     {
-        Interlocked.Increment(ref _unhandled);
+        Interlocked.Add(ref _unhandled, weight);
         post(() =>
         {
-            Interlocked.Decrement(ref _unhandled);
+            Interlocked.Add(ref _unhandled, -weight);
             heard(packet);
         });
     }

@@ -31,6 +31,7 @@ public sealed class EventLineTests : WorldTests
     [InlineData("4299999999999999999999[\"x\"]")]
     [InlineData("42[\"sendProfile\"]")]
     [InlineData("42[\"sendProfile\",\"{broken\"]")]
+    [InlineData("42[\"sendProfile\",{\"\\ud800 is half a letter\":1}]")]
     [InlineData("40")]
     public void A_malformed_frame_does_not_end_the_session(string frame)
     {
@@ -41,6 +42,20 @@ public sealed class EventLineTests : WorldTests
 
         Assert.Single(player.All("tokenAuthenticated"));
         Assert.Single(player.All("rulesSent"));
+    }
+
+    [Fact]
+    public void A_huge_event_is_acknowledged_and_reaches_its_handler_empty()
+    {
+        var player = World.Join();
+        List<int> lengths = [];
+        World.Server.Main.On("knock", (_, payload) => lengths.Add(payload["doors"].Items.Count));
+
+        foreach (int count in (int[])[1_000, 100_000])
+            player.Emit("knock", $$"""{"doors":[{{string.Join(',', new int[count])}}]}""");
+
+        Assert.Equal([1_000, 0], lengths);
+        Assert.Equal(2, player.Link.Delivered.Count(message => message.IsAck));
     }
 
     [Theory]
