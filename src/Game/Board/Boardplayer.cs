@@ -10,9 +10,6 @@ public sealed record Boardplayer(string id, int locationId, string name)
 
     public bool hasMembership { get; init; }
 
-    /// <summary>"A" or "B" on a team board.</summary>
-    public string team { get; init; } = "";
-
     public string dice { get; init; } = "";
 
     public string boardSkin { get; init; } = "";
@@ -26,7 +23,7 @@ public sealed record Boardplayer(string id, int locationId, string name)
     {
         return new(connection.getuserId(), state.locationId, state.users.username)
         {
-            picture = textPicture(state.userImageURLTxt) ?? "",
+            picture = Faces.textPicture(state.userImageURLTxt) ?? "",
             countryId = state.myFlagIndex,
             hasMembership = state.users.hasMembership,
             dice = connection.getgetSelectedice(),
@@ -39,10 +36,9 @@ public sealed record Boardplayer(string id, int locationId, string name)
 
     static Boardplayer read(Payload entry) => new(entry["id"].Text ?? "", entry["locationId"].Int ?? -1, nameOf(entry))
     {
-        picture = textPicture(entry["image"].Text) ?? entry["FB"]["dpUrl"].Text ?? "",
+        picture = Faces.textPicture(entry["image"].Text) ?? entry["FB"]["dpUrl"].Text ?? "",
         countryId = entry["countryId"].Int ?? -1,
         hasMembership = entry["hasMembership"].Flag ?? false,
-        team = entry["team"].Text ?? "",
         dice = entry["dice"].Text ?? "",
         boardSkin = entry["boardSkin"].Text ?? "",
         raw = entry,
@@ -52,13 +48,4 @@ public sealed record Boardplayer(string id, int locationId, string name)
         (entry["name"].Text ?? entry["FB"]["name"].Text ?? entry["apple"]["name"].Text) is { Length: > 0 } name
             ? name
             : entry["username"].Text ?? "";
-
-    /// <summary>The server keeps players' own pictures as text documents. Any other value stands for "none".</summary>
-    static string? textPicture(string? address) => address?.Contains(".txt", StringComparison.Ordinal) == true ? address : null;
-}
-
-public static class Playerfaces
-{
-    public static void showPlayer(this Face face, Boardplayer? player) =>
-        face.showPlayer(player?.id, player?.picture, player is { hasMembership: true });
 }

@@ -6,7 +6,7 @@ public sealed partial class Multiplayersettings
     public const int usualBet = 500;
 
     public string boardId = "";
-    public string modeType = "classic";
+    public string modeType = Gametype.classic;
     public bool isTeam, isPrivate;
     public int currentBestAmount = usualBet;
 
@@ -39,7 +39,7 @@ public sealed partial class Multiplayersettings
 
     void forgetBoard()
     {
-        (boardId, modeType, currentBestAmount, gamestatus) = ("", "classic", usualBet, -1);
+        (boardId, modeType, currentBestAmount, gamestatus) = ("", Gametype.classic, usualBet, -1);
         timetorollDice = maxPlayer = totalplayersinGame = locationId = teamCode = privateGameCode = undoCounterInGame = 0;
         isTeam = isPrivate = iStartedGame = gameStarted = returningUser = isPaused = userHaveFreeUndo = false;
     }

@@ -4,15 +4,29 @@ namespace Game;
 public sealed partial class Multiplayersettings
 {
     /// <summary>In the server's order.</summary>
-    public IReadOnlyList<Boardplayer> boardPlayers = [];
+    public IReadOnlyList<Boardplayer> boardPlayers
+    {
+        get;
+        set => (field, locationIds) = (value, [.. value.Select(player => player.locationId)]);
+    } = [];
 
     /// <summary>The player may start a call on this board.</summary>
     public bool hasVideoCredit;
 
     /// <summary>The seats in play.</summary>
-    public IReadOnlyList<int> locationIds => [.. boardPlayers.Select(player => player.locationId)];
+    public IReadOnlyList<int> locationIds { get; private set; } = [];
 
-    public Boardplayer? playerAt(int seat) => boardPlayers.FirstOrDefault(player => player.locationId == seat);
+    /// <summary>The board asks in every frame, so this makes no garbage.</summary>
+    public Boardplayer? playerAt(int seat)
+    {
+        for (int index = 0; index < boardPlayers.Count; index++)
+        {
+            if (boardPlayers[index].locationId == seat)
+                return boardPlayers[index];
+        }
+
+        return null;
+    }
 
     /// <summary>Takes a list of players over. The own seat is found by id: two players may well have one name.</summary>
     public void takePlayers(Payload players)

@@ -36,4 +36,10 @@ public static class Faces
         (face.PlayerId, face.IsVip) = (id, isVip);
         Faceloader.loader.load(face, pictureAddress);
     }
+
+    public static void showPlayer(this Face face, Boardplayer? player) =>
+        face.showPlayer(player?.id, player?.picture, player is { hasMembership: true });
+
+    /// <summary>The server keeps players' own pictures as text documents. Any other value stands for "none".</summary>
+    public static string? textPicture(string? address) => address?.Contains(".txt", StringComparison.Ordinal) == true ? address : null;
 }

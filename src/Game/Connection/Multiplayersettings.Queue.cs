@@ -136,7 +136,8 @@ public sealed partial class Multiplayersettings
     /// <summary>In a running game the board's watchdog has the deadline. Elsewhere a lost answer would hold the queue for ever.</summary>
     void watchUnansweredHead()
     {
-        if (waitingHead is not { } head || ackDeadline.IsRunning || (head.isGameplay && Scenemanager.onBoard && gamestatus == 1))
+        bool gameRuns = Scenemanager.onBoard && gamestatus == Boardstate.running;
+        if (waitingHead is not { } head || ackDeadline.IsRunning || (head.isGameplay && gameRuns))
             return;
         giveUpWaitingHead();
         executeQueueevents();

@@ -61,7 +61,7 @@ public sealed partial class Socketconnection
 
     bool mayLogIn()
     {
-        if (Device.Preferences.GetInt("PrivacyCheck", 1) != 1)
+        if (!Main.hasConsent)
         {
             Genericbanner.banner.hideNotificationBanner("Please Check Privacy Policy First");
             return false;

@@ -2,7 +2,36 @@ using Avalonia.Controls;
 
 namespace Game;
 
+/// <summary>Asks for the code of a team, a private board or a VIP room.</summary>
 public sealed partial class CodeentryView : UserControl
 {
     public CodeentryView() => InitializeComponent();
+
+    /// <summary>With plain digits: an Arabic keyboard types digits of its own.</summary>
+    public string typed =>
+        string.Concat((codeField.Text ?? "").Select(sign => char.IsDigit(sign) ? (char)('0' + (int)char.GetNumericValue(sign)) : sign));
+
+    /// <summary>None unless the field holds a whole number.</summary>
+    public int? number => int.TryParse(typed, out int code) && code >= 0 ? code : null;
+
+    public void dress(string pictureName, string header, string sentence, string fieldName)
+    {
+        picture.Source = Art.Picture(pictureName);
+        tray.say(Tray.HeaderProperty, () => Words.of(header));
+        hint.say(sentence);
+        codeField.sayName(fieldName);
+    }
+}
+
+public static class Codepanels
+{
+    /// <summary>With an empty field that has the keyboard, which it can't take before it is laid out.</summary>
+    public static void openForTyping(this PanelAnimManager<CodeentryView> panel)
+    {
+        var field = panel.view.codeField;
+        (field.Text, field.Error) = ("", null);
+        panel.open();
+        Client.window.UpdateLayout();
+        field.Focus();
+    }
 }

@@ -17,6 +17,9 @@ public static class Gametype
         _ => Words.of("Classic"),
     };
 
+    /// <summary>Its name on the wire, which some screens show as it is. The arrow mode has a word of its own on each of them.</summary>
+    public static string wordOf(string modeType, string arrowWord) => Words.of(modeType == arrow ? arrowWord : modeType);
+
     public static IImage pictureOf(string modeType) => Art.Picture(modeType switch
     {
         arrow => "bolt",

@@ -43,4 +43,10 @@ public static class TextCopy
 {
     public static void CopyToClipboard(string s) =>
         Desktop.current.Run(() => Client.window.Clipboard?.SetTextAsync(s) ?? Task.CompletedTask);
+
+    public static void copyCode(int code)
+    {
+        CopyToClipboard($"{code}");
+        Genericbanner.banner.hideNotificationBanner("The code was copied.", picture: "key");
+    }
 }

@@ -55,7 +55,7 @@ public sealed partial class Multiplayersettings
 
     void offerDailyReward(string popup)
     {
-        if (gamestatus != 1)
+        if (gamestatus != Boardstate.running)
             addPanelToQueue(popup);
     }
 

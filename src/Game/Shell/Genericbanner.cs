@@ -11,7 +11,6 @@ public sealed class Genericbanner : Component
     public static Genericbanner banner = null!;
 
     readonly PanelAnimManager<Toast> panel;
-    Routine? hiding;
 
     public Genericbanner() => panel = new(this, Level.Banner, () => new Toast
     {
@@ -24,9 +23,7 @@ public sealed class Genericbanner : Component
     {
         panel.view.say(Widget.TextProperty, () => Words.of(message));
         panel.view.Picture = Art.Picture(picture);
-        panel.open();
-        hiding?.Stop();
-        hiding = After(seconds, panel.close);
+        panel.openFor(seconds);
     }
 
     /// <summary>The answer of every key whose feature isn't open yet.</summary>

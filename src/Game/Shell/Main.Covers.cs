@@ -48,27 +48,10 @@ public sealed partial class Main
         quietCover = null;
     }
 
-    internal static Cover buildNoInternetCover()
-    {
-        var cover = new Cover { Picture = Art.Picture("offline") };
-        cover.say("No Internet Connection");
-        return cover;
-    }
-
-    internal static Question buildMultipleConnectionPanel()
-    {
-        var panel = new Question { Picture = Art.Picture("phone"), YesTone = Tone.Rose };
-        panel.say("Your account is now in use on another device.");
-        panel.sayYes("Quit", Desktop.current.quit);
-        return panel;
-    }
-
     Question buildLeaveQuestion()
     {
-        var question = new Question { Picture = Art.Picture("door"), YesTone = Tone.Rose };
+        var question = Commonpanels.leaveQuestion(onleaveGamePressedCancel, Desktop.current.quit);
         question.say("Do you want to leave the game?");
-        question.sayNo("Stay", onleaveGamePressedCancel);
-        question.sayYes("Leave", Desktop.current.quit);
         return question;
     }
 

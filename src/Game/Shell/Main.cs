@@ -11,8 +11,8 @@ public sealed partial class Main : Component
     {
         loginScreenPanel = new(this, Level.Room, buildLoginScreen) { onDismiss = askToLeave };
         connectivitypanel = new(this, Level.Cover, () => new Cover()) { onDismiss = askToLeave };
-        noInternetPanel = new(this, Level.Cover, buildNoInternetCover) { onDismiss = askToLeave };
-        multipleconnectionDetectedPanel = new(this, Level.Alert, buildMultipleConnectionPanel);
+        noInternetPanel = new(this, Level.Cover, Commonpanels.noInternet) { onDismiss = askToLeave };
+        multipleconnectionDetectedPanel = new(this, Level.Alert, Commonpanels.signedInElsewhere);
         gameleavePanelVIP = new(this, Level.Alert, buildLeaveQuestion) { onDismiss = onleaveGamePressedCancel };
         boosterInfoPanel = new(this, Level.OnPage, buildBoosterInfo);
     }

@@ -22,7 +22,7 @@ public sealed class PanelAnimManager<TView> where TView : Control
     readonly Level level;
     readonly Func<TView> build;
     TView? built;
-    Routine? motion;
+    Routine? motion, hiding;
 
     /// <summary>A new motion starts from here, so closing an opening panel never jumps.</summary>
     Pose pose = Pose.coming;
@@ -46,12 +46,12 @@ public sealed class PanelAnimManager<TView> where TView : Control
 
     public void show(bool isWanted) => OnAnchorPositionAnim(!isWanted, isWanted ? 0 : 1);
 
-    /// <summary>A field can't take the keyboard before it is laid out.</summary>
-    public void openForTyping(Control field)
+    /// <summary>Closes by itself. Opened again meanwhile, it gets its full time anew.</summary>
+    public void openFor(double seconds)
     {
         open();
-        Client.window.UpdateLayout();
-        field.Focus();
+        hiding?.Stop();
+        hiding = owner.After(seconds, close);
     }
 
     public void openAtOnce()

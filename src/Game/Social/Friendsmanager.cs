@@ -11,7 +11,6 @@ public sealed class Friendsmanager : Component
 
     readonly PanelAnimManager<Banner> notificationofgameChallangePanel;
     Challenge? shown;
-    Routine? hiding;
 
     public Friendsmanager() => notificationofgameChallangePanel = new(this, Level.Banner, build) { onDismiss = declineChallange };
 
@@ -52,14 +51,12 @@ public sealed class Friendsmanager : Component
         var notice = notificationofgameChallangePanel.view;
         var face = new Face { Width = 62 };
         face.showPlayer(inviter.serverId, inviter.picture);
-        string mode = Words.of(challenge.modeType == Gametype.arrow ? "Blitz" : challenge.modeType);
+        string mode = Gametype.wordOf(challenge.modeType, "Blitz");
         (notice.Lead, notice.Title) = (face, inviter.name.ToUpperInvariant());
         notice.Text = Words.of("invited you to join private game. ({0})", mode)
             + "\n" + Words.of("Entry: {0}", Matchmaking.getBetAmuntInKM(challenge.betAmount));
-        notificationofgameChallangePanel.open();
+        notificationofgameChallangePanel.openFor(noticeSeconds);
         Sounds.sounds.playgenericNotificationSound();
-        hiding?.Stop();
-        hiding = After(noticeSeconds, declineChallange);
     }
 
     Banner build()

@@ -77,7 +77,7 @@ public sealed record Friends(
     {
         if (entry["_id"].Text is not { } id)
             return null;
-        string image = entry["image"].Text is { } address && address.Contains(".txt", StringComparison.Ordinal) ? address : "";
+        string image = Faces.textPicture(entry["image"].Text) ?? "";
         return new(
             id, entry["name"].Text ?? "", entry["countryId"].Int ?? -1, image, Socialaccount.read(entry["FB"], null),
             entry["isOnline"].Flag == true, entry.Has("board"));

@@ -3,7 +3,6 @@ namespace Game;
 // The dice of the script, and the automatic play that rolls and moves for the player.
 public sealed partial class GamePlayTutorial
 {
-    const int six = 6;
     const double RollingTime = .4;
     const double pauseAfterSix = 1;
     const double firstAutoRollAfter = 3;
@@ -44,7 +43,7 @@ public sealed partial class GamePlayTutorial
         Dices.Add(value);
         ownSeat.die.show(value);
         ownSeat.showValues(Dices);
-        if (value != six)
+        if (value != Rules.Dice.Six)
             offerPawn();
         else if (IsAutoPlay)
             After(AutoPlayRollingtime, rollAgainByItself);

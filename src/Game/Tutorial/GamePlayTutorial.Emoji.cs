@@ -7,7 +7,6 @@ namespace Game;
 // The fourth board: of all emojis only the one with the tongue answers.
 public sealed partial class GamePlayTutorial
 {
-    const int emojiCount = 20;
     const int emojisInRow = 5;
     const int tongueEmoji = 12;
     const double emojiSize = 56;
@@ -47,7 +46,7 @@ public sealed partial class GamePlayTutorial
         tongueKey.sayName("Tongue emoji");
         tongueKey.onTap(Showemoji, clicks: false);
         var emojis = new UniformGrid { Columns = emojisInRow, RowSpacing = 12, Margin = new Thickness(14) };
-        for (int number = 0; number < emojiCount; number++)
+        for (int number = 0; number < Emojikind.all.Count; number++)
             emojis.Children.Add(number == tongueEmoji ? tongueKey : emoji(number, otherEmojiOpacity));
         return TablecardView.forLesson(() => Words.of("Emojis"), emojis);
     }

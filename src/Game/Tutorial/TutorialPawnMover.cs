@@ -8,8 +8,6 @@ public sealed class TutorialPawnMover(GamePlayTutorial tutorial)
 {
     public const int pawnId = 0;
 
-    const int leavesNest = 6;
-
     static readonly int nest = Squares.Nest(GamePlayTutorial.blueSeat, pawnId);
 
     /// <summary>From the start square to the middle of the board.</summary>
@@ -51,7 +49,7 @@ public sealed class TutorialPawnMover(GamePlayTutorial tutorial)
 
     public void StartPawnMovement(int value)
     {
-        if (isPawnhome && value != leavesNest)
+        if (isPawnhome && value != Dice.Six)
         {
             table.openBubble(pawnId, tutorial.Dices);
             return;

@@ -52,12 +52,12 @@ public sealed partial class Uicontroller
         enableothersUsersControls();
         followOpenPanel();
         bool isPanelOpen = chatPanel.isOpen || sendEmojisPnael.isOpen || sendGiftsPanel.isOpen;
-        foreach (var (seat, said) in speech.Index())
+        for (int seat = 0; seat < speech.Count; seat++)
         {
-            said.Opacity = board.offered == Due.Move ? speechOpacityOverPawns : 1;
+            speech[seat].Opacity = board.offered == Due.Move ? speechOpacityOverPawns : 1;
 
             // Of the lower bubbles only the tails would look out from under a panel.
-            said.IsVisible = !isPanelOpen || board.table.seat(seat).isAbove;
+            speech[seat].IsVisible = !isPanelOpen || board.table.seat(seat).isAbove;
         }
     }
 
@@ -65,8 +65,8 @@ public sealed partial class Uicontroller
 
     void enableothersUsersControls()
     {
-        foreach (var (seat, keys) in otherscontrols.Index())
-            keys.show(isOtherPlayer(seat), takesGifts(seat), state.mutechat.Contains(seat));
+        for (int seat = 0; seat < otherscontrols.Length; seat++)
+            otherscontrols[seat].show(isOtherPlayer(seat), takesGifts(seat), state.mutechat.Contains(seat));
     }
 
     void followOpenPanel()

@@ -8,8 +8,6 @@ public sealed partial class Zozigamecontroller
 
     public event Action? startRefused;
 
-    public event Action? snapshotApplied;
-
     /// <summary>"gameEnded", after all that came before it was shown. At most once on a board.</summary>
     public event Action<Payload>? gameEndReached;
 
@@ -38,8 +36,6 @@ public sealed partial class Zozigamecontroller
     internal void tellSeatsChanged() => Log.Guard(() => seatsChanged?.Invoke());
 
     internal void tellStartRefused() => Log.Guard(() => startRefused?.Invoke());
-
-    internal void tellSnapshotApplied() => Log.Guard(() => snapshotApplied?.Invoke());
 
     internal void tellGameEndReached(Payload result) => Log.Guard(() => gameEndReached?.Invoke(result));
 

@@ -10,12 +10,7 @@ public sealed partial class Uicontroller
 
     readonly PanelAnimManager<GameinfoView> gameInfoPanel;
     readonly PanelAnimManager<Toast> freemilesPanel;
-    Routine? hidingFreeMiles;
     (long coins, int diamonds)? shownWallet;
-
-    static string modeName => state.modeType == "arrow" ? "BLITZ" : state.modeType.ToUpperInvariant();
-
-    public static string getBetAmuntInKM(float amount) => Matchmaking.getBetAmuntInKM(amount);
 
     /// <summary>The board's short notice.</summary>
     public static void cannotdisableAutoPanel(string message) => Genericbanner.banner.hideNotificationBanner(message, noticeSeconds);
@@ -23,9 +18,7 @@ public sealed partial class Uicontroller
     public void enableFreeMilesPanel(string message)
     {
         freemilesPanel.view.Text = message;
-        freemilesPanel.open();
-        hidingFreeMiles?.Stop();
-        hidingFreeMiles = After(freeMilesSeconds, freemilesPanel.close);
+        freemilesPanel.openFor(freeMilesSeconds);
     }
 
     static void deduceAmountOfBet()
@@ -47,7 +40,7 @@ public sealed partial class Uicontroller
         showWallet();
         long pot = (long)state.currentBestAmount * Math.Max(1, state.boardPlayers.Count);
         view.pot.Source = Art.Picture(pot > 0 ? "pot" : "pot-empty");
-        view.potText.Text = getBetAmuntInKM(pot);
+        view.potText.Text = Matchmaking.getBetAmuntInKM(pot);
     }
 
     void showWallet()
@@ -56,8 +49,8 @@ public sealed partial class Uicontroller
         if (wallet == shownWallet)
             return;
         shownWallet = wallet;
-        view.totalCoins.Text = getBetAmuntInKM(wallet.coins);
-        view.totalDiamonds.Text = getBetAmuntInKM(wallet.diamonds);
+        view.totalCoins.Text = Matchmaking.getBetAmuntInKM(wallet.coins);
+        view.totalDiamonds.Text = Matchmaking.getBetAmuntInKM(wallet.diamonds);
     }
 
     void showgameInfioPnael()
@@ -65,9 +58,8 @@ public sealed partial class Uicontroller
         setdataInInfoPanel(gameInfoPanel.view);
         if (gameInfoPanel.isOpen)
             return;
-        gameInfoPanel.open();
+        gameInfoPanel.openFor(infoSeconds);
         connection.CallFireBase("gameinfo_button_clicked_gameplay");
-        After(infoSeconds, gameInfoPanel.close);
     }
 
     static void setdataInInfoPanel(GameinfoView panel)
@@ -75,9 +67,9 @@ public sealed partial class Uicontroller
         // A partner wins what two have bet. A host who still waits alone is shown what the smallest game would pay.
         int players = state.isTeam ? 2 : Math.Max(2, state.boardPlayers.Count);
         panel.modePicture.Source = Gametype.pictureOf(state.modeType);
-        panel.modeText.say(modeName);
-        panel.betText.Text = getBetAmuntInKM(state.currentBestAmount);
-        panel.prizeText.Text = getBetAmuntInKM(Matchmaking.prizeOf(state.currentBestAmount, players, state.isTeam));
+        panel.modeText.say(Lettering.TextProperty, () => Gametype.titleOf(state.modeType).ToUpperInvariant());
+        panel.betText.Text = Matchmaking.getBetAmuntInKM(state.currentBestAmount);
+        panel.prizeText.Text = Matchmaking.getBetAmuntInKM(Matchmaking.prizeOf(state.currentBestAmount, players, state.isTeam));
         panel.boardIdText.Text = state.boardId;
     }
 }

@@ -106,13 +106,7 @@ public sealed partial class Uicontroller
         state.send("leaveBoard", request);
     }
 
-    Question buildLeaveQuestion()
-    {
-        var question = new Question { Picture = Art.Picture("door"), YesTone = Tone.Rose };
-        question.sayNo("Stay", closeleavegameleavePanel);
-        question.sayYes("Leave", leaveGame);
-        return question;
-    }
+    Question buildLeaveQuestion() => Commonpanels.leaveQuestion(closeleavegameleavePanel, leaveGame);
 
     string leaveWarning()
     {
@@ -120,7 +114,7 @@ public sealed partial class Uicontroller
         bool hasPlace = !state.isTeam && board.winnerList.ContainsKey(ownSeat);
         if (state.currentBestAmount <= 0 || isWaitingRoom || hasPlace)
             return Words.of("Are you sure you want to leave the game?");
-        string bet = getBetAmuntInKM(state.currentBestAmount);
+        string bet = Matchmaking.getBetAmuntInKM(state.currentBestAmount);
         var programme = state.cashProgramme;
         return (programme.isLoyal, state.isPrivate) switch
         {
@@ -134,7 +128,7 @@ public sealed partial class Uicontroller
 
     void onBackKey()
     {
-        bool isOwnTurn = state.gamestatus == 1 && board.playerturnNumber == ownSeat;
+        bool isOwnTurn = state.gamestatus == Boardstate.running && board.playerturnNumber == ownSeat;
         if (resultpage.isWatching)
             resultpage.showAgain();
         else if (!isOwnTurn && !state.gameEndDispalyed && connection.connected == Connected.Connected)
@@ -161,14 +155,7 @@ public sealed partial class Uicontroller
     {
         leavePatience?.Stop();
         leaveRefire?.Stop();
-        leaveRefire = Run(async () =>
-        {
-            while (true)
-            {
-                await Seconds(leaveboardRefireTime);
-                fireLeaveBoard();
-            }
-        });
+        leaveRefire = Run(() => this.every(leaveboardRefireTime, fireLeaveBoard));
     }
 
     /// <summary>The server has heard the request. Its word that the seat is free may still get lost.</summary>

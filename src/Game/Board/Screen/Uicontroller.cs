@@ -20,9 +20,9 @@ public sealed partial class Uicontroller : Component
     public Uicontroller(Zozigamecontroller board)
     {
         this.board = board;
-        noInternetPanel = new(this, Level.Cover, Main.buildNoInternetCover);
-        multipleconnectionPanel = new(this, Level.Alert, Main.buildMultipleConnectionPanel);
-        sorrygameendedPanel = new(this, Level.Cover, buildAlreadyEndedCover);
+        noInternetPanel = new(this, Level.Cover, Commonpanels.noInternet);
+        multipleconnectionPanel = new(this, Level.Alert, Commonpanels.signedInElsewhere);
+        sorrygameendedPanel = new(this, Level.Cover, () => Commonpanels.cover("The game has already ended", "hourglass"));
         gameInfoPanel = new(this, Level.OnPage, () => new GameinfoView());
         freemilesPanel = new(this, Level.Banner, () => new Toast
         {
@@ -96,13 +96,6 @@ public sealed partial class Uicontroller : Component
     }
 
     protected override void Destroyed() => uicontroller = null;
-
-    static Cover buildAlreadyEndedCover()
-    {
-        var cover = new Cover { Picture = Art.Picture("hourglass") };
-        cover.say("The game has already ended");
-        return cover;
-    }
 
     void connectKeys()
     {

@@ -37,12 +37,7 @@ public sealed class Reconnecting : Component
     public Reconnecting(Zozigamecontroller board)
     {
         this.board = board;
-        connectingpanel = new(this, Level.Cover, () =>
-        {
-            var cover = new Cover();
-            cover.say(Cover.TextProperty, () => Words.of("Reconnecting"));
-            return cover;
-        });
+        connectingpanel = new(this, Level.Cover, () => Commonpanels.cover("Reconnecting"));
     }
 
     /// <summary>The board counts as out of step. The cover itself gives way to a result and to the news that there is no network.</summary>

@@ -55,7 +55,6 @@ public sealed partial class Returninguser(Zozigamecontroller board) : Component
         if (snapshot.status == Boardstate.running)
             appcomestoForeground(isFull ? null : secondsLeftAfterSleep(turn.Seat));
         utcNow = null;
-        board.tellSnapshotApplied();
     }
 
     /// <summary>The lobby's board state gives the picture. The game may have moved on since, so a new one is asked for.</summary>

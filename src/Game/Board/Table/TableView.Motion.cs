@@ -51,25 +51,25 @@ public sealed partial class TableView
     });
 
     /// <summary>Rides an arrow.</summary>
-    public Wait glide(int id, IReadOnlyList<int> path, double speed = 1) => move(id, path[^1], async piece =>
+    public Wait glide(int id, IReadOnlyList<int> path) => move(id, path[^1], async piece =>
     {
         var way = wayOf(piece, path);
         int steps = way.Length - 1;
         clock.Run(() => board.Shake(shakeReach));
         sparkle(boardCorner + piece.At, Tone.Rose, smallBurst);
-        await clock.Tween(steps * glideSecondsPerSquare / speed, part => piece.Show(along(way, part * steps), walkingSize), glideEasing);
+        await clock.Tween(steps * glideSecondsPerSquare, part => piece.Show(along(way, part * steps), walkingSize), glideEasing);
     });
 
     /// <summary>Is knocked flat, slides to its nest and pops up there.</summary>
-    public Wait capture(int id, double speed = 1) => move(id, nestOf(id), async piece =>
+    public Wait capture(int id) => move(id, nestOf(id), async piece =>
     {
         sparkle(boardCorner + piece.At, Palette.ToneOf(piece.Seat), largeBurst);
         piece.ZIndex = 1;
-        await clock.Tween(flattenSeconds / speed, part => piece.Squash = double.Lerp(1, flatSquash, part));
-        await clock.Seconds((stunnedSeconds - flattenSeconds) / speed);
+        await clock.Tween(flattenSeconds, part => piece.Squash = double.Lerp(1, flatSquash, part));
+        await clock.Seconds(stunnedSeconds - flattenSeconds);
         piece.ZIndex = Board.InTheAir;
-        await slideToNest(id, Point.Distance(piece.At, board.Layout.MiddleOf(nestOf(id))) / slideUnitsPerSecond / speed);
-        await clock.Tween(popUpSeconds / speed, part => piece.Squash = double.Lerp(flatSquash, 1, part), spring);
+        await slideToNest(id, Point.Distance(piece.At, board.Layout.MiddleOf(nestOf(id))) / slideUnitsPerSecond);
+        await clock.Tween(popUpSeconds, part => piece.Squash = double.Lerp(flatSquash, 1, part), spring);
     });
 
     /// <summary>Leaves the game quietly: its player has gone, or has won without it.</summary>

@@ -10,7 +10,6 @@ public sealed class Joinpanels : Component
     readonly PanelAnimManager<JoincoverView> waitingForPrivateGamePanel;
     readonly PanelAnimManager<TeamcodeView> teamupcodePanel;
     readonly PanelAnimManager<Question> cancelteamuppanel, gameAlreadyEndedPanel;
-    Routine? hidingNotice;
     (Joinstage stage, int teamCode) shown;
 
     public Joinpanels()
@@ -22,12 +21,6 @@ public sealed class Joinpanels : Component
     }
 
     static Lobby lobby => Lobby.lobby;
-
-    public static void copyCode(int code)
-    {
-        TextCopy.CopyToClipboard($"{code}");
-        Genericbanner.banner.hideNotificationBanner("The code is copied");
-    }
 
     public void oncancelteamUP() => cancelteamuppanel.open();
 
@@ -68,7 +61,7 @@ public sealed class Joinpanels : Component
     TeamcodeView buildTeamCode()
     {
         var made = new TeamcodeView();
-        made.copyButton.onTap(() => copyCode(state.teamCode));
+        made.copyButton.onTap(() => TextCopy.copyCode(state.teamCode));
         return made;
     }
 
@@ -115,12 +108,7 @@ public sealed class Joinpanels : Component
 
     void hidecancelTeamUPPanel() => cancelteamuppanel.close();
 
-    void showGameAlreadyEnded()
-    {
-        gameAlreadyEndedPanel.open();
-        hidingNotice?.Stop();
-        hidingNotice = After(noticeSeconds, hidegameAlreadyEnded);
-    }
+    void showGameAlreadyEnded() => gameAlreadyEndedPanel.openFor(noticeSeconds);
 
     void hidegameAlreadyEnded() => gameAlreadyEndedPanel.close();
 }

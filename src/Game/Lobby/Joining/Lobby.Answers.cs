@@ -41,7 +41,8 @@ public sealed partial class Lobby
             handler(answer);
     };
 
-    static string reasonOf(Payload refusal, string otherwise) => refusal["message"].Text is { Length: > 0 } message ? message : otherwise;
+    internal static string reasonOf(Payload refusal, string otherwise) =>
+        refusal["message"].Text is { Length: > 0 } message ? message : otherwise;
 
     static void startQueueExecutionAgain()
     {

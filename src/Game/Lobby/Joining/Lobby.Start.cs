@@ -12,8 +12,6 @@ public sealed partial class Lobby
     /// <summary>The bet is paid by now: a store that can't be reached must not keep the player from the game.</summary>
     const double longestCatalogueWait = 8;
 
-    const int usualTurnMilliseconds = 10_000;
-
     Routine? opening, watching;
     string lastOpenedBoardId = "";
     bool privateteamBoardCreated;
@@ -86,9 +84,9 @@ public sealed partial class Lobby
 
         if (state.gameStarted || !takeList(answer))
             return;
-        state.timetorollDice = (answer["rollDiceAllowedTime"].Int ?? usualTurnMilliseconds) / 1000f;
+        state.timetorollDice = Eventsreciever.Turnpass.secondsOfTurn(answer);
         state.maxPlayer = state.totalplayersinGame;
-        (state.gameStarted, state.gamestatus, state.returningUser, state.rejoinedBoard) = (true, 1, false, null);
+        (state.gameStarted, state.gamestatus, state.returningUser, state.rejoinedBoard) = (true, Boardstate.running, false, null);
         if (!state.isPrivate)
         {
             openBoardAfter(loadSceneWithDelay);

@@ -178,16 +178,12 @@ public sealed partial class Lobby : Component
         await Until(() => !state.fetchingFriends, longestFriendsWait);
     }
 
-    async Task repeat(string eventname, string json)
+    Task repeat(string eventname, string json) => this.every(boardJoinTime, () =>
     {
-        while (true)
-        {
-            await Seconds(boardJoinTime);
-            if (Scenemanager.inLobby)
-                state.sendAnew(eventname, json);
-            reportBoardNotJoined();
-        }
-    }
+        if (Scenemanager.inLobby)
+            state.sendAnew(eventname, json);
+        reportBoardNotJoined();
+    });
 
     /// <summary>A copy that still waits in the queue goes too: sent later, it would ask for a second game.</summary>
     void stopRepeating()

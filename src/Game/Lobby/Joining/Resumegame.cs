@@ -6,8 +6,6 @@ public sealed class Resumegame : Component
     /// <summary>A game can be played without the profile and the dice, and its clock doesn't wait for them.</summary>
     const double longestWait = 8;
 
-    const float turnSeconds = 10;
-
     protected override void Created() => resumeGame();
 
     static void onNotInGame()
@@ -48,7 +46,7 @@ public sealed class Resumegame : Component
         bool isRunning = board.status == Boardstate.running;
         (state.gamestatus, state.gameStarted, state.rejoinedBoard) = (board.status, isRunning, board);
         state.returningUser = state.iResumedGame = true;
-        state.timetorollDice = turnSeconds;
+        state.timetorollDice = Timer.usualSeconds;
         state.userHaveFreeSix = own.freeSix ?? state.userHaveFreeSix;
         if (board.isPrivate)
             state.privateGameCode = board.code;

@@ -27,10 +27,6 @@ public sealed partial class Gametypehandler
         return true;
     }
 
-    /// <summary>An Arabic keyboard types digits of its own.</summary>
-    public static string withPlainDigits(string text) =>
-        string.Concat(text.Select(sign => char.IsDigit(sign) ? (char)('0' + (int)char.GetNumericValue(sign)) : sign));
-
     CodeentryView buildCodePanel()
     {
         var made = new CodeentryView();
@@ -41,25 +37,21 @@ public sealed partial class Gametypehandler
     void onjoinTeam()
     {
         connection.CallFireBase("Join_team_button");
-        openEnterCode("handshake", () => Words.of("Join a team"), () => Words.of("Type the code that your partner gave you."));
-        codeView.codeField.sayName("Team code");
+        codeView.dress("handshake", "Join a team", "Type the code that your partner gave you.", "Team code");
+        openEnterCode();
     }
 
     void onJoinPrivateTeamJoin()
     {
         connection.CallFireBase("Join_code_private_mode");
-        openEnterCode("key", () => Words.of("Join a game"), () => Words.of("Type the code that your friend gave you."));
-        codeView.codeField.sayName("Game code");
+        codeView.dress("key", "Join a game", "Type the code that your friend gave you.", "Game code");
+        openEnterCode();
     }
 
-    void openEnterCode(string picture, Func<string> header, Func<string> hint)
+    void openEnterCode()
     {
-        codeView.picture.Source = Art.Picture(picture);
-        codeView.tray.say(Tray.HeaderProperty, header);
-        codeView.hint.say(TextBlock.TextProperty, hint);
-        (codeView.codeField.Text, codeView.codeField.Error) = ("", null);
         eableGameJoinButtons();
-        codePanel.openForTyping(codeView.codeField);
+        codePanel.openForTyping();
     }
 
     void closeEnterCode() => codePanel.close();
@@ -70,8 +62,7 @@ public sealed partial class Gametypehandler
             return;
         awaitingAnswer?.Stop();
         handOverChoice();
-        string text = codeView.codeField.Text ?? "";
-        bool isSent = choice.isPrivate ? onPrivateGameEnterCode(text) : onjoinTeamCodeEnter(text);
+        bool isSent = choice.isPrivate ? onPrivateGameEnterCode() : onjoinTeamCodeEnter();
         if (!isSent)
             return;
         (codeView.codeField.Error, codeView.okButton.IsBusy) = (null, true);
@@ -86,19 +77,19 @@ public sealed partial class Gametypehandler
         showCodeError("No answer came. Please try again.");
     }
 
-    bool onjoinTeamCodeEnter(string text)
+    bool onjoinTeamCodeEnter()
     {
-        if (text == "")
+        if (codeView.typed == "")
             return refuseCode("Enter Team code");
-        lobby.jointeamWithCode(withPlainDigits(text));
+        lobby.jointeamWithCode(codeView.typed);
         connection.CallFireBase("team_joind_after_entering_code");
         return true;
     }
 
-    bool onPrivateGameEnterCode(string text)
+    bool onPrivateGameEnterCode()
     {
-        if (!int.TryParse(withPlainDigits(text), out int code) || code < 0)
-            return refuseCode(text == "" ? "Enter Game code" : "A game code has only digits");
+        if (codeView.number is not { } code)
+            return refuseCode(codeView.typed == "" ? "Enter Game code" : "A game code has only digits");
         lobby.joinPrivateBoard(code);
         connection.CallFireBase("private_game_joind_after_entering_code");
         return true;

@@ -194,13 +194,9 @@ public sealed class Managevspanel : Component
         }
     }
 
-    async Task showopponentimageShuffle()
+    Task showopponentimageShuffle() => this.every(shuffleSeconds, () =>
     {
-        while (true)
-        {
-            await Seconds(shuffleSeconds);
-            foreach (var card in cards.Where(card => card is { IsVisible: true, player: null }))
-                card.face.Picture = Art.Picture(randomAvatars[Device.Chance.Next(randomAvatars.Length)]);
-        }
-    }
+        foreach (var card in cards.Where(card => card is { IsVisible: true, player: null }))
+            card.face.Picture = Art.Picture(randomAvatars[Device.Chance.Next(randomAvatars.Length)]);
+    });
 }

@@ -5,8 +5,6 @@ namespace Game;
 /// <summary>One seat of the versus panel, in its colour: who sits there, and what they put into the pot.</summary>
 public sealed partial class SeatcardView : UserControl
 {
-    static readonly Tone[] tones = [Tone.Blue, Tone.Red, Tone.Green, Tone.Yellow];
-
     public SeatcardView() => InitializeComponent();
 
     public Boardplayer? player { get; private set; }
@@ -16,7 +14,7 @@ public sealed partial class SeatcardView : UserControl
         if (sitting is not null && player is null && IsLoaded)
             face.Pop();
         player = sitting;
-        card.Tone = tones[seat];
+        card.Tone = Palette.ToneOf((Seat)seat);
         sign.Data = Art.Icon(SeatArt.Sign((Seat)seat));
         face.showPlayer(sitting);
         face.HasCrown = face.IsVip;

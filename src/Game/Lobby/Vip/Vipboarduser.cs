@@ -58,7 +58,7 @@ public sealed partial class Vipboarduser : Component
     {
         if (instanceofvipboard is null)
             resetLeaveState();
-        say(refusal["message"].Text is { Length: > 0 } reason ? reason : "Failed to Join Game");
+        say(Lobby.reasonOf(refusal, "Failed to Join Game"));
     }
 
     /// <summary>A board that doesn't seat the player is somebody else's, or the own one as it was before.</summary>

@@ -78,9 +78,9 @@ public sealed partial class Viproomsuimanager
 
     void hideFilterPanel() => aboutFilters.close();
 
-    CodeentryView buildSearchPanel() => buildCodePanel("search", () => Words.of("Find a room"), onSearchBoardClick);
+    CodeentryView buildSearchPanel() => buildCodePanel("search", "Find a room", onSearchBoardClick);
 
-    void showSearchBoardPanel() => openCodePanel(searchBoardPanel);
+    void showSearchBoardPanel() => searchBoardPanel.openForTyping();
 
     void hideSearchBoardPanel() => searchBoardPanel.close();
 

@@ -11,31 +11,21 @@ public sealed partial class Viproomsuimanager
     readonly PanelAnimManager<CodeentryView> joinSeatPanel;
     Countdown disableButton, disableSeatButton;
 
-    static CodeentryView buildCodePanel(string picture, Func<string> header, Action entered)
+    static CodeentryView buildCodePanel(string picture, string header, Action entered)
     {
         var made = new CodeentryView();
-        made.picture.Source = Art.Picture(picture);
+        made.dress(picture, header, "Each room shows its id below its mode.", "Enter Board ID");
         made.tray.Ribbon = Tone.Gold;
-        made.tray.say(Tray.HeaderProperty, header);
-        made.hint.say("Each room shows its id below its mode.");
         made.codeField.say(TextBox.PlaceholderTextProperty, () => Words.of("Enter Board ID"));
-        made.codeField.sayName("Enter Board ID");
         made.okButton.onTap(entered);
         return made;
-    }
-
-    static void openCodePanel(PanelAnimManager<CodeentryView> panel)
-    {
-        (panel.view.codeField.Text, panel.view.codeField.Error) = ("", null);
-        panel.openForTyping(panel.view.codeField);
     }
 
     /// <summary>The number in the field. Without one, the player has been told what is missing.</summary>
     static int? codeIn(PanelAnimManager<CodeentryView> panel)
     {
-        string text = panel.view.codeField.Text?.Trim() ?? "";
-        int? code = int.TryParse(Gametypehandler.withPlainDigits(text), out int number) && number >= 0 ? number : null;
-        if (text == "")
+        int? code = panel.view.number;
+        if (string.IsNullOrWhiteSpace(panel.view.typed))
             say("Please Enter Board Id");
         else if (code is null)
             panel.view.codeField.Error = Words.of("A game code has only digits");
@@ -82,13 +72,13 @@ public sealed partial class Viproomsuimanager
         Lobby.lobby.joinPrivateBoard(code, isVip: true);
     }
 
-    CodeentryView buildJoinPanel() => buildCodePanel("castle", () => Words.of("Join a room"), onJoinSeat);
+    CodeentryView buildJoinPanel() => buildCodePanel("castle", "Join a room", onJoinSeat);
 
     void onJoinSeatClick()
     {
         connection.CallFireBase("Join_seat_button");
         if (mayAskForSeat("Vip_button_home"))
-            openCodePanel(joinSeatPanel);
+            joinSeatPanel.openForTyping();
     }
 
     /// <summary>The panel stays until the seat is confirmed, so that a mistyped code can be mended.</summary>

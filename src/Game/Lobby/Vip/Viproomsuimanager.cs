@@ -18,7 +18,7 @@ public sealed partial class Viproomsuimanager : Component
     {
         viproomspanel = new(this, Level.Room, buildPanel) { onDismiss = hideVipRoomsPanel };
         leaveVipBaordPanel = new(this, Level.Question, buildLeaveQuestion) { onDismiss = onLeaveVipPrivateBaordCancel };
-        loadingPanel = new(this, Level.Cover, buildLoadingCover);
+        loadingPanel = new(this, Level.Cover, () => Commonpanels.cover("Loading game please wait.."));
         seatHostingPnael = new(this, Level.Tray, buildHostPanel) { onDismiss = closeHostingSeatPanel };
         joinSeatPanel = new(this, Level.Tray, buildJoinPanel) { onDismiss = onJoiningSeatClose };
         searchBoardPanel = new(this, Level.Tray, buildSearchPanel) { onDismiss = hideSearchBoardPanel };
@@ -126,13 +126,6 @@ public sealed partial class Viproomsuimanager : Component
             tab.IsSelected = place == index;
     }
 
-    static Cover buildLoadingCover()
-    {
-        var made = new Cover();
-        made.say("Loading game please wait..");
-        return made;
-    }
-
     ViproomsView buildPanel()
     {
         var made = new ViproomsView();
@@ -148,13 +141,7 @@ public sealed partial class Viproomsuimanager : Component
         return made;
     }
 
-    Question buildLeaveQuestion()
-    {
-        var made = new Question { Picture = Art.Picture("door"), YesTone = Tone.Rose };
-        made.sayYes("Leave", onLeaveVipPrivateBaordConfirm);
-        made.sayNo("Stay", onLeaveVipPrivateBaordCancel);
-        return made;
-    }
+    Question buildLeaveQuestion() => Commonpanels.leaveQuestion(onLeaveVipPrivateBaordCancel, onLeaveVipPrivateBaordConfirm);
 
     void onLeaveVipPrivateBaord()
     {

@@ -47,10 +47,8 @@ public sealed partial class Main
     void OnEnaleBoosterInfo()
     {
         connection.CallFireBase("Booster_icon_lobby_screen");
-        if (boosterInfoPanel.isOpen)
-            return;
-        boosterInfoPanel.open();
-        After(boosterInfoSeconds, boosterInfoPanel.close);
+        if (!boosterInfoPanel.isOpen)
+            boosterInfoPanel.openFor(boosterInfoSeconds);
     }
 
     static Speech buildBoosterInfo()

@@ -13,7 +13,7 @@ public sealed partial class Main
     /// <summary>The very first start gives the consent and leaves it open to be taken back; later it is shown locked.</summary>
     bool consentIsLocked;
 
-    static bool hasConsent => Device.Preferences.GetInt(privacyKey, 1) == 1;
+    internal static bool hasConsent => Device.Preferences.GetInt(privacyKey, 1) == 1;
 
     /// <summary>Shows what the start-up gate has learnt about the ways in.</summary>
     public void ManageLoginBenifit()

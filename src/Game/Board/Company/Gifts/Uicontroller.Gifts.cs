@@ -90,8 +90,8 @@ public sealed partial class Uicontroller
     void showGiftsPanel()
     {
         var panel = sendGiftsPanel.view;
-        panel.coinsonGiftsPanel.Text = getBetAmuntInKM(state.users.coins);
-        panel.diamondsOnGiftsPanel.Text = getBetAmuntInKM(state.users.diamonds);
+        panel.coinsonGiftsPanel.Text = Matchmaking.getBetAmuntInKM(state.users.coins);
+        panel.diamondsOnGiftsPanel.Text = Matchmaking.getBetAmuntInKM(state.users.diamonds);
         foreach (var key in panel.receivers.Children.OfType<Key>())
         {
             int seat = (int)key.Tag!;

@@ -23,7 +23,7 @@ public sealed partial class ResultView : UserControl
         winners.Children.AddRange(result.placings.Where(placing => placing.place == 1).Select(placing => winnerOf(placing, faceSize)));
         rows.Children.Clear();
         rows.Children.AddRange(result.placings.Where(placing => placing.place != 1).Select(placing => rowOf(placing, ownSeat)));
-        prizeText.Text = "+" + Uicontroller.getBetAmuntInKM(first.coins);
+        prizeText.Text = "+" + Matchmaking.getBetAmuntInKM(first.coins);
         showPoints(result, hasWon);
         confetti.IsVisible = hasWon;
     }
@@ -64,7 +64,7 @@ public sealed partial class ResultView : UserControl
         row.placeText.IsVisible = row.medal.Source is null;
         row.placeText.Text = state.isTeam ? Gameresult.teamOf(placing.seat) : $"{placing.place}";
         (row.inProgressText.IsVisible, row.amounts.IsVisible) = (placing.place is null, placing.place is not null);
-        row.coins.Text = Uicontroller.getBetAmuntInKM(placing.coins);
+        row.coins.Text = Matchmaking.getBetAmuntInKM(placing.coins);
         row.points.Text = Nuzopointsgameend.textOf(placing, isOwn);
         row.pointsCell.IsVisible = Nuzopointsgameend.checkNPFeatureEnable();
         return row;

@@ -17,18 +17,13 @@ public sealed partial class Uicontroller
 
     (int code, int players, string mode, int bet, Language language)? shownRoom;
 
-    public static bool isWaitingRoom => state is { isPrivate: true, gameStarted: false, gamestatus: not 1, gameEndDispalyed: false };
+    public static bool isWaitingRoom =>
+        state is { isPrivate: true, gameStarted: false, gamestatus: not Boardstate.running, gameEndDispalyed: false };
 
     static int roomCode => state.isTeam && state.teamCode != 0 ? state.teamCode : state.privateGameCode;
 
     /// <summary>A full board without teams is started by the server.</summary>
     public static bool startGameAtMax(int players, bool isTeam) => isTeam ? players == Seats.Count : players is > 1 and < Seats.Count;
-
-    static void copyCode()
-    {
-        TextCopy.CopyToClipboard($"{roomCode}");
-        Genericbanner.banner.hideNotificationBanner("The code was copied.", picture: "key");
-    }
 
     static string roomState(int players) => (players, state.isTeam) switch
     {
@@ -42,7 +37,7 @@ public sealed partial class Uicontroller
     WaitingroomView buildStartPanel()
     {
         var panel = new WaitingroomView();
-        panel.copyButton.onTap(copyCode);
+        panel.copyButton.onTap(() => TextCopy.copyCode(roomCode));
         panel.inviteButton.onTap(invites.openFriendsandBuddyInviteInPrivatePanel);
         panel.startPrivateGameButton.onTap(startGame);
         return panel;
@@ -78,8 +73,8 @@ public sealed partial class Uicontroller
         shownRoom = room;
         panel.privateCodeText.Text = $"{roomCode}";
         panel.privateGameType.Picture = Gametype.pictureOf(state.modeType);
-        panel.privateGameType.Text = Words.of("Mode: {0}", Words.of(state.modeType == "arrow" ? "BLITZ" : state.modeType));
-        panel.betText.Text = getBetAmuntInKM(state.currentBestAmount);
+        panel.privateGameType.Text = Words.of("Mode: {0}", Gametype.wordOf(state.modeType, "BLITZ"));
+        panel.betText.Text = Matchmaking.getBetAmuntInKM(state.currentBestAmount);
         panel.stateText.Text = roomState(players);
         panel.startPrivateGameButton.IsEnabled = startGameAtMax(players, state.isTeam);
         showSeats();

@@ -16,7 +16,7 @@ public sealed partial class VipboardView : UserControl
         board = shown;
         card.Tone = !shown.isWaiting ? Tone.Night : shown.seatsOwnPlayer ? Tone.Violet : Tone.Card;
         modePicture.Source = Gametype.pictureOf(shown.modeType);
-        modeText.say(Lettering.TextProperty, () => Words.of(shown.modeType == Gametype.arrow ? "blitz" : shown.modeType));
+        modeText.say(Lettering.TextProperty, () => Gametype.wordOf(shown.modeType, "blitz"));
         codeText.say(TextBlock.TextProperty, () => shown.isWaiting ? $"{shown.code}" : Words.of("Game under way"));
         entryText.say("Entry:{0}", Matchmaking.getBetAmuntInKM(shown.betAmount));
         foreach (var (index, seat) in seats.Index())

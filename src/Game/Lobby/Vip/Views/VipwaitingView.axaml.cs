@@ -15,8 +15,7 @@ public sealed partial class VipwaitingView : UserControl
     public void show(MyListItemModelViprooms board, bool isHosting)
     {
         modePicture.Source = Gametype.pictureOf(board.modeType);
-        string mode = board.modeType == Gametype.arrow ? "Blitz" : board.modeType;
-        createdBoard.say(Lettering.TextProperty, () => Words.of("Mode:{0}", Words.of(mode)));
+        createdBoard.say(Lettering.TextProperty, () => Words.of("Mode:{0}", Gametype.wordOf(board.modeType, "Blitz")));
         roomId.say(Lettering.TextProperty, () => Words.of("Room Id:{0}", board.code));
         enableGamestart(board, isHosting);
         foreach (var (index, place) in playersParents.Index())
