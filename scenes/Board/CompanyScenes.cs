@@ -24,8 +24,7 @@ static class CompanyScenes
         game.Say("Good game last night! I still can't believe that third six.");
         game.Hear(3, "<b>Me</b> neither 😄");
         game.Pass(.3);
-        game.Tap("Chat");
-        game.Pass(.5);
+        game.TapEach("Chat");
     }
 
     [Scene("company-chat-empty")]
@@ -46,7 +45,7 @@ static class CompanyScenes
     static void TooPoor(Testgame game)
     {
         game.GoHome().SitDown();
-        Multiplayersettings.instance.users.diamonds = 1;
+        Wallet.diamonds = 1;
         game.TapEach("Gifts", "Donkey");
     }
 

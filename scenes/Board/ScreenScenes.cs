@@ -6,8 +6,6 @@ static class ScreenScenes
 {
     const string Points = ""","nuzoPoints":{"first":12,"second":6,"third":3},"gameTime":400""";
 
-    static Multiplayersettings State => Multiplayersettings.instance;
-
     [Scene("screen-board")]
     static void Board(Testgame game)
     {
@@ -19,7 +17,7 @@ static class ScreenScenes
     }
 
     [Scene("screen-info")]
-    static void Info(Testgame game) => Tap(game.GoHome().SitDown(Mode.Quick, players: 4, isTeam: true, seat: 1), "Mode, bet and prize");
+    static void Info(Testgame game) => game.GoHome().SitDown(Mode.Quick, players: 4, isTeam: true, seat: 1).TapEach("Mode, bet and prize");
 
     [Scene("screen-season")]
     static void Season(Testgame game)
@@ -33,19 +31,19 @@ static class ScreenScenes
     }
 
     [Scene("screen-leave")]
-    static void Leave(Testgame game) => Tap(game.GoHome().SitDown(), "Leave the game");
+    static void Leave(Testgame game) => game.GoHome().SitDown().TapEach("Leave the game");
 
     [Scene("screen-leaving")]
     static void Leaving(Testgame game)
     {
         game.GoHome().SitDown().World.Wire.Drop("leaveBoard");
         (State.isPrivate, State.cashProgramme) = (true, new() { isLoyal = true, losingNPPrivate = 3 });
-        Tap(game, "Leave the game");
-        Tap(game, "Leave");
+        game.TapEach("Leave the game");
+        game.TapEach("Leave");
     }
 
     [Scene("screen-settings")]
-    static void Settings(Testgame game) => Tap(game.GoHome().SitDown(), "Settings");
+    static void Settings(Testgame game) => game.GoHome().SitDown().TapEach("Settings");
 
     [Scene("screen-ended")]
     static void Ended(Testgame game) => game.GoHome().SitDown().Hear("notInGame").Pass(1.4);
@@ -70,7 +68,7 @@ static class ScreenScenes
     static void NoFriends(Testgame game)
     {
         Invite(game);
-        Tap(game, "Friends");
+        game.TapEach("Friends");
     }
 
     [Scene("waiting-invite")]
@@ -97,7 +95,7 @@ static class ScreenScenes
     {
         game.GoHome().Host().Admit("Abdulrahman Al-Mansouri");
         game.Admit("عبد الرحمن بن محمد الهاشمي");
-        Tap(game, "Start");
+        game.TapEach("Start");
         (State.cashProgramme.isWithdrawEnabled, State.cashProgramme.isLoyal) = (true, true);
         game.Announce([2, 1, 0], [60, 40], more: Points);
     }
@@ -118,21 +116,15 @@ static class ScreenScenes
     static void Early(Testgame game) => LetConfettiFall(game.GoHome().SitDown(players: 4).Finish());
 
     [Scene("result-watching")]
-    static void Watching(Testgame game) => Tap(game.GoHome().SitDown(players: 4).Finish(), "Watch the others");
+    static void Watching(Testgame game) => game.GoHome().SitDown(players: 4).Finish().TapEach("Watch the others");
 
     [Scene("result-shared")]
-    static void Shared(Testgame game) => Tap(game.GoHome().SitDown(players: 4).Announce([1, 0, 2, 3], [50, 35, 15]), "Share");
+    static void Shared(Testgame game) => game.GoHome().SitDown(players: 4).Announce([1, 0, 2, 3], [50, 35, 15]).TapEach("Share");
 
     /// <summary>It falls only while somebody looks.</summary>
     static void LetConfettiFall(Testgame game)
     {
         game.Find<Confetti>();
         game.Pass(1.3);
-    }
-
-    static void Tap(Testgame game, string key)
-    {
-        game.Tap(key);
-        game.Pass(.5);
     }
 }

@@ -31,11 +31,10 @@ public sealed partial class Testgame
         {
             ServerBoard = World.Server.Boards.Open(new BoardTerms(mode, Bet, players, isTeam));
             ServerBoard.Seat(Account, extras, seat);
-            while (!ServerBoard.IsFull)
-                ServerBoard.SeatResident();
+            ServerBoard.FillWithResidents();
             ServerBoard.Start();
         });
-        Multiplayersettings.instance.userHaveFreeSix = extras?.FreeSix == true;
+        State.userHaveFreeSix = extras?.FreeSix == true;
         PassUntil(() => Zozigamecontroller.luocontroller?.timer.seat is not null);
         return this;
     }

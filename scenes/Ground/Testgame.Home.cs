@@ -3,7 +3,7 @@ namespace Scenes;
 public sealed partial class Testgame
 {
     /// <summary>The player's account on the server.</summary>
-    public Server.Account Account => World.Server.Accounts.Find(Socketconnection.connection.getuserId())!;
+    public Server.Account Account => World.Server.Accounts.Find(Connection.getuserId())!;
 
     /// <summary>A new guest on the home page: the rules are in, the gift has landed, and nothing lies over the page.</summary>
     public static Testgame AtHome(int seed = 1) => new Testgame(seed).GoHome();
@@ -27,10 +27,10 @@ public sealed partial class Testgame
     {
         if (_loop is null)
             Launch();
-        if (Socketconnection.connection.getGuestLoginState() != "yes")
+        if (Connection.getGuestLoginState() != "yes")
             Click(Game.Main.main_!.loginScreenPanel.view.connectButton);
-        PassUntil(() => Multiplayersettings.instance.userhaveGameRules);
-        PassUntil(() => !Multiplayersettings.instance.checkPanelExisInPanelQueue("loginrewards"));
+        PassUntil(() => State.userhaveGameRules);
+        PassUntil(() => !State.checkPanelExisInPanelQueue("loginrewards"));
         Pass(.3);
         return this;
     }

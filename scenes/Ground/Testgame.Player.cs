@@ -96,5 +96,7 @@ public sealed partial class Testgame
         return WithinReach().Where(peer => peer.GetName().Contains(name, StringComparison.Ordinal)).OrderBy(peer => peer.GetName() != name);
     }
 
-    InvalidOperationException NotThere(string name) => new($"\"{name}\" is not within reach. On the screen: {string.Join(" | ", Names())}");
+    InvalidOperationException NotThere(string name) => new($"\"{name}\" is not within reach. {OnTheScreen()}");
+
+    string OnTheScreen() => $"On the screen: {string.Join(" | ", Names())}";
 }

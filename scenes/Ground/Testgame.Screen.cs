@@ -5,8 +5,6 @@ namespace Scenes;
 // The page round the table: the waiting room and the end of a game.
 public sealed partial class Testgame
 {
-    public Users Own => Multiplayersettings.instance.users;
-
     /// <summary>From home: creates a private board with the smallest bet and waits alone in its room.</summary>
     public Testgame Host(string mode = "Classic", bool inTeams = false)
     {
@@ -27,7 +25,7 @@ public sealed partial class Testgame
         var guest = World.Join();
         Pass(.2);
         guest.Account.Name = name;
-        int code = World.Server.Boards.All.Last(board => board.Terms is { IsPrivate: true, IsVip: false }).Code;
+        int code = World.Server.Boards.All.Last(board => board.Terms.IsAmongFriends).Code;
         Act(() => guest.Emit("joinPrivateBoard", $$"""{"code":"{{code}}"}"""));
         Pass(.5);
         return guest;
@@ -42,7 +40,7 @@ public sealed partial class Testgame
         if (ServerBoard.Terms.IsTeam)
             pawns[Seats.Partner(seat)] = [.. Enumerable.Repeat(Squares.Final(Seats.Partner(seat)), Seats.PawnsEach)];
         Arrange(new Turn(seat), pawns).Roll(1);
-        PlayUntil(() => Multiplayersettings.instance.gameEndDispalyed, 20);
+        PlayUntil(() => State.gameEndDispalyed, 20);
         Pass(.5);
         return this;
     }

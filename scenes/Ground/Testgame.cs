@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Avalonia.Threading;
 using Microsoft.Extensions.Time.Testing;
 
@@ -97,13 +98,13 @@ public sealed partial class Testgame : IDisposable
     }
 
     /// <summary>Runs frames until something has happened, and returns how many seconds that took.</summary>
-    public double PassUntil(Func<bool> hasHappened, double atMost = 30, [System.Runtime.CompilerServices.CallerArgumentExpression(nameof(hasHappened))] string what = "")
+    public double PassUntil(Func<bool> hasHappened, double atMost = 30, [CallerArgumentExpression(nameof(hasHappened))] string what = "")
     {
         double passed = 0;
         for (; !hasHappened(); passed += FrameSeconds)
         {
             if (passed > atMost)
-                throw new TimeoutException($"Not within {atMost} s: {what}\nOn the screen: {string.Join(" | ", Names())}\n{string.Join("\n", _faults)}");
+                throw new TimeoutException(string.Join("\n", [$"Not within {atMost} s: {what}", OnTheScreen(), .. _faults]));
             Frame();
         }
 

@@ -5,36 +5,24 @@ namespace Scenes;
 static class LobbyScenes
 {
     [Scene("lobby-setup")]
-    static void SetUp(Testgame game)
-    {
-        game.GoHome().SetUp("2 Players", "Blitz").Tap("Raise the bet");
-        game.Pass(.5);
-    }
+    static void SetUp(Testgame game) => game.GoHome().SetUp("2 Players", "Blitz").TapEach("Raise the bet");
 
     [Scene("lobby-setup-team")]
     static void SetUpTeam(Testgame game) => game.GoHome().SetUp("Team Up", "Quick").Pass(.5);
 
     [Scene("lobby-setup-private")]
-    static void SetUpPrivate(Testgame game)
-    {
-        game.GoHome().SetUp("Private").Tap("Play in teams of two");
-        game.Pass(.5);
-    }
+    static void SetUpPrivate(Testgame game) => game.GoHome().SetUp("Private").TapEach("Play in teams of two");
 
     [Scene("lobby-setup-poor")]
     static void TooPoor(Testgame game)
     {
         game.GoHome();
-        Multiplayersettings.instance.users.coins = 120;
+        Wallet.coins = 120;
         game.SetUp("4 Players").Pass(.5);
     }
 
     [Scene("lobby-rules")]
-    static void RulesOfQuick(Testgame game)
-    {
-        game.GoHome().SetUp("2 Players", "Quick").Tap("Rules");
-        game.Pass(.5);
-    }
+    static void RulesOfQuick(Testgame game) => game.GoHome().SetUp("2 Players", "Quick").TapEach("Rules");
 
     [Scene("lobby-code")]
     static void WrongCode(Testgame game)
@@ -53,8 +41,7 @@ static class LobbyScenes
     static void CancelTeam(Testgame game)
     {
         TeamCode(game);
-        game.Tap("Cancel the team");
-        game.Pass(.5);
+        game.TapEach("Cancel the team");
     }
 
     [Scene("lobby-team-searching")]
@@ -76,7 +63,7 @@ static class LobbyScenes
     static void ThreeFound(Testgame game)
     {
         game.GoHome();
-        Multiplayersettings.instance.maxPlayer = 3;
+        State.maxPlayer = 3;
         Lobby.lobby.joinrandomBoard();
         game.Pass(2.4);
     }
@@ -99,8 +86,7 @@ static class LobbyScenes
 
     static void Start(Testgame game, string kind, double seconds)
     {
-        game.GoHome().SetUp(kind, "Blitz").Tap("Start");
-        game.Pass(.5);
+        game.GoHome().SetUp(kind, "Blitz").TapEach("Start");
         game.Find<Layers>();
         game.Pass(seconds - .5);
     }

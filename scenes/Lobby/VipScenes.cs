@@ -3,11 +3,7 @@ namespace Scenes;
 static class VipScenes
 {
     [Scene("vip-list")]
-    static void List(Testgame game)
-    {
-        game.GoHome().OpenVipRooms().Tap("Refresh");
-        game.Pass(.5);
-    }
+    static void List(Testgame game) => game.GoHome().OpenVipRooms().TapEach("Refresh");
 
     [Scene("vip-about")]
     static void About(Testgame game) => Open(game, "How it works");
@@ -20,8 +16,7 @@ static class VipScenes
     {
         Open(game, "Find a room");
         game.Type("Enter Board ID", $"{Viproomsmanager.instance.modles[1].code}");
-        game.Tap("OK");
-        game.Pass(.5);
+        game.TapEach("OK");
     }
 
     [Scene("vip-host")]
@@ -32,8 +27,7 @@ static class VipScenes
     {
         Host(game);
         game.Tap("Raise the bet");
-        game.Tap("Raise the bet");
-        game.Pass(.5);
+        game.TapEach("Raise the bet");
     }
 
     [Scene("vip-waiting-host")]
@@ -48,19 +42,14 @@ static class VipScenes
     static void Phrases(Testgame game)
     {
         var (_, room) = game.GoHome().OpenVipRooms().OtherHostsVipRoom(mode: "quick");
-        game.JoinVipRoom(room.Code).Tap("Say something");
-        game.Pass(.5);
+        game.JoinVipRoom(room.Code).TapEach("Say something");
     }
 
     [Scene("vip-countdown")]
     static void CountingDown(Testgame game) => game.GoHome().OpenVipRooms().HostVipRoom().Pass(8);
 
     [Scene("vip-leave")]
-    static void Leave(Testgame game)
-    {
-        game.GoHome().OpenVipRooms().HostVipRoom().Tap("Back");
-        game.Pass(.5);
-    }
+    static void Leave(Testgame game) => game.GoHome().OpenVipRooms().HostVipRoom().TapEach("Back");
 
     [Scene("vip-loading")]
     static void Loading(Testgame game)
@@ -69,9 +58,5 @@ static class VipScenes
         game.GoHome().OpenVipRooms().HostVipRoom().Pass(16);
     }
 
-    static void Open(Testgame game, string key)
-    {
-        game.GoHome().OpenVipRooms().Tap(key);
-        game.Pass(.5);
-    }
+    static void Open(Testgame game, string key) => game.GoHome().OpenVipRooms().TapEach(key);
 }

@@ -37,7 +37,7 @@ static class ShellScenes
     static void Gift(Testgame game)
     {
         game.Launch().Tap("Play as guest");
-        game.PassUntil(() => Multiplayersettings.instance.anyQueuePanelActive);
+        game.PassUntil(() => State.anyQueuePanelActive);
         game.PassUntil(() => game.Sees("Welcome! This is for you") && Game.Main.main_!.view.totalCoins.Text != "0");
     }
 
@@ -49,7 +49,7 @@ static class ShellScenes
         game.World.Wire.Send("minimalProfileData", """
             {"coins": 128500, "diamonds": 1240, "chests": 2, "pawnKilled": 47, "xpBooster": 5140, "VideoCredit": 2530}
             """);
-        Multiplayersettings.instance.users.hasMembership = false;
+        Wallet.hasMembership = false;
         game.Tap("XP booster");
         game.Pass(4);
         game.TapEach("XP booster");

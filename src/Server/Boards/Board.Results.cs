@@ -93,7 +93,6 @@ public sealed partial class Board
     {
         AnnounceWins();
         SendToAll("gameEnded", Result());
-        _hall.OnEnded(this);
         Close();
     }
 

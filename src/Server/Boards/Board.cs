@@ -38,6 +38,9 @@ public sealed partial class Board
 
     public bool IsFull => _players.Count == Terms.SeatCount;
 
+    /// <summary>A seat is free, or only kept warm.</summary>
+    public bool HasRoom => !IsFull || _players.Exists(player => player.IsStandIn);
+
     public bool IsStarted => _match is not null;
 
     public bool IsClosed { get; private set; }
@@ -67,9 +70,15 @@ public sealed partial class Board
     {
         bool Fits(Account resident) => suits?.Invoke(resident) != false
             && !_players.Any(player => player.Account.Name == resident.Name || Avatars.LookAlike(player.Account.Picture, resident.Picture));
-        var busy = _hall.All.SelectMany(board => board.Players).Select(player => player.Account).ToHashSet();
+        var busy = _hall.SeatedAccounts();
         var idle = _server.Residents.Pick(1, resident => Fits(resident) && !busy.Contains(resident));
         return Seat(idle.Count > 0 ? idle[0] : _server.Residents.Pick(1, Fits)[0], seat: seat);
+    }
+
+    public void FillWithResidents()
+    {
+        while (!IsFull)
+            SeatResident();
     }
 
     internal void SeatStandIn()

@@ -35,9 +35,6 @@ public sealed partial class BoardHall
     /// <summary>A person who sits at a board has signed in again.</summary>
     public event Action<Board, Player>? Returned;
 
-    /// <summary>The result has been sent.</summary>
-    public event Action<Board>? Ended;
-
     public event Action<Board>? Closed;
 
     /// <summary>Nobody can sit down during maintenance.</summary>
@@ -51,6 +48,8 @@ public sealed partial class BoardHall
 
     /// <summary>The board on which a person has a bet. While there is one they can't sit down at another.</summary>
     public Board? StakeOf(Account account) => Of(account) is { } board && board.PlayerOf(account) is { IsSettled: false } ? board : null;
+
+    public HashSet<Account> SeatedAccounts() => [.. _boards.SelectMany(board => board.Players).Select(player => player.Account)];
 
     public Board? WithCode(int? code) => code > 0 ? _boards.Find(board => board.Code == code) : null;
 
@@ -101,8 +100,6 @@ public sealed partial class BoardHall
     internal void OnCaptured(Board board, Player mover, Player victim) => _server.Guard(() => Captured?.Invoke(board, mover, victim));
 
     internal void OnLeft(Board board, Player player) => _server.Guard(() => Left?.Invoke(board, player));
-
-    internal void OnEnded(Board board) => _server.Guard(() => Ended?.Invoke(board));
 
     /// <summary>Ends the watching of somebody whose own game is decided.</summary>
     void Dismiss(Account account)

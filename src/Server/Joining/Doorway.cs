@@ -26,6 +26,9 @@ public sealed class Doorway(BoardHall hall, Session session, Payload request, st
 
     public static JsonObject SeatOf(Player player) => new() { ["locationId"] = player.Seat };
 
+    public static JsonObject Created(Board board, Player host) =>
+        new() { ["locationId"] = host.Seat, ["code"] = board.Code, ["boardId"] = board.Id };
+
     /// <summary>The mode and the bet of the request; null, and refused, unless both are on offer.</summary>
     public BoardTerms? ReadTerms(IEnumerable<int> bets, int seatCount)
     {
@@ -61,7 +64,7 @@ public sealed class Doorway(BoardHall hall, Session session, Payload request, st
     /// <summary>Whether the board waits, has a seat that is free or only kept warm, and is not too dear.</summary>
     public bool MayEnter(Board board) =>
         Check(board.IsWaiting, AlreadyStarted)
-        && Check(!board.IsFull || board.Players.Any(player => player.IsStandIn), NoSeatLeft)
+        && Check(board.HasRoom, NoSeatLeft)
         && CanPay(board.Terms);
 
     public bool Check(bool holds, string refusal)

@@ -36,7 +36,7 @@ sealed class PrivateBoards
         _hall.Returned += (board, _) => PlanNext(board);
     }
 
-    static bool IsOurs(Board board) => board.Terms is { IsPrivate: true, IsVip: false };
+    static bool IsOurs(Board board) => board.Terms.IsAmongFriends;
 
     static int Needed(Board board) => board.Terms.IsTeam ? Seats.Count : 2;
 
@@ -65,7 +65,7 @@ sealed class PrivateBoards
     void AnswerCreated(Board board, Player host)
     {
         string name = board.Terms.IsTeam ? "privateTeamBoardCreated" : "privateBoardCreated";
-        board.Send(host, name, new JsonObject { ["locationId"] = host.Seat, ["code"] = board.Code, ["boardId"] = board.Id });
+        board.Send(host, name, Doorway.Created(board, host));
         if (board.Terms.IsTeam || board.Players.Count > 1)
             board.Send(host, "boardTotalPlayers", board.Seating);
     }
@@ -102,8 +102,8 @@ sealed class PrivateBoards
     void Invite(Board board, Player inviter, Payload request)
     {
         var invitee = _server.Accounts.Find(request["inviteeId"].Text ?? "");
-        bool HasRoom() => board.IsWaiting && board.PlayerOf(invitee) is null && (!board.IsFull || board.Players.Any(at => at.IsStandIn));
-        if (invitee is null || !IsOurs(board) || !HasRoom())
+        bool MayCome() => board.IsWaiting && board.PlayerOf(invitee) is null && board.HasRoom;
+        if (invitee is null || !IsOurs(board) || !MayCome())
             return;
         _server.Main.Send(invitee.Id, "invitationSent", new JsonObject
         {
@@ -116,7 +116,7 @@ sealed class PrivateBoards
             return;
         board.After(SecondsForResident, () =>
         {
-            if (HasRoom())
+            if (MayCome())
                 Admit(board, invitee);
         });
     }

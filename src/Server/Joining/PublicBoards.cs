@@ -33,8 +33,7 @@ sealed class PublicBoards
 
     static void FillAndStart(Board board)
     {
-        while (!board.IsFull)
-            board.SeatResident();
+        board.FillWithResidents();
         board.Start();
     }
 

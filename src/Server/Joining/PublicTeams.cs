@@ -55,8 +55,7 @@ sealed class PublicTeams
 
     static void Introduce(Board board)
     {
-        while (!board.IsFull)
-            board.SeatResident();
+        board.FillWithResidents();
         foreach (var player in board.People)
         {
             var opponents = Side(board, 1 - Seats.Team(player.Seat));

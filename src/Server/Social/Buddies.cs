@@ -25,10 +25,9 @@ sealed class Buddies
         return Json.List(people.Concat(_server.Residents.All.Take(ResidentsForEveryone)), buddy => Entry(buddy, session));
     }
 
-    /// <summary>A VIP room is private only by name: strangers meet there.</summary>
     void Acquaint(Board board)
     {
-        if (board.Terms is not { IsPrivate: true, IsVip: false })
+        if (!board.Terms.IsAmongFriends)
             return;
         _server.Database.Transaction(() =>
         {

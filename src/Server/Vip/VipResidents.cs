@@ -142,7 +142,7 @@ sealed class VipResidents
 
     Account? Idle()
     {
-        var busy = _server.Boards.All.SelectMany(board => board.Players).Select(player => player.Account).ToHashSet();
+        var busy = _server.Boards.SeatedAccounts();
         return _server.Residents.Pick(1, resident => IsMember(resident) && !busy.Contains(resident)) is [var idle] ? idle : null;
     }
 }

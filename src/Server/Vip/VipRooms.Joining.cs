@@ -1,4 +1,3 @@
-using System.Text.Json.Nodes;
 using Rules;
 using Wire;
 
@@ -16,8 +15,7 @@ sealed partial class VipRooms
             handler(session, request);
     };
 
-    static void AnswerCreated(Board room, Player host) =>
-        room.Send(host, "privateBoardCreated", new JsonObject { ["locationId"] = host.Seat, ["code"] = room.Code, ["boardId"] = room.Id });
+    static void AnswerCreated(Board room, Player host) => room.Send(host, "privateBoardCreated", Doorway.Created(room, host));
 
     static void AnswerJoined(Board room, Player guest) => room.Send(guest, "boardJoined", Doorway.SeatOf(guest));
 

@@ -5,8 +5,6 @@ namespace Game.Tests;
 /// <summary>What the tests of the board ask of the table and the wire.</summary>
 public abstract class BoardTests
 {
-    protected static Users Wallet => Multiplayersettings.instance.users;
-
     protected static Reconnecting Watchdog => Reconnecting.reconnecting!;
 
     protected static int[] LitPawns(Testgame game) => [.. Enumerable.Range(0, Seats.AllPawns).Where(id => game.Table.pawn(id).IsEnabled)];

@@ -5,10 +5,6 @@ static class Line
 {
     public const string TokenPath = "/users/createToken";
 
-    public static Multiplayersettings State => Multiplayersettings.instance;
-
-    public static Socketconnection Connection => Socketconnection.connection;
-
     /// <summary>Queues events, each marked with its place in the call, and runs the queue.</summary>
     public static void Send(params string[] names)
     {

@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using static Game.Tests.Line;
 
 namespace Game.Tests;
 

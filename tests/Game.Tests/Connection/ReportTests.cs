@@ -1,5 +1,3 @@
-using static Game.Tests.Line;
-
 namespace Game.Tests;
 
 public sealed class ReportTests

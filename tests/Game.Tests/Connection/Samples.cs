@@ -10,7 +10,7 @@ static class Samples
     /// <summary>It is about the player who is signed in.</summary>
     public static string Profile(Action<JsonObject>? edit = null) => Edited("profile.json", profile =>
     {
-        profile["id"] = Line.Connection.getuserId();
+        profile["id"] = Connection.getuserId();
         edit?.Invoke(profile);
     });
 

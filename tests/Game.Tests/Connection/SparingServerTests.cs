@@ -1,6 +1,4 @@
 using System.Text.Json.Nodes;
-using Avalonia.Input;
-using static Game.Tests.Line;
 
 namespace Game.Tests;
 
@@ -46,19 +44,19 @@ public class SparingServerTests
     public void The_bet_of_a_board_joined_by_code_is_found_out_when_no_list_names_it()
     {
         using var game = Testgame.AtHome();
-        long coins = game.Own.coins;
+        long coins = Wallet.coins;
         foreach (string list in (string[])["boardTotalPlayers", "gameStarted"])
             game.World.Wire.Edit(list, RemoveBets);
         var host = game.World.Join();
         game.Pass(.2);
         host.Emit("createPrivateBoard", """{"modeType":"quick","betAmount":2000}""");
         game.Pass(.2);
-        EnterCode(game, host.Last("privateBoardCreated")["code"].Text!);
+        game.EnterCode("Private", host.Last("privateBoardCreated")["code"].Text!);
         game.PassUntil(() => Scenemanager.onBoard);
         game.Pass(.1);
         host.Emit("startGame");
         game.Pass(2);
-        Assert.Equal((2000, coins - 2000), (State.currentBestAmount, game.Own.coins));
+        Assert.Equal((2000, coins - 2000), (State.currentBestAmount, Wallet.coins));
     }
 
     [AvaloniaFact]
@@ -84,7 +82,7 @@ public class SparingServerTests
         using var game = Testgame.OnBoard(players: 4);
         game.Finish();
         game.PassUntil(() => game.CanTap("Play again"));
-        long coins = game.Own.coins;
+        long coins = Wallet.coins;
         Connection.emit("sendBoardState", Json.empty);
         game.Pass(.2);
         string oldBoard = game.World.Wire.Sent("boardStateSent")[^1].Json;
@@ -93,20 +91,12 @@ public class SparingServerTests
         game.PassUntil(() => Lobby.lobby.hasAsked);
         game.Hear("multipleBoardsJoinRequested", """{"locationId":0}""").Hear("boardStateSent", oldBoard);
         game.PassUntil(() => game.Sees("Already In Game") && game.CanTap("2 Players"), atMost: 2);
-        Assert.Equal(coins, game.Own.coins);
+        Assert.Equal(coins, Wallet.coins);
     }
 
     static void RemoveBets(JsonObject list)
     {
         foreach (var player in list["players"]!.AsArray())
             player!.AsObject().Remove("betAmount");
-    }
-
-    static void EnterCode(Testgame game, string code)
-    {
-        game.SetUp("Private").Tap("with a code");
-        game.Pass(.4);
-        game.Type("Game code", code);
-        game.Press(PhysicalKey.Enter);
     }
 }

@@ -72,7 +72,7 @@ public class DeviceTests
     public void A_badge_is_downloaded_once_for_each_change_of_the_set_and_only_what_decodes_is_kept()
     {
         using var game = Testgame.AtHome();
-        var (wire, state) = (game.World.Wire, Multiplayersettings.instance);
+        var (wire, state) = (game.World.Wire, State);
         state.badgesBaseUrl = game.World.Address + "badges/";
         (bool, int) Show(string id = "gold")
         {

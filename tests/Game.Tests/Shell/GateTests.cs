@@ -74,7 +74,7 @@ public class GateTests
         game.PassUntil(() => game.CanTap("Team Up"), atMost: 6);
         game.Pass(10);
         Assert.True(game.CanTap("Team Up"));
-        Assert.Equal(coins, Multiplayersettings.instance.users.coins);
+        Assert.Equal(coins, Wallet.coins);
     }
 
     [AvaloniaTheory]
@@ -86,7 +86,7 @@ public class GateTests
         game.World.Wire.Answer("/remoteConfig.json", 200, $$"""{"maintenance": "{{remoteSwitch}}"}""");
         Socketevenetstracker.instance.dontMakeConection = true;
         Scenemanager.load(Scene.lobby);
-        game.PassUntil(() => !Socketconnection.connection.isLobbyLoaded, atMost: 1);
+        game.PassUntil(() => !Connection.isLobbyLoaded, atMost: 1);
         game.PassUntil(() => game.CanTap("2 Players"), atMost: 4);
     }
 
@@ -140,7 +140,7 @@ public class GateTests
         game.Pass(.5);
         game.GoHome();
         Assert.True(game.Sees("Double XP tonight"));
-        Assert.True(Multiplayersettings.instance is { eidthemeEnable: true, ramadanthemeEnable: false });
+        Assert.True(State is { eidthemeEnable: true, ramadanthemeEnable: false });
     }
 
     [AvaloniaFact]
@@ -152,7 +152,7 @@ public class GateTests
         Assert.False(game.Sees("Later"));
         game.Press(PhysicalKey.Escape);
         game.Tap("Stay");
-        Socketconnection.connection.logintoServer();
+        Connection.logintoServer();
         game.Pass(3);
         Assert.True(game.CanTap("Update"));
         Assert.Equal(0, game.World.Wire.RequestsFor("/users/createToken"));

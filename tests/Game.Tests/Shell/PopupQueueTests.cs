@@ -7,8 +7,6 @@ public sealed class PopupQueueTests : IDisposable
 
     public PopupQueueTests() => State.panelsQueue.Clear();
 
-    static Multiplayersettings State => Multiplayersettings.instance;
-
     public void Dispose() => _game.Dispose();
 
     [AvaloniaFact]

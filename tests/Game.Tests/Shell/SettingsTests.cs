@@ -62,8 +62,8 @@ public class SettingsTests
         game.TapEach("Settings", "Vibration", "Log out", "Log out");
         game.Pass(10);
         Assert.True(game.CanTap("Play as guest"));
-        Assert.Equal(Socketconnection.noToken, Socketconnection.connection.getToken());
-        Assert.Equal(0, Multiplayersettings.instance.users.coins);
+        Assert.Equal(Socketconnection.noToken, Connection.getToken());
+        Assert.Equal(0, Wallet.coins);
         Assert.DoesNotContain(game.World.Wire.Links, link => link.IsOpen);
 
         game.Kill();
@@ -137,7 +137,7 @@ public class SettingsTests
             return Task.FromResult(true);
         };
         game.TapEach("Settings", "Privacy policy", "Terms", "Like us on Facebook", "My subscription", "Help");
-        string number = Socketconnection.connection.getuserName()["Guest".Length..];
+        string number = Connection.getuserName()["Guest".Length..];
         string subject = $"%20%20Zozi%20Nuzo%20%7C%20%20{number}%20%7C%20v%20{Socketconnection.version}%20%7C%20Help";
         Assert.Equal(["https://example.org/privacy", $"mailto:help@example.org?subject={subject}&body=%20"], opened);
     }

@@ -22,7 +22,7 @@ public sealed class CatalogueTests
         Announce(game, "shop", "/shop-1", Shop);
         game.GoHome();
         Announce(game, "shop", "/shop-2", """{"bundles":[],"memberships":[]}""");
-        Socketconnection.connection.emit("sendRules", "{}");
+        Connection.emit("sendRules", "{}");
         game.Pass(1);
 
         Assert.Equal(1, game.World.Wire.RequestsFor("/shop-2"));
@@ -52,12 +52,12 @@ public sealed class CatalogueTests
     public void ABrokenCatalogueLeavesTheLastGoodOneAndIsAskedForCalmly(int status, string body)
     {
         using var game = Testgame.AtHome();
-        var good = Multiplayersettings.instance.dicesFromServer;
+        var good = State.dicesFromServer;
         game.Kill();
         Announce(game, "dice", "/dice-2", body, status);
         game.GoHome().Pass(20);
 
-        Assert.Equal(good, Multiplayersettings.instance.dicesFromServer);
+        Assert.Equal(good, State.dicesFromServer);
         Assert.InRange(game.World.Wire.RequestsFor("/dice-2"), 3, 6);
         Assert.All(good, dice => Assert.NotNull(ShopManager.GetSpriteByName(ShopManager.getdiceNameById(dice.id))));
     }

@@ -29,7 +29,7 @@ public class FirstGameTests
         game.PassUntil(() => Scenemanager.onBoard);
         game.Pass(.5);
 
-        Assert.False(Multiplayersettings.instance.checkPanelExisInPanelQueue("tutorialpanel"));
+        Assert.False(State.checkPanelExisInPanelQueue("tutorialpanel"));
     }
 
     [AvaloniaTheory]
@@ -56,7 +56,7 @@ public class FirstGameTests
             "two_players", "total_game_types", "two_players", tracked, "Total_Games_Started",
         ];
         Assert.Equal(names, game.Tracked().Where(name => names.Contains(name)));
-        Assert.Empty(Multiplayersettings.instance.panelsQueue);
+        Assert.Empty(State.panelsQueue);
     }
 
     [AvaloniaTheory]
@@ -71,7 +71,7 @@ public class FirstGameTests
         game.Press(PhysicalKey.Escape);
         game.Pass(3);
 
-        Assert.Equal((isOffered, isOffered), (game.Sees("Your first game"), Multiplayersettings.instance.startGameAfterFirtTutorial));
+        Assert.Equal((isOffered, isOffered), (game.Sees("Your first game"), State.startGameAfterFirtTutorial));
         if (!isOffered)
             return;
         OpenTabs(game);

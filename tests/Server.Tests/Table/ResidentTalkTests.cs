@@ -61,8 +61,7 @@ public class ResidentTalkTests : BoardTests
         var person = world.Join();
         var board = world.Server.Boards.Open(new(Mode.Classic, Bet, seats));
         board.Seat(person.Account);
-        while (!board.IsFull)
-            board.SeatResident();
+        board.FillWithResidents();
         board.Start();
         return person;
     }

@@ -1,5 +1,3 @@
-using Avalonia.Controls;
-
 namespace Game;
 
 // Joining a team or a private board by its code. One panel serves both.

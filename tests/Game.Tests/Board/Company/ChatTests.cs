@@ -6,8 +6,6 @@ namespace Game.Tests;
 
 public class ChatTests
 {
-    static Multiplayersettings State => Multiplayersettings.instance;
-
     static IEnumerable<string> History => State.userMessages.Select(line => line.message);
 
     [AvaloniaFact]

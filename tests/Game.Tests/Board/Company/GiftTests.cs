@@ -5,19 +5,17 @@ namespace Game.Tests;
 
 public class GiftTests
 {
-    static Users Own => Multiplayersettings.instance.users;
-
     [AvaloniaFact]
     public void A_gift_goes_to_the_chosen_seat_which_takes_no_second_one_until_it_is_over()
     {
         using var game = Testgame.OnBoard(players: 4);
         string receiver = game.ServerBoard.PlayerAt(3)!.Account.Name;
-        int gems = Own.diamonds;
+        int gems = Wallet.diamonds;
         game.TapEach("Gifts", $"To {receiver}", "Donkey");
 
         Assert.Equal("""{"senderLocationId":0,"receiverLocationId":3,"giftIndex":1}""",
             Assert.Single(game.World.Wire.Received("sendGift")).Json);
-        Assert.Equal((gems - 2, gems - 2), (Own.diamonds, game.Account.Diamonds));
+        Assert.Equal((gems - 2, gems - 2), (Wallet.diamonds, game.Account.Diamonds));
         Assert.False(game.Sees($"A gift for {game.Table.seat(3).name}"));
         game.PassUntil(() => game.CanTap($"A gift for {game.Table.seat(3).name}"), atMost: 9);
         Assert.Subset(game.Tracked().ToHashSet(),
@@ -28,7 +26,7 @@ public class GiftTests
     public void All_eight_play_side_by_side_at_one_seat_each_for_its_own_time_and_cost_the_receiver_nothing()
     {
         using var game = Testgame.OnBoard(players: 4);
-        var wallet = (Own.coins, Own.diamonds);
+        var wallet = (Wallet.coins, Wallet.diamonds);
         foreach (var gift in Enum.GetValues<Gift>())
             game.Hear(1 + (int)gift % 3, 0, gift);
         var played = game.Gifts.ToDictionary(gift => gift.giftkind.tag, _ => 0.0);
@@ -44,7 +42,7 @@ public class GiftTests
         Assert.All(times, time => Assert.Equal(time.Item2, played[time.Item1], tolerance: .11));
         Assert.All([Clip.Splat, Clip.Crack, Clip.Boom, Clip.Slaps, Clip.Splash], clip => Assert.Single(game.Speaker.Played, clip));
         Assert.Empty(game.Find<BoardView>().emojiparient.Children);
-        Assert.Equal(wallet, (Own.coins, Own.diamonds));
+        Assert.Equal(wallet, (Wallet.coins, Wallet.diamonds));
     }
 
     [AvaloniaTheory]
@@ -55,10 +53,10 @@ public class GiftTests
     public void The_last_coin_buys_a_gift_and_one_less_gets_a_message(int coins, int gems, string gift, string? message)
     {
         using var game = Testgame.OnBoard(players: 4);
-        (Own.coins, Own.diamonds) = (coins, gems);
+        (Wallet.coins, Wallet.diamonds) = (coins, gems);
         game.TapEach("Gifts", gift);
 
-        Assert.Equal(message is null ? (0, 0) : (coins, gems), (Own.coins, Own.diamonds));
+        Assert.Equal(message is null ? (0, 0) : (coins, gems), (Wallet.coins, Wallet.diamonds));
         Assert.Equal(message is null ? 1 : 0, game.World.Wire.Received("sendGift").Count);
         Assert.True(message is null || (game.Sees(message) && game.CanTap(gift)));
     }
@@ -67,27 +65,27 @@ public class GiftTests
     public void A_refused_gift_is_told_and_its_price_comes_back()
     {
         using var game = Testgame.OnBoard(players: 4);
-        long coins = Own.coins;
+        long coins = Wallet.coins;
         game.World.Wire.Delay("sendGift", 1);
         game.TapEach("Gifts", "Tomato");
-        Assert.Equal(coins - 50, Own.coins);
+        Assert.Equal(coins - 50, Wallet.coins);
         game.ServerBoard.Leave(game.ServerBoard.PlayerAt(1)!);
         game.Pass(1);
 
         Assert.True(game.Sees("Your gift was not delivered: This player is not at the table"));
-        Assert.Equal((coins, coins), (Own.coins, game.Account.Coins));
+        Assert.Equal((coins, coins), (Wallet.coins, game.Account.Coins));
     }
 
     [AvaloniaFact]
     public void A_refusal_without_words_still_corrects_what_it_names_even_while_the_board_is_out_of_step()
     {
         using var game = Testgame.OnBoard(players: 4);
-        int gems = Own.diamonds;
-        Multiplayersettings.instance.isPaused = true;
+        int gems = Wallet.diamonds;
+        State.isPaused = true;
         game.World.Wire.Send("sendGiftError", """{"coins":5000000000,"diamonds":"many"}""");
         game.Pass(.2);
 
-        Assert.Equal((5_000_000_000, gems), (Own.coins, Own.diamonds));
+        Assert.Equal((5_000_000_000, gems), (Wallet.coins, Wallet.diamonds));
         Assert.True(game.Sees("Your gift was not delivered"));
     }
 
@@ -99,7 +97,7 @@ public class GiftTests
     public void On_a_bad_wire_a_gift_is_charged_once_or_not_at_all_and_both_wallets_agree_again(string mishap, int charged)
     {
         using var game = Testgame.OnBoard(players: 4);
-        long coins = Own.coins;
+        long coins = Wallet.coins;
         var wire = game.World.Wire;
         Action strike = mishap switch
         {
@@ -112,7 +110,7 @@ public class GiftTests
         game.TapEach("Gifts", "Egg");
         game.Pass(9);
 
-        Assert.Equal((coins - charged, coins - charged), (game.Account.Coins, Own.coins));
+        Assert.Equal((coins - charged, coins - charged), (game.Account.Coins, Wallet.coins));
         Assert.True(Scenemanager.onBoard);
     }
 
@@ -121,13 +119,13 @@ public class GiftTests
     {
         using var game = Testgame.OnBoard().Arrange(new Turn(2), []);
         game.ServerBoard.CancelPlan();
-        long withPrize = Own.coins + 2 * game.ServerBoard.Terms.Bet;
+        long withPrize = Wallet.coins + 2 * game.ServerBoard.Terms.Bet;
         game.World.Wire.Send("diceRolled", """{"locationId":2,"number":3,"diceNumbers":[3],"isUndo":false,"isAutoPlay":false}""");
         game.World.Wire.Send("gameEnded", """{"positions":{"first":0,"second":2},"prizes":{"first":100,"second":0}}""");
         game.World.Wire.Send("sendGiftError", $$"""{"message":"The game has ended","coins":{{withPrize}}}""");
-        game.PassUntil(() => Multiplayersettings.instance.gameEndDispalyed);
+        game.PassUntil(() => State.gameEndDispalyed);
         game.Pass(.2);
 
-        Assert.Equal(withPrize, Own.coins);
+        Assert.Equal(withPrize, Wallet.coins);
     }
 }

@@ -4,8 +4,6 @@ namespace Game.Tests;
 
 public sealed class BoardPageTests
 {
-    static Multiplayersettings State => Multiplayersettings.instance;
-
     [Theory]
     [InlineData("Mohammed", "Mohammed")]
     [InlineData("Alexandra", "Alexand...")]
@@ -83,7 +81,7 @@ public sealed class BoardPageTests
         game.Pass(1.5);
         game.Hear("xpsUpdated", """{"locationId":0,"reward":{"xps":4}}""");
 
-        Assert.Equal(7, game.Own.xps);
+        Assert.Equal(7, Wallet.xps);
         Assert.True(game.Sees("9 xp earned") && !game.Sees("3 xp earned"));
         Assert.InRange(game.PassUntil(() => !game.Sees("4 xp earned")), 2.8, 3.1);
     }
@@ -115,7 +113,7 @@ public sealed class BoardPageTests
         game.World.Wire.Drop("profileSent");
         game.Launch().PassUntil(() => Scenemanager.onBoard);
         game.World.Wire.Mend();
-        game.PassUntil(() => game.Own.xps == 700);
+        game.PassUntil(() => Wallet.xps == 700);
 
         game.Hear("xpsUpdated", """{"locationId":0,"reward":{"xps":5}}""").Announce([0, 2], [100, 0]);
 

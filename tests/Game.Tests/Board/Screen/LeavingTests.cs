@@ -6,8 +6,6 @@ namespace Game.Tests;
 /// <summary>The player is told what leaving costs, and gets off the board or back to it whatever the server does.</summary>
 public sealed class LeavingTests
 {
-    static Multiplayersettings State => Multiplayersettings.instance;
-
     [AvaloniaTheory]
     [InlineData(false, false, "You would lose the 500 coins if you leave the game")]
     [InlineData(false, true, "You would lose the 500 coins and 7 NuzoPoints Are you sure?")]
@@ -70,7 +68,7 @@ public sealed class LeavingTests
         game.Pass(3);
 
         Assert.Null(game.World.Server.Boards.Of(game.Account));
-        Assert.Equal((24_500, 24_500), (game.Own.coins, game.Account.Coins));
+        Assert.Equal((24_500, 24_500), (Wallet.coins, game.Account.Coins));
         Assert.True(game.CanTap("4 Players") && !game.Sees("Start"));
     }
 
@@ -88,7 +86,7 @@ public sealed class LeavingTests
         game.Finish().Pass(6);
 
         Assert.True(Scenemanager.onBoard);
-        Assert.Equal(25_500, game.Own.coins);
+        Assert.Equal(25_500, Wallet.coins);
         Assert.Empty(game.World.Wire.Received("leaveBoard"));
     }
 

@@ -10,8 +10,6 @@ public sealed class ResultTests
     const long Start = 25_000;
     const string Points = ""","nuzoPoints":{"first":12,"second":6,"third":3},"gameTime":100""";
 
-    static Multiplayersettings State => Multiplayersettings.instance;
-
     [AvaloniaTheory]
     [InlineData(2, false, new[] { 0, 2 }, new[] { 100, 0 }, 1000, 12, "You Won")]
     [InlineData(2, false, new[] { 2, 0 }, new[] { 90, 10 }, 100, 0, " Won")]
@@ -25,12 +23,12 @@ public sealed class ResultTests
     {
         using var game = Testgame.OnBoard(players: players, isTeam: isTeam);
         (State.cashProgramme.isWithdrawEnabled, State.cashProgramme.isLoyal) = (true, true);
-        Assert.Equal(Start - Testgame.Bet, game.Own.coins);
+        Assert.Equal(Start - Testgame.Bet, Wallet.coins);
 
         game.Announce(seats, shares, more: Points).Announce(seats, shares, more: Points).Announce(seats, shares, "gameEndedForWinner");
 
-        Assert.Equal((Start - Testgame.Bet + prize, points, 1), (game.Own.coins, game.Own.nuzoPoints, game.Own.gamePlayed));
-        Assert.Equal(isTeam && prize > 0 ? 1 : 0, game.Own.teamWon);
+        Assert.Equal((Start - Testgame.Bet + prize, points, 1), (Wallet.coins, Wallet.nuzoPoints, Wallet.gamePlayed));
+        Assert.Equal(isTeam && prize > 0 ? 1 : 0, Wallet.teamWon);
         Assert.True(game.Sees(shown));
         Assert.False(game.Sees("Game in Progress"));
     }
@@ -51,10 +49,10 @@ public sealed class ResultTests
         using var game = Testgame.AtHome();
 
         // A new level pays coins of its own, which only the lobby's profile brings.
-        game.Account.Xp = game.Own.xps = Server.Levels.FirstXp(40);
+        game.Account.Xp = Wallet.xps = Server.Levels.FirstXp(40);
         game.SitDown(Mode.Quick, players, isTeam, seat).PlayUntil(() => game.Board.isOver);
 
-        Assert.Equal((game.Account.Coins, game.Account.Xp, 1), (game.Own.coins, game.Own.xps, game.Own.gamePlayed));
+        Assert.Equal((game.Account.Coins, game.Account.Xp, 1), (Wallet.coins, Wallet.xps, Wallet.gamePlayed));
     }
 
     [AvaloniaFact]
@@ -62,7 +60,7 @@ public sealed class ResultTests
     {
         using var game = Testgame.OnBoard(players: 3).Finish();
         Assert.True(game.Sees("You Won") && game.Sees("Game in Progress"));
-        Assert.Equal(Start + 400, game.Own.coins);
+        Assert.Equal(Start + 400, Wallet.coins);
 
         game.Tap("Watch the others");
         game.Arrange(new Turn(1), [[57, 57, 57, 57], [63, 63, 63, 62], [69, 69, 69, 68]]);
@@ -73,7 +71,7 @@ public sealed class ResultTests
 
         Assert.True(game.Sees("You Won") && game.Sees("600"));
         Assert.False(game.Sees("Game in Progress") || game.Sees("Watch the others"));
-        Assert.Equal((Start + 400, 1), (game.Own.coins, game.Own.gamePlayed));
+        Assert.Equal((Start + 400, 1), (Wallet.coins, Wallet.gamePlayed));
     }
 
     [AvaloniaFact]
@@ -103,7 +101,7 @@ public sealed class ResultTests
         var request = Assert.Single(game.World.Wire.Received("joinPublicBoard"));
         Assert.Equal((4, "classic", Testgame.Bet), (request["playerType"].Int, request["modeType"].Text, request["betAmount"].Int));
         Assert.NotEqual(old.Id, State.boardId);
-        Assert.Equal(game.Account.Coins, game.Own.coins);
+        Assert.Equal(game.Account.Coins, Wallet.coins);
         Assert.True(game.Board.isRunning && game.CanTap("Leave the game"));
     }
 
@@ -111,7 +109,7 @@ public sealed class ResultTests
     public void WithoutTheCoinsForTheBetThePlayerStaysAtTheResultAndHomeOffersTheSameGame()
     {
         using var game = Testgame.OnBoard().Announce([2, 0], [100, 0]);
-        game.Own.coins = Testgame.Bet - 1;
+        Wallet.coins = Testgame.Bet - 1;
 
         game.Tap("Play again");
         game.Press(PhysicalKey.Escape);
@@ -154,7 +152,7 @@ public sealed class ResultTests
         using var game = Testgame.OnBoard().Hear("gameEnded", """{"positions":{"first":0,"second":2}}""");
 
         Assert.Single(game.TakeFaults());
-        Assert.Equal(Start - Testgame.Bet, game.Own.coins);
+        Assert.Equal(Start - Testgame.Bet, Wallet.coins);
         Assert.True(game.Sees("The game has already ended"));
         game.PassUntil(() => Scenemanager.inLobby, 2);
     }

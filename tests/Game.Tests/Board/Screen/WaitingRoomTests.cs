@@ -24,7 +24,7 @@ public sealed class WaitingRoomTests
         game.PassUntil(() => game.CanTap("Roll the dice"), 3);
         Assert.Equal("""{"startGame":""}""", Assert.Single(game.World.Wire.Received("startGame")).Json);
         Assert.False(game.Sees("Invite") || game.Sees("Copy the code"));
-        Assert.Equal((Start - bet, Start - bet), (game.Own.coins, game.Account.Coins));
+        Assert.Equal((Start - bet, Start - bet), (Wallet.coins, game.Account.Coins));
     }
 
     [Theory]
@@ -58,15 +58,15 @@ public sealed class WaitingRoomTests
         Assert.True(game.Sees("Are you sure you want to leave the game?"));
 
         game.Tap("Leave");
-        Assert.Equal(Start, game.Own.coins);
+        Assert.Equal(Start, Wallet.coins);
         game.Hear("leaveBoardError", """{"message":"Not now"}""").Pass(.3);
-        Assert.Equal(Start - Testgame.Bet, game.Own.coins);
+        Assert.Equal(Start - Testgame.Bet, Wallet.coins);
         Assert.True(game.CanTap("Copy the code"));
 
         game.World.Wire.Drop("profileSent");
         LeavingTests.Leave(game);
         game.PassUntil(() => Scenemanager.inLobby, 2);
-        Assert.Equal((Start, Start), (game.Own.coins, game.Account.Coins));
+        Assert.Equal((Start, Start), (Wallet.coins, game.Account.Coins));
     }
 
     [AvaloniaFact]
@@ -78,7 +78,7 @@ public sealed class WaitingRoomTests
         game.World.Wire.Drop("profileSent");
         LeavingTests.Leave(game);
 
-        Assert.Equal(Start, game.Own.coins);
+        Assert.Equal(Start, Wallet.coins);
     }
 
     [AvaloniaFact]
@@ -95,8 +95,8 @@ public sealed class WaitingRoomTests
         game.Finish();
 
         Assert.True(game.Sees("Team A Won"));
-        Assert.All([game.Own.coins, game.Account.Coins, friend.Account.Coins], coins => Assert.Equal(Start + Testgame.Bet, coins));
-        Assert.Equal((1, 1), (game.Own.teamWon, game.Own.privateWon));
+        Assert.All([Wallet.coins, game.Account.Coins, friend.Account.Coins], coins => Assert.Equal(Start + Testgame.Bet, coins));
+        Assert.Equal((1, 1), (Wallet.teamWon, Wallet.privateWon));
     }
 
     [AvaloniaFact]
@@ -114,7 +114,7 @@ public sealed class WaitingRoomTests
         game.Tap("Start");
 
         game.PassUntil(() => game.Board.isRunning, 2);
-        Assert.Equal(Start - Testgame.Bet, game.Own.coins);
+        Assert.Equal(Start - Testgame.Bet, Wallet.coins);
     }
 
     [AvaloniaTheory]
@@ -142,7 +142,7 @@ public sealed class WaitingRoomTests
             game.Admit("Sami");
         guest.Emit("startGame");
         game.PassUntil(() => game.CanTap("Roll the dice"), 3);
-        Assert.Equal(Start - Testgame.Bet, game.Own.coins);
+        Assert.Equal(Start - Testgame.Bet, Wallet.coins);
     }
 
     [AvaloniaFact]

@@ -78,7 +78,7 @@ public class ReplayTests : BoardTests
         game.Pass(12);
 
         Assert.Equal([27, 3], [game.Table.squareOf(Green), Requests(game)]);
-        Assert.False(Multiplayersettings.instance.isPaused);
+        Assert.False(State.isPaused);
     }
 
     [AvaloniaFact]
@@ -129,7 +129,7 @@ public class ReplayTests : BoardTests
         game.Pass(2);
 
         Assert.Equal([false], wasWalking);
-        Assert.Equal([0, 1], [Multiplayersettings.instance.gamestatus, Logged(game, "game_end_panel_display")]);
+        Assert.Equal([0, 1], [State.gamestatus, Logged(game, "game_end_panel_display")]);
         Assert.Null(game.Board.timer.seat);
     }
 

@@ -26,8 +26,6 @@ sealed partial class Storm(Testgame game, int seed, bool hasCompany)
 
     static bool IsOverOnClient => Zozigamecontroller.luocontroller is null or { isOver: true } || State.gameEndDispalyed;
 
-    static Multiplayersettings State => Multiplayersettings.instance;
-
     Server.Board? Seated => game.World.Server.Boards.Of(_own.Account);
 
     Server.Board? SeatOfCompany => _company is { } company ? game.World.Server.Boards.Of(company.Stake.Account) : null;
@@ -80,7 +78,7 @@ sealed partial class Storm(Testgame game, int seed, bool hasCompany)
         if (Seated is { IsFull: false } waiting && hasCompany && waiting.Id != _invitedTo?.Id)
             Invite(waiting);
         KeepCompanyOnline();
-        bool isAtHome = Socketconnection.connection.isAuthenticated && State.userhaveGameRules && Lobby.lobby.stage == Joinstage.none;
+        bool isAtHome = Connection.isAuthenticated && State.userhaveGameRules && Lobby.lobby.stage == Joinstage.none;
         if (isAtHome && Seated is null && Gametypehandler.handler is { } setUp)
         {
             setUp.open(players, mode.Name(), isTeam, isPrivate: false);

@@ -111,7 +111,7 @@ public class WatchdogTests : BoardTests
         game.PassUntil(() => Checkforupdates.checkforupdates is { showsMaintenance: true }, 12);
         game.World.Server.Commands.EndMaintenance();
 
-        game.PassUntil(() => Scenemanager.inLobby && Socketconnection.connection.isAuthenticated && Wallet.coins == coins, 15);
+        game.PassUntil(() => Scenemanager.inLobby && Connection.isAuthenticated && Wallet.coins == coins, 15);
     }
 
     [AvaloniaFact]

@@ -15,7 +15,7 @@ public sealed partial class JoiningTests
         owner.Emit("createTeam", """{"modeType":"arrow","betAmount":2000}""");
         game.Pass(.2);
 
-        EnterCode(game, "Team Up", owner.Last("teamCreated")["code"].Text!);
+        game.EnterCode("Team Up", owner.Last("teamCreated")["code"].Text!);
         game.PassUntil(() => game.Sees("REWARD  8K"));
         game.PassUntil(() => Scenemanager.onBoard);
         Assert.Equal((2, true, "arrow", 2000), (State.locationId, State.isTeam, State.modeType, State.currentBestAmount));
@@ -45,7 +45,7 @@ public sealed partial class JoiningTests
 
         if (lost is not null)
             game.World.Wire.Drop(lost);
-        EnterCode(game, "Private", code);
+        game.EnterCode("Private", code);
         game.PassUntil(() => Scenemanager.onBoard);
         Assert.Equal((true, "quick", 2000), (State.isPrivate, State.modeType, State.currentBestAmount));
         Assert.Equal((friends + 1, code), (State.totalplayersinGame, $"{State.privateGameCode}"));
@@ -73,7 +73,7 @@ public sealed partial class JoiningTests
         game.Pass(.2);
         foreach (string name in new[] { "boardJoined", "boardTotalPlayers", "gameStarted" })
             game.World.Wire.Drop(name);
-        EnterCode(game, "Private", host.Last("privateBoardCreated")["code"].Text!);
+        game.EnterCode("Private", host.Last("privateBoardCreated")["code"].Text!);
         game.Pass(.5);
         host.Emit("startGame");
         game.PassUntil(() => Scenemanager.onBoard, atMost: 40);
@@ -89,7 +89,7 @@ public sealed partial class JoiningTests
     public void ABadCodeIsExplainedBelowItsField(string kind, string code, string reason, int requests)
     {
         using var game = Testgame.AtHome();
-        EnterCode(game, kind, code);
+        game.EnterCode(kind, code);
         game.Pass(.3);
         Assert.Equal(reason, game.Find<Field>().Error);
         Assert.Equal(requests, game.World.Wire.Received(kind == "Private" ? "joinPrivateBoard" : "joinTeam").Count);
@@ -101,7 +101,7 @@ public sealed partial class JoiningTests
     {
         using var game = Testgame.AtHome();
         game.World.Wire.Drop("joinTeam", times: 1);
-        EnterCode(game, "Team Up", "4711");
+        game.EnterCode("Team Up", "4711");
         game.PassUntil(() => game.Sees("No answer came. Please try again."), atMost: 9);
         game.Press(PhysicalKey.Enter);
         game.Pass(9);
@@ -125,15 +125,5 @@ public sealed partial class JoiningTests
         Assert.Null(game.World.Server.Boards.Of(game.Account));
         game.StartBoard();
         Assert.False(State.isTeam);
-    }
-
-    static void EnterCode(Testgame game, string kind, string code)
-    {
-        game.SetUp(kind).Tap("with a code");
-        game.Window.UpdateLayout();
-        game.Pass(.4);
-        Assert.True(game.Find<Field>().IsFocused);
-        game.Type(kind == "Private" ? "Game code" : "Team code", code);
-        game.Press(PhysicalKey.Enter);
     }
 }

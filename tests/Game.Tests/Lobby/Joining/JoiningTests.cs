@@ -6,8 +6,6 @@ namespace Game.Tests;
 /// <summary>From Start to the board exactly once, whatever the wire does, and never a panel without a way back.</summary>
 public sealed partial class JoiningTests
 {
-    static Multiplayersettings State => Multiplayersettings.instance;
-
     [AvaloniaFact]
     public void StartAsksForTheChosenGameAndShowsWhoPlays()
     {

@@ -58,7 +58,7 @@ public sealed class OtherAnswersTests
     {
         using var game = Testgame.AtHome();
         game.StartBoard("4 Players");
-        string last = Multiplayersettings.instance.boardId;
+        string last = State.boardId;
         game.Pass(1);
         Uicontroller.uicontroller!.leaveGame();
         game.PassUntil(() => Scenemanager.inLobby);
@@ -69,7 +69,7 @@ public sealed class OtherAnswersTests
              "players":[{"id":"{{game.Account.Id}}","locationId":0,"position":1},{"id":"rival","locationId":2}]}
             """);
         game.PassUntil(() => Scenemanager.onBoard);
-        Assert.NotEqual(last, Multiplayersettings.instance.boardId);
+        Assert.NotEqual(last, State.boardId);
     }
 
     static Testgame Unanswered(string kind, string request)

@@ -4,8 +4,6 @@ namespace Game.Tests;
 
 public sealed class SetUpTests
 {
-    static Multiplayersettings State => Multiplayersettings.instance;
-
     [Theory]
     [InlineData(0, "0", "0")]
     [InlineData(999, "999", "999")]

@@ -116,7 +116,7 @@ public class VipListTests
     public void Who_lacks_membership_or_coins_is_led_to_the_shop(string key, bool isMember, string reason)
     {
         using var game = Testgame.AtHome().OpenVipRooms();
-        (game.Own.hasMembership, game.Own.coins) = (isMember, 4_999);
+        (Wallet.hasMembership, Wallet.coins) = (isMember, 4_999);
         game.Tap(key);
         game.Pass(.4);
         Assert.Equal((true, Tab.shop, false), (game.Sees(reason), Main.main_!.tab, Viproomsuimanager.instance!.isOpen));

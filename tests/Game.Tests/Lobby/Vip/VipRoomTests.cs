@@ -8,8 +8,6 @@ public class VipRoomTests
     const int Bet = 5_000;
     const string CountingDown = "Ready to Start in (";
 
-    static Multiplayersettings State => Multiplayersettings.instance;
-
     static VipwaitingView Room => Viproomsuimanager.instance!.view.viproomWaitingStatepanel;
 
     static IEnumerable<string> Seated => Room.playersParents.Select(place => place.seat.player?._id).OfType<string>();
@@ -24,7 +22,7 @@ public class VipRoomTests
         game.PassUntil(() => game.Sees("Ready to Start in (10) secs"), 6);
         Assert.InRange(game.PassUntil(() => Scenemanager.onBoard), 9.8, 10.4);
         game.Pass(7);
-        Assert.Equal(("arrow", Bet, true, Purse - Bet), (State.modeType, State.currentBestAmount, game.Board.isRunning, game.Own.coins));
+        Assert.Equal(("arrow", Bet, true, Purse - Bet), (State.modeType, State.currentBestAmount, game.Board.isRunning, Wallet.coins));
         Assert.Single(game.World.Wire.Received("leaveVipBoardsSection"));
 
         game.ServerBoard = game.SeatedAt!;
@@ -52,7 +50,7 @@ public class VipRoomTests
         game.OtherSays(host, deed, $$"""{"boardMemberId":"{{game.Account.Id}}"}""");
         Assert.True(game.Sees(notice) && game.CanTap("Host a room"));
         game.Pass(12);
-        Assert.Equal((true, Purse, Purse), (Scenemanager.inLobby, game.Own.coins, game.Account.Coins));
+        Assert.Equal((true, Purse, Purse), (Scenemanager.inLobby, Wallet.coins, game.Account.Coins));
     }
 
     [AvaloniaTheory]
@@ -127,7 +125,7 @@ public class VipRoomTests
         game.PassUntil(() => Scenemanager.onBoard, seconds);
         game.Pass(2);
         Assert.Equal((2, true, true), (game.Board.ownSeat, game.Board.isRunning, Viproomsmanager.instance.isGameStartFromVipSection));
-        Assert.Equal(Purse - Bet, game.Own.coins);
+        Assert.Equal(Purse - Bet, Wallet.coins);
     }
 
     [AvaloniaFact]
@@ -203,7 +201,7 @@ public class VipRoomTests
             game.OtherSays(other, "startGame");
         game.PassUntil(() => Scenemanager.onBoard, 1);
         game.Pass(2);
-        Assert.Equal((Purse - Bet, Purse - Bet), (game.Own.coins, game.Account.Coins));
+        Assert.Equal((Purse - Bet, Purse - Bet), (Wallet.coins, game.Account.Coins));
     }
 
     [AvaloniaTheory]
@@ -218,7 +216,7 @@ public class VipRoomTests
         game.World.Wire.IsOffline = false;
         game.PassUntil(() => deed == "startGame" ? Scenemanager.onBoard : game.Sees("The room has been disbanded"), 10);
         game.Pass(2);
-        Assert.Equal(game.Account.Coins, game.Own.coins);
+        Assert.Equal(game.Account.Coins, Wallet.coins);
     }
 
     [AvaloniaFact]
@@ -229,7 +227,7 @@ public class VipRoomTests
         game.World.Restart();
         game.PassUntil(() => Scenemanager.onBoard, 20);
         game.Pass(2);
-        Assert.Equal((true, Purse - Bet, Purse - Bet), (game.Board.isRunning, game.Own.coins, game.Account.Coins));
+        Assert.Equal((true, Purse - Bet, Purse - Bet), (game.Board.isRunning, Wallet.coins, game.Account.Coins));
     }
 
     [AvaloniaFact]
@@ -240,7 +238,7 @@ public class VipRoomTests
         game.Pass(3);
         game.World.Server.Commands.EndMaintenance();
         game.PassUntil(() => game.CanTap("2 Players"), 90);
-        Assert.Equal((Purse, Purse), (game.Own.coins, game.Account.Coins));
+        Assert.Equal((Purse, Purse), (Wallet.coins, game.Account.Coins));
         Assert.True(game.OpenVipRooms().CanTap("Take a seat in room") && game.HostVipRoom().Sees("Room Id:"));
     }
 
