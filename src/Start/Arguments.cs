@@ -49,7 +49,8 @@ sealed record Arguments
         return read;
     }
 
-    static Uri? AddressOf(string text) => (text.Contains("://") ? text : $"http://{text}") is var full && Web.IsHttp(full) ? new(full) : null;
+    static Uri? AddressOf(string text) =>
+        (text.Contains("://") ? text : $"http://{text}") is var full && Web.IsHttp(full) ? new(full) : null;
 
     (Arguments Read, int WordsUsed) With(string word, string next) => word switch
     {

@@ -77,7 +77,7 @@ sealed class HouseServer(string data) : IAsyncDisposable
         }
     }
 
-    /// <summary>On the port of the server before if that can be had, because the pictures on the screen have it in their addresses.</summary>
+    /// <summary>On the port of the server before if that can be had: the pictures on the screen have it in their addresses.</summary>
     async Task<LocalHost> StartAsync(ServerSettings settings)
     {
         try

@@ -17,7 +17,7 @@ sealed class Timings : Component
     protected override void Update(float seconds) => Console.WriteLine(FormattableString.Invariant(
         $"frame {seconds} {Environment.CpuUsage.TotalTime.TotalSeconds} {Zozigamecontroller.luocontroller?.table.anyMoving == true}"));
 
-    static bool IsHomeUsable() => Socketconnection.connection.isLobbyLoaded && Multiplayersettings.instance.usercanStartOrAcceptGameChallanges;
+    static bool IsHomeUsable() => Shared.connection.isLobbyLoaded && Shared.state.usercanStartOrAcceptGameChallanges;
 
     async Task SayWhenDrawn(string moment, Func<bool> hasCome)
     {

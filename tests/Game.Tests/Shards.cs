@@ -5,7 +5,7 @@ using Xunit.v3;
 
 namespace Game.Tests;
 
-/// <summary>With ZOZI_TEST_SHARD=2/8 this process runs the third of eight shares of the tests, so that eight can run side by side.</summary>
+/// <summary>With ZOZI_TEST_SHARD=2/8 this process runs the third of eight shares of the tests, so that eight run side by side.</summary>
 public sealed class Shards : ITestCaseOrderer
 {
     public IReadOnlyCollection<T> OrderTestCases<T>(IReadOnlyCollection<T> testCases) where T : notnull, ITestCase

@@ -27,9 +27,11 @@ class Desk:
     def __enter__(self):
         signal.signal(signal.SIGTERM, lambda *_: sys.exit('The window test was stopped.'))
         os.environ['XDG_RUNTIME_DIR'] = self.folder
-        os.environ['DISPLAY'] = ':' + self._first_line('Xvfb', '-displayfd', '1', '-screen', '0', '2400x1024x24', '-nolisten', 'tcp', '-noreset')
+        screen = self._first_line('Xvfb', '-displayfd', '1', '-screen', '0', '2400x1024x24', '-nolisten', 'tcp', '-noreset')
+        os.environ['DISPLAY'] = ':' + screen
         os.environ['DBUS_SESSION_BUS_ADDRESS'] = self._first_line('dbus-daemon', '--session', '--nofork', '--print-address')
-        subprocess.run(['dbus-send', '--session', '--print-reply', '--dest=org.a11y.Bus', '/org/a11y/bus', 'org.freedesktop.DBus.Properties.Set',
+        subprocess.run(['dbus-send', '--session', '--print-reply', '--dest=org.a11y.Bus', '/org/a11y/bus',
+                        'org.freedesktop.DBus.Properties.Set',
                         'string:org.a11y.Status', 'string:IsEnabled', 'variant:boolean:true'], check=True, stdout=subprocess.DEVNULL)
         global pyatspi
         import pyatspi  # It connects when it is imported, so the bus must be there first.

@@ -87,7 +87,8 @@ def what_is_wrong_with_a_start_is_said_in_one_sentence(desk):
 
 
 def the_server_alone_is_joined_and_ends_on_quit(desk):
-    server = desk.start([desk.program, '--data', os.path.join(desk.folder, 'lone'), '--serve', '0'], stdin=subprocess.PIPE, stdout=subprocess.PIPE)
+    server = desk.start([desk.program, '--data', os.path.join(desk.folder, 'lone'), '--serve', '0'],
+                        stdin=subprocess.PIPE, stdout=subprocess.PIPE)
     sign_in(desk.open('visitor', '--server', server.stdout.readline().strip()))
     server.communicate('quit\n', timeout=20)
     assert server.returncode == 0
@@ -130,7 +131,8 @@ def passes(test, desk):
     desk.games.clear()
     try:
         test(desk)
-        assert not any(fault in game.log() for game in desk.games for fault in ('A step failed', 'server failed')), 'The game logged a fault.'
+        faults = ('A step failed', 'server failed')
+        assert not any(fault in game.log() for game in desk.games for fault in faults), 'The game logged a fault.'
         return True
     except Exception:
         print(f'{test.__name__} failed', traceback.format_exc(), *(game.log() for game in desk.games), sep='\n')
@@ -140,7 +142,11 @@ def passes(test, desk):
             game.kill()
 
 
-TESTS = [what_is_wrong_with_a_start_is_said_in_one_sentence, a_guest_plays_is_killed_and_plays_on, the_server_alone_is_joined_and_ends_on_quit]
+TESTS = [
+    what_is_wrong_with_a_start_is_said_in_one_sentence,
+    a_guest_plays_is_killed_and_plays_on,
+    the_server_alone_is_joined_and_ends_on_quit,
+]
 if PLAYS_TO_THE_END:
     TESTS += [a_new_guest_learns_the_game_in_each_language, two_meet_by_code_and_the_second_takes_the_server_over,
               a_player_follows_the_server_to_another_port_and_then_takes_it_over]

@@ -123,7 +123,8 @@ public sealed class SocketIoClient(GameLoop loop, Func<CancellationToken, Task<W
         }
     }
 
-    async Task<(bool TriesAgain, string Reason)> TalkAsync(WebSocket socket, Channel<ReadOnlyMemory<byte>> outbox, CancellationTokenSource time)
+    async Task<(bool TriesAgain, string Reason)> TalkAsync(
+        WebSocket socket, Channel<ReadOnlyMemory<byte>> outbox, CancellationTokenSource time)
     {
         var reader = new FrameReader(socket);
         var longestSilence = ConnectTimeout;

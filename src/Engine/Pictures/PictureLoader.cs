@@ -67,7 +67,9 @@ public sealed class PictureLoader(GameLoop loop, Web web, DataFolder files)
     async Task<Bitmap?> FetchAsync(string address)
     {
         // The local server has another port at each start, and its pictures lie on this disk anyway.
-        string? file = new Uri(address).IsLoopback ? null : $"pictures/{Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(address)))}";
+        string? file = new Uri(address).IsLoopback
+            ? null
+            : $"pictures/{Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(address)))}";
         var stored = file is not null && files.Read(file) is { } bytes ? Decode(bytes) : null;
         if (stored is not null && loop.Time.GetUtcNow() - File.GetLastWriteTimeUtc(files.PathOf(file!)) < FreshFor)
             return stored;

@@ -65,8 +65,11 @@ public sealed unsafe class Loudspeaker : ISpeaker
     /// <summary>Without a sound card, Linux's sound library writes eight lines of its own at every try.</summary>
     static void HushAlsa()
     {
-        if (NativeLibrary.TryLoad("libasound.so.2", out nint alsa) && NativeLibrary.TryGetExport(alsa, "snd_lib_error_set_handler", out nint set))
+        if (NativeLibrary.TryLoad("libasound.so.2", out nint alsa)
+            && NativeLibrary.TryGetExport(alsa, "snd_lib_error_set_handler", out nint set))
+        {
             ((delegate* unmanaged[Cdecl]<delegate* unmanaged[Cdecl]<void>, int>)set)(&Ignore);
+        }
     }
 
     static SDL_AudioStream* OpenStream(nint self)

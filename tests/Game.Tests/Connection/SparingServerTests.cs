@@ -36,7 +36,7 @@ public class SparingServerTests
     {
         using var game = new Testgame();
         game.World.Wire.Edit("profileSent", profile => profile.Remove("friends"));
-        EnterCode(game.GoHome(), "4711");
+        game.GoHome().EnterCode("Private", "4711");
         game.PassUntil(() => game.World.Wire.Received("joinPrivateBoard").Count == 1, atMost: .5);
     }
 

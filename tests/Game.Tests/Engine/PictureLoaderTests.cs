@@ -59,7 +59,8 @@ public sealed class PictureLoaderTests : IDisposable
     {
         string file = Path.Combine(_folder.FullName, "face.png");
         File.WriteAllBytes(file, _site.Bytes = Png(8, 8));
-        Assert.All([file, $"file://{file}", "ftp://pictures.example/face", "dummy", ""], address => Assert.Null(Load(NewLoader(), address)));
+        string[] addresses = [file, $"file://{file}", "ftp://pictures.example/face", "dummy", ""];
+        Assert.All(addresses, address => Assert.Null(Load(NewLoader(), address)));
     }
 
     static byte[] Png(int width, int height)

@@ -21,7 +21,8 @@ public sealed class StorageTests : IDisposable
         var afterCrash = Open();
         Assert.Equal(("ليلى", -1, 812.5), (afterCrash.GetText("name"), afterCrash.GetInt("level"), afterCrash.GetReal("height")));
         Assert.Equal(("open-sesame", 7), (afterCrash.GetSecret("token"), afterCrash.GetInt("name", 7)));
-        Assert.All(_folder.GetFiles("*", SearchOption.AllDirectories), file => Assert.DoesNotContain("sesame", File.ReadAllText(file.FullName)));
+        var files = _folder.GetFiles("*", SearchOption.AllDirectories);
+        Assert.All(files, file => Assert.DoesNotContain("sesame", File.ReadAllText(file.FullName)));
     }
 
     [Theory]
@@ -70,7 +71,8 @@ public sealed class StorageTests : IDisposable
     [Theory]
     [InlineData("../outside")]
     [InlineData("/etc/passwd")]
-    public void No_name_leads_out_of_the_folder(string name) => Assert.Throws<ArgumentException>(() => new DataFolder(_folder.FullName).Read(name));
+    public void No_name_leads_out_of_the_folder(string name) =>
+        Assert.Throws<ArgumentException>(() => new DataFolder(_folder.FullName).Read(name));
 
     Preferences Open(string folder = "")
     {
