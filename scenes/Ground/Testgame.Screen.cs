@@ -45,6 +45,13 @@ public sealed partial class Testgame
         return this;
     }
 
+    /// <summary>By the key on the board, and yes to its question.</summary>
+    public void Leave()
+    {
+        Tap("Leave the game");
+        Tap("Leave");
+    }
+
     /// <summary>Tells the client a result that the server has not reached. The seats are given by place.</summary>
     public Testgame Announce(int[] seats, int[] shares, string name = "gameEnded", string more = "")
     {

@@ -28,8 +28,7 @@ public sealed class ReferenceServerTests
             foreach (string name in (string[])["collectReferralReward", "sendMessage"])
             {
                 sent.Add($"{name} after {parting}: مرحبا 🎲");
-                State.addeventtoList(name, $$"""{"note":"{{sent[^1]}}"}""");
-                State.executeQueueevents();
+                State.send(name, $$"""{"note":"{{sent[^1]}}"}""");
             }
 
             client.RunUntil(() => heard.Count >= sent.Count && !Connection.coversLobby && State.eventqueue.Count == 0);

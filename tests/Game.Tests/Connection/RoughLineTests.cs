@@ -55,8 +55,7 @@ public sealed class RoughLineTests
 
     static void Wish(string name, int number)
     {
-        State.addeventtoList(name, $$"""{"number":{{number}}}""");
-        State.executeQueueevents();
+        State.send(name, $$"""{"number":{{number}}}""");
     }
 
     /// <summary>The wire itself doubles none of the player's wishes, so a second copy would be the client's doing.</summary>

@@ -4,33 +4,6 @@ namespace Game.Tests;
 
 public class HomeTests
 {
-    [Theory]
-    [InlineData(0, true, "")]
-    [InlineData(59, false, "")]
-    [InlineData(1, true, "1 second")]
-    [InlineData(61, true, "1 minute: 1 second")]
-    [InlineData(125.9, true, "2 minutes: 5 seconds")]
-    [InlineData(125, false, "2 minutes")]
-    [InlineData(3600, false, "1 hour")]
-    [InlineData(3600, true, "1 hour: 0 second")]
-    [InlineData(3660, true, "1 hour: 1 minute")]
-    [InlineData(3725, false, "1 hour: 2 minutes")]
-    [InlineData(86461, false, "1 Day: 1 minute")]
-    [InlineData(90061, true, "1 Day: 1 hour")]
-    [InlineData(172800, false, "2 Days")]
-    public void A_time_is_written_with_its_two_largest_units(double seconds, bool displaySeconds, string text) =>
-        Assert.Equal(text, Durations.text(seconds, displaySeconds));
-
-    [Theory]
-    [InlineData(1, 2, 1000, "coins_1000_earned_via_winning_game")]
-    [InlineData(2, 3, 500, "coins_525_earned_via_second_position_in_game")]
-    [InlineData(3, 4, 1500, "coins_900_earned_via_third_position_in_game")]
-    [InlineData(2, 2, 500, "coins_500_spent_in_losing_game")]
-    [InlineData(4, 4, 0, "coins_0_spent_in_losing_game")]
-    [InlineData(3, 3, 0, null)]
-    public void A_game_end_is_counted_by_place_and_pot(int place, int seats, long bet, string? name) =>
-        Assert.Equal(name, Firebaseevenetstracking.eventOf(place, seats, bet));
-
     [AvaloniaFact]
     public void Without_consent_the_login_is_refused_and_the_screen_stays_usable()
     {

@@ -16,7 +16,7 @@ public sealed class CatalogueTests
     static StoreManager Store => StoreManager.storeManager;
 
     [AvaloniaFact]
-    public void TheStoreIsReadOnceInARun()
+    public void The_store_is_read_once_in_a_run()
     {
         using var game = new Testgame();
         Announce(game, "shop", "/shop-1", Shop);
@@ -35,7 +35,7 @@ public sealed class CatalogueTests
     }
 
     [AvaloniaFact]
-    public void AnUnchangedCatalogueIsNotDownloadedAgain()
+    public void An_unchanged_catalogue_is_not_downloaded_again()
     {
         using var game = new Testgame();
         Announce(game, "shop", "/shop-1", Shop);
@@ -49,7 +49,7 @@ public sealed class CatalogueTests
     [InlineData(200, "[]")]
     [InlineData(200, """[{"_id":"d1"}]""")]
     [InlineData(503, "")]
-    public void ABrokenCatalogueLeavesTheLastGoodOneAndIsAskedForCalmly(int status, string body)
+    public void A_broken_catalogue_leaves_the_last_good_one_and_is_asked_for_calmly(int status, string body)
     {
         using var game = Testgame.AtHome();
         var good = State.dicesFromServer;
@@ -65,7 +65,7 @@ public sealed class CatalogueTests
     [AvaloniaTheory]
     [InlineData("dice", 2, 3)]
     [InlineData("shop", 9, 12)]
-    public void APaidGameOpensEvenWithoutItsCatalogue(string catalogue, double earliest, double latest)
+    public void A_paid_game_opens_even_without_its_catalogue(string catalogue, double earliest, double latest)
     {
         using var game = new Testgame();
         Announce(game, catalogue, "/gone", "", 404);

@@ -1,3 +1,5 @@
+using Rules;
+
 namespace Game;
 
 public sealed partial class Gametypehandler
@@ -15,7 +17,7 @@ public sealed partial class Gametypehandler
     {
         var (maxPlayer, modeType, isTeam, isPrivate) = choice;
         trackIf(maxPlayer == 2, "classic_one_vs_one_videocall", "blitz_one_vs_one_videocall", "quick_one_vs_one_videocall");
-        trackIf(maxPlayer == fullTable && !isTeam, "classic_four_players", "bltiz_four_players", "quick_four_players");
+        trackIf(maxPlayer == Seats.Count && !isTeam, "classic_four_players", "bltiz_four_players", "quick_four_players");
         trackIf(isPrivate, "classic_private", "blitz_Private", "quick_Private");
         trackIf(isTeam && !isPrivate, "classic_Team", "blitz_team", "quick_team");
         trackIf(isTeam && isPrivate, "classic_team_private", "blitz_team_private", "quick_team_private");

@@ -1,4 +1,5 @@
 using Avalonia.Controls;
+using Rules;
 
 namespace Game;
 
@@ -8,7 +9,6 @@ namespace Game;
 /// </summary>
 public sealed partial class Gametypehandler : Component
 {
-    const int fullTable = 4;
     const double popupPause = 1;
 
     public static Gametypehandler? handler;
@@ -56,14 +56,14 @@ public sealed partial class Gametypehandler : Component
     {
         connection.CallFireBase("team");
         connection.CallFireBase("total_game_types");
-        open(fullTable, Gametype.classic, isTeam: true, isPrivate: false);
+        open(Seats.Count, Gametype.classic, isTeam: true, isPrivate: false);
     }
 
     public void onPrivateGameClick()
     {
         connection.CallFireBase("private");
         connection.CallFireBase("total_game_types");
-        open(fullTable, Gametype.classic, isTeam: false, isPrivate: true);
+        open(Seats.Count, Gametype.classic, isTeam: false, isPrivate: true);
     }
 
     /// <summary>Opens the panel with a choice already made.</summary>
@@ -126,7 +126,7 @@ public sealed partial class Gametypehandler : Component
         handler = this;
         var home = Main.main_!.view;
         home.twoPlayersKey.onTap(() => onnumberofplayersClick(2));
-        home.fourPlayersKey.onTap(() => onnumberofplayersClick(fullTable));
+        home.fourPlayersKey.onTap(() => onnumberofplayersClick(Seats.Count));
         home.teamUpKey.onTap(onteamupClick);
         home.privateKey.onTap(onPrivateGameClick);
     }

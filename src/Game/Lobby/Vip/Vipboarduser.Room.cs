@@ -35,7 +35,7 @@ public sealed partial class Vipboarduser
     static void onJoinSpaceClick()
     {
         if (rooms.isCreatedVipPrivateBoard)
-            say("Already Joined this board!");
+            Viproomsuimanager.say("Already Joined this board!");
     }
 
     void setDataOnWaitingPlayerPanel(MyListItemModelViprooms board)

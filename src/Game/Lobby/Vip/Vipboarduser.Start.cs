@@ -59,7 +59,7 @@ public sealed partial class Vipboarduser
             return;
         resetTimer();
         enableGameStartTimer(board);
-        say("The game could not be started");
+        Viproomsuimanager.say("The game could not be started");
     }
 
     void startGame()

@@ -58,7 +58,7 @@ public sealed partial class Vipboarduser : Component
     {
         if (instanceofvipboard is null)
             resetLeaveState();
-        say(Lobby.reasonOf(refusal, "Failed to Join Game"));
+        Viproomsuimanager.say(Lobby.reasonOf(refusal, "Failed to Join Game"));
     }
 
     /// <summary>A board that doesn't seat the player is somebody else's, or the own one as it was before.</summary>
@@ -113,16 +113,16 @@ public sealed partial class Vipboarduser : Component
         if (!rooms.hostsOrJoins)
             return;
         resetLeaveState();
-        say("You have been removed from the room!");
+        Viproomsuimanager.say("You have been removed from the room!");
     }
 
     /// <summary>The own board is gone, or the server knows of no seat of the player.</summary>
     public void onDisbanded()
     {
         if (isAsking)
-            say("Failed to Join Game");
+            Viproomsuimanager.say("Failed to Join Game");
         else if (rooms.isJoiningVipPrivateBoard && !isLeaving)
-            say("The room has been disbanded");
+            Viproomsuimanager.say("The room has been disbanded");
         if (userJoinedBoardId is { } boardId && (rooms.isCreatedVipPrivateBoard || !isLeaving))
             rooms.removeBoardFromBoardList(boardId);
         resetLeaveState();
@@ -169,8 +169,6 @@ public sealed partial class Vipboarduser : Component
         instance = null;
         rooms.isCreatedVipPrivateBoard = rooms.isJoiningVipPrivateBoard = false;
     }
-
-    static void say(string message) => Genericbanner.banner.hideNotificationBanner(message, picture: "castle");
 
     /// <summary>The second player sits opposite the first, so seats 1 and 2 change places.</summary>
     static int placeOf(int seat) => Math.Max(0, Rules.Seats.Order.IndexOf(seat));

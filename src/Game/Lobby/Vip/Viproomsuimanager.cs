@@ -116,7 +116,8 @@ public sealed partial class Viproomsuimanager : Component
 
     protected override void Destroyed() => instance = null;
 
-    static void say(string message, string picture = "castle") => Genericbanner.banner.hideNotificationBanner(message, picture: picture);
+    internal static void say(string message, string picture = "castle") =>
+        Genericbanner.banner.hideNotificationBanner(message, picture: picture);
 
     /// <summary>A strip that is off the screen doesn't tell its tabs, and the one chosen last would choose itself again.</summary>
     static void markTab(TabStrip strip, int index)

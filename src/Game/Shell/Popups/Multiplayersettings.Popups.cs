@@ -22,7 +22,17 @@ public sealed partial class Multiplayersettings
             panelsQueue.Add(new PanelQueue(name, Popups.table[name].priority));
     }
 
-    public bool checkPanelExisInPanelQueue(string panelName) => panelsQueue.Exists(entry => entry.name == panelName);
+    /// <summary>The lobby asks in every frame, so this makes no garbage.</summary>
+    public bool checkPanelExisInPanelQueue(string panelName)
+    {
+        foreach (var entry in panelsQueue)
+        {
+            if (entry.name == panelName)
+                return true;
+        }
+
+        return false;
+    }
 
     /// <summary>Withdraws a popup, shown or not. It doesn't run the queue.</summary>
     public void checkPanelExisInPanelQueueOrNot(string panelName) => removeFirstPanel(entry => entry.name == panelName);

@@ -8,12 +8,12 @@ public sealed class BoardPageTests
     [InlineData("Mohammed", "Mohammed")]
     [InlineData("Alexandra", "Alexand...")]
     [InlineData("Farida😀😀😀", "Farida😀...")]
-    public void ALongNameIsCutBetweenLetters(string name, string shown) => Assert.Equal(shown, Uicontroller.seatName(name));
+    public void A_long_name_is_cut_between_letters(string name, string shown) => Assert.Equal(shown, Uicontroller.seatName(name));
 
     [AvaloniaTheory]
     [InlineData(Mode.Arrow, 3, false, "BLITZ", "900")]
     [InlineData(Mode.Quick, 4, true, "QUICK", "1K")]
-    public void ThePotTellsTheTermsForTwoSeconds(Mode mode, int players, bool isTeam, string name, string prize)
+    public void The_pot_tells_the_terms_for_two_seconds(Mode mode, int players, bool isTeam, string name, string prize)
     {
         using var game = Testgame.OnBoard(mode, players, isTeam);
 
@@ -29,7 +29,7 @@ public sealed class BoardPageTests
     [AvaloniaTheory]
     [InlineData("ruby", "ruby")]
     [InlineData("../default", null)]
-    public void ASeatShowsItsTeamAndTheDiceThatTheCatalogueNames(string imageName, string? shownSkin)
+    public void A_seat_shows_its_team_and_the_dice_that_the_catalogue_names(string imageName, string? shownSkin)
     {
         using var game = Testgame.AtHome();
         game.Account.Dice = "bought";
@@ -42,7 +42,7 @@ public sealed class BoardPageTests
     }
 
     [AvaloniaFact]
-    public void ComingBackToARunningGameCostsNoSecondBet()
+    public void Coming_back_to_a_running_game_costs_no_second_bet()
     {
         using var game = Testgame.OnBoard();
         game.Kill();
@@ -56,7 +56,7 @@ public sealed class BoardPageTests
     [AvaloniaTheory]
     [InlineData(false)]
     [InlineData(true)]
-    public void TheEventBoardNeedsTheEventAndAPlayerWithItsSkin(bool isOn)
+    public void The_event_board_needs_the_event_and_a_player_with_its_skin(bool isOn)
     {
         using var game = Testgame.AtHome();
         (game.Account.BoardSkin, State.season.enableFreedomRanks) = (Server.Catalogue.EventBoard, isOn);
@@ -73,7 +73,7 @@ public sealed class BoardPageTests
     }
 
     [AvaloniaFact]
-    public void OnlyTheOwnExperienceCountsAndANewBannerGetsItsFullTime()
+    public void Only_the_own_experience_counts_and_a_new_banner_gets_its_full_time()
     {
         using var game = Testgame.OnBoard();
 
@@ -87,7 +87,7 @@ public sealed class BoardPageTests
     }
 
     [AvaloniaFact]
-    public void AProfileOnTheBoardReplacesTheOwnWalletAndTimesAndAStrangersDoesNot()
+    public void A_profile_on_the_board_replaces_the_own_wallet_and_times_and_a_strangers_does_not()
     {
         using var game = Testgame.OnBoard();
         string Profile(string id, int coins) =>
@@ -105,7 +105,7 @@ public sealed class BoardPageTests
     }
 
     [AvaloniaFact]
-    public void AProfileThatComesLateAfterARejoinIsNotTakenForExperienceOfThisGame()
+    public void A_profile_that_comes_late_after_a_rejoin_is_not_taken_for_experience_of_this_game()
     {
         using var game = Testgame.OnBoard();
         game.Account.Xp = 700;
@@ -121,7 +121,7 @@ public sealed class BoardPageTests
     }
 
     [AvaloniaFact]
-    public void ALostNetworkAndASecondConnectionAreSaid()
+    public void A_lost_network_and_a_second_connection_are_said()
     {
         using var game = Testgame.OnBoard();
 

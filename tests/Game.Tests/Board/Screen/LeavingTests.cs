@@ -11,7 +11,7 @@ public sealed class LeavingTests
     [InlineData(false, true, "You would lose the 500 coins and 7 NuzoPoints Are you sure?")]
     [InlineData(true, false, "Leaving the game will result in losing 500 coins Are you sure?")]
     [InlineData(true, true, "Leaving the game will result in losing 500 coins and 3 NuzoPoints Are you sure?")]
-    public void TheWarningNamesWhatIsLost(bool isPrivate, bool isInProgramme, string warning)
+    public void The_warning_names_what_is_lost(bool isPrivate, bool isInProgramme, string warning)
     {
         using var game = Testgame.OnBoard();
         State.isPrivate = isPrivate;
@@ -23,7 +23,7 @@ public sealed class LeavingTests
     }
 
     [AvaloniaFact]
-    public void EscapeAsksAndTakesTheQuestionBackButNotOnTheOwnTurn()
+    public void Escape_asks_and_takes_the_question_back_but_not_on_the_own_turn()
     {
         using var game = Testgame.OnBoard();
         game.Press(PhysicalKey.Escape);
@@ -46,7 +46,7 @@ public sealed class LeavingTests
     [InlineData("answer doubled", 1.5)]
     [InlineData("line cut", 9)]
     [InlineData("sleep", 9)]
-    public void LeavingEndsAtHomeWithoutTheBetAndWithoutAResult(string trouble, double seconds)
+    public void Leaving_ends_at_home_without_the_bet_and_without_a_result(string trouble, double seconds)
     {
         using var game = Testgame.OnBoard(players: 4);
         var wire = game.World.Wire;
@@ -61,7 +61,7 @@ public sealed class LeavingTests
         };
         cause();
 
-        Leave(game);
+        game.Leave();
         if (trouble == "sleep")
             game.Sleep(20);
         game.PassUntil(() => Scenemanager.inLobby, seconds);
@@ -73,11 +73,11 @@ public sealed class LeavingTests
     }
 
     [AvaloniaFact]
-    public void AfterARefusalTheGameGoesOnAndItsResultIsShown()
+    public void After_a_refusal_the_game_goes_on_and_its_result_is_shown()
     {
         using var game = Testgame.OnBoard();
         game.World.Wire.Drop("leaveBoard");
-        Leave(game);
+        game.Leave();
         Assert.False(game.CanTap("Stay"));
 
         game.Hear("leaveBoardError", """{"message":"Not now"}""").Pass(.3);
@@ -91,26 +91,26 @@ public sealed class LeavingTests
     }
 
     [AvaloniaFact]
-    public void AServerThatAcknowledgesAndDoesNothingGivesTheKeysBack()
+    public void A_server_that_acknowledges_and_does_nothing_gives_the_keys_back()
     {
         using var game = Testgame.OnBoard();
         game.World.Wire.Drop("userLeft");
         game.World.Wire.Drop("notInGame");
 
-        Leave(game);
+        game.Leave();
         game.PassUntil(() => game.Sees("Leaving did not work. Please try again."), 9);
         game.Pass(.3);
 
-        Leave(game);
+        game.Leave();
         game.PassUntil(() => Scenemanager.inLobby, 2);
     }
 
     [AvaloniaFact]
-    public void AResultThatCrossesTheRequestLeadsHomeUnseen()
+    public void A_result_that_crosses_the_request_leads_home_unseen()
     {
         using var game = Testgame.OnBoard();
         game.World.Wire.Drop("leaveBoard");
-        Leave(game);
+        game.Leave();
 
         game.Announce([2, 0], [100, 0]);
 
@@ -121,7 +121,7 @@ public sealed class LeavingTests
     [AvaloniaTheory]
     [InlineData(false)]
     [InlineData(true)]
-    public void MaintenanceTakesThePlayerOffTheBoard(bool beginsBeforeTheBoardOpens)
+    public void Maintenance_takes_the_player_off_the_board(bool beginsBeforeTheBoardOpens)
     {
         using var game = Testgame.AtHome();
         if (beginsBeforeTheBoardOpens)
@@ -139,11 +139,5 @@ public sealed class LeavingTests
 
         Assert.Single(game.World.Wire.Received("leaveBoard"));
         Assert.True(Scenemanager.inLobby);
-    }
-
-    internal static void Leave(Testgame game)
-    {
-        game.Tap("Leave the game");
-        game.Tap("Leave");
     }
 }

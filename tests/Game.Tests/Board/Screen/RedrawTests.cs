@@ -12,7 +12,7 @@ public sealed class RedrawTests
     [InlineData("seat", 400, 160)]
     [InlineData("wall", 100, 120)]
     [InlineData("board", 270, 190)]
-    public void AChangeOfColourIsSeen(string part, int x, int y)
+    public void A_change_of_colour_is_seen(string part, int x, int y)
     {
         using var game = Testgame.OnBoard();
         var page = game.Find<BoardView>();

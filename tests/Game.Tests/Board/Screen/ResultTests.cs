@@ -19,7 +19,7 @@ public sealed class ResultTests
     [InlineData(4, false, new[] { 3, 1, 2, -1 }, new[] { 50, 35, 15 }, 0, 0, "****")]
     [InlineData(4, true, new[] { 1, 2 }, new[] { 90, 0 }, 900, 12, "Team B Lose")]
     [InlineData(4, true, new[] { 2, 1 }, new[] { 100, 0 }, 0, 0, "Team B Won")]
-    public void APlaceIsPaidOnceIfToldThrice(int players, bool isTeam, int[] seats, int[] shares, int prize, int points, string shown)
+    public void A_place_is_paid_once_if_told_thrice(int players, bool isTeam, int[] seats, int[] shares, int prize, int points, string shown)
     {
         using var game = Testgame.OnBoard(players: players, isTeam: isTeam);
         (State.cashProgramme.isWithdrawEnabled, State.cashProgramme.isLoyal) = (true, true);
@@ -34,7 +34,7 @@ public sealed class ResultTests
     }
 
     [Fact]
-    public void ThePrizeOfAHugeBetDoesNotOverflow()
+    public void The_prize_of_a_huge_bet_does_not_overflow()
     {
         var message = Wire.Payload.Parse("""{"positions":{"first":2,"second":0},"prizes":{"first":100,"second":0}}""");
         Assert.Equal(4_000_000_000, Gameresult.read(message, [0, 2], isTeam: false, bet: 2_000_000_000).of(2)!.coins);
@@ -44,7 +44,7 @@ public sealed class ResultTests
     [InlineData(2, false, 2)]
     [InlineData(4, false, 1)]
     [InlineData(4, true, 3)]
-    public void AfterAWholeGameThePurseAgreesWithTheServer(int players, bool isTeam, int seat)
+    public void After_a_whole_game_the_purse_agrees_with_the_server(int players, bool isTeam, int seat)
     {
         using var game = Testgame.AtHome();
 
@@ -56,7 +56,7 @@ public sealed class ResultTests
     }
 
     [AvaloniaFact]
-    public void AnEarlyFinisherIsPaidAtOnceWatchesOnAndIsNotPaidAgain()
+    public void An_early_finisher_is_paid_at_once_watches_on_and_is_not_paid_again()
     {
         using var game = Testgame.OnBoard(players: 3).Finish();
         Assert.True(game.Sees("You Won") && game.Sees("Game in Progress"));
@@ -75,7 +75,7 @@ public sealed class ResultTests
     }
 
     [AvaloniaFact]
-    public void AWatcherWhoseLineBreaksIsLeftWithTheOwnResult()
+    public void A_watcher_whose_line_breaks_is_left_with_the_own_result()
     {
         using var game = Testgame.OnBoard(players: 4).Finish();
         game.Tap("Watch the others");
@@ -88,7 +88,7 @@ public sealed class ResultTests
     }
 
     [AvaloniaFact]
-    public void PlayingAgainStartsTheSameGameOnACleanBoardAndTheOldOnesResultStaysAway()
+    public void Playing_again_starts_the_same_game_on_a_clean_board_and_the_old_ones_result_stays_away()
     {
         using var game = Testgame.OnBoard(players: 4).Finish();
         var old = game.ServerBoard;
@@ -106,7 +106,7 @@ public sealed class ResultTests
     }
 
     [AvaloniaFact]
-    public void WithoutTheCoinsForTheBetThePlayerStaysAtTheResultAndHomeOffersTheSameGame()
+    public void Without_the_coins_for_the_bet_the_player_stays_at_the_result_and_home_offers_the_same_game()
     {
         using var game = Testgame.OnBoard().Announce([2, 0], [100, 0]);
         Wallet.coins = Testgame.Bet - 1;
@@ -122,7 +122,7 @@ public sealed class ResultTests
     }
 
     [AvaloniaFact]
-    public void WhoIsNoMemberWaitsTwoSecondsForTheKeysAndAShortGameSaysWhyItGaveNoPoints()
+    public void Who_is_no_member_waits_two_seconds_for_the_keys_and_a_short_game_says_why_it_gave_no_points()
     {
         using var game = Testgame.OnBoard();
         State.subscribtionTime = default;
@@ -137,7 +137,7 @@ public sealed class ResultTests
     [AvaloniaTheory]
     [InlineData(2, true)]
     [InlineData(1, false)]
-    public void OnlyTheWinningTeamIsAskedForAVerdict(int winningTeam, bool isAsked)
+    public void Only_the_winning_team_is_asked_for_a_verdict(int winningTeam, bool isAsked)
     {
         using var game = Testgame.OnBoard(players: 4, isTeam: true, seat: 1);
 
@@ -147,7 +147,7 @@ public sealed class ResultTests
     }
 
     [AvaloniaFact]
-    public void AResultThatCannotBeReadPaysNothingAndLeadsHome()
+    public void A_result_that_cannot_be_read_pays_nothing_and_leads_home()
     {
         using var game = Testgame.OnBoard().Hear("gameEnded", """{"positions":{"first":0,"second":2}}""");
 
@@ -158,7 +158,7 @@ public sealed class ResultTests
     }
 
     [AvaloniaFact]
-    public void SharingSavesThePageAndSaysWhere()
+    public void Sharing_saves_the_page_and_says_where()
     {
         using var game = Testgame.OnBoard().Announce([2, 0], [100, 0]);
 

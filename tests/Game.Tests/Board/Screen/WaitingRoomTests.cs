@@ -6,7 +6,7 @@ public sealed class WaitingRoomTests
     const long Start = 25_000;
 
     [AvaloniaFact]
-    public void SeatsFillAndEmptyAndTheGameStartsWithTheBetTakenOnce()
+    public void Seats_fill_and_empty_and_the_game_starts_with_the_bet_taken_once()
     {
         using var game = Testgame.AtHome().Host("Blitz");
         int bet = game.ServerBoard.Terms.Bet;
@@ -30,13 +30,13 @@ public sealed class WaitingRoomTests
     [Theory]
     [InlineData(false, "23")]
     [InlineData(true, "4")]
-    public void StartNeedsEnoughPlayers(bool isTeam, string counts) =>
+    public void Start_needs_enough_players(bool isTeam, string counts) =>
         Assert.Equal(counts, string.Concat(Enumerable.Range(0, 5).Where(players => Uicontroller.startGameAtMax(players, isTeam))));
 
     [AvaloniaTheory]
     [InlineData(true, 2)]
     [InlineData(false, 8)]
-    public void ARefusedOrLostStartBringsThePanelBack(bool isRefused, double seconds)
+    public void A_refused_or_lost_start_brings_the_panel_back(bool isRefused, double seconds)
     {
         using var game = Testgame.AtHome().Host();
         game.Admit("Omar");
@@ -50,7 +50,7 @@ public sealed class WaitingRoomTests
     }
 
     [AvaloniaFact]
-    public void TheBetComesBackOnceAndGoesAgainIfThePlayerMustStay()
+    public void The_bet_comes_back_once_and_goes_again_if_the_player_must_stay()
     {
         using var game = Testgame.AtHome().Host();
         game.World.Wire.Drop("leaveBoard", times: 1);
@@ -64,25 +64,25 @@ public sealed class WaitingRoomTests
         Assert.True(game.CanTap("Copy the code"));
 
         game.World.Wire.Drop("profileSent");
-        LeavingTests.Leave(game);
+        game.Leave();
         game.PassUntil(() => Scenemanager.inLobby, 2);
         Assert.Equal((Start, Start), (Wallet.coins, game.Account.Coins));
     }
 
     [AvaloniaFact]
-    public void AServerThatTakesTheBetOnlyAtTheStartDoesNotMakeItComeBackTwice()
+    public void A_server_that_takes_the_bet_only_at_the_start_does_not_make_it_come_back_twice()
     {
         using var game = Testgame.AtHome().Host();
 
         game.Hear("profileSent", $$$"""{"id":"{{{game.Account.Id}}}","assets":{"coins":{{{Start}}}}}""");
         game.World.Wire.Drop("profileSent");
-        LeavingTests.Leave(game);
+        game.Leave();
 
         Assert.Equal(Start, Wallet.coins);
     }
 
     [AvaloniaFact]
-    public void AFriendWhoComesLateBecomesThePartnerInPlaceOfAResidentAndTheTeamIsPaid()
+    public void A_friend_who_comes_late_becomes_the_partner_in_place_of_a_resident_and_the_team_is_paid()
     {
         using var game = Testgame.AtHome().Host(inTeams: true);
         game.PassUntil(() => game.Sees("Both teams are ready."));
@@ -100,7 +100,7 @@ public sealed class WaitingRoomTests
     }
 
     [AvaloniaFact]
-    public void WhenTheHostLeavesTheGuestKeepsTheRoomAndMayStart()
+    public void When_the_host_leaves_the_guest_keeps_the_room_and_may_start()
     {
         using var game = Testgame.AtHome();
         var host = HostWho(game, invites: "");
@@ -122,7 +122,7 @@ public sealed class WaitingRoomTests
     [InlineData(false, true)]
     [InlineData(true, false)]
     [InlineData(true, true)]
-    public void WhoCameWhileThePlayerWasAwayIsThereAfterwards(bool inTeams, bool programWasEnded)
+    public void Who_came_while_the_player_was_away_is_there_afterwards(bool inTeams, bool programWasEnded)
     {
         using var game = Testgame.AtHome().Host(inTeams: inTeams);
         game.World.Wire.IsOffline = true;
@@ -146,7 +146,7 @@ public sealed class WaitingRoomTests
     }
 
     [AvaloniaFact]
-    public void AnInvitedBuddyTakesASeatAndNobodyIsAskedTwiceInFiveSeconds()
+    public void An_invited_buddy_takes_a_seat_and_nobody_is_asked_twice_in_five_seconds()
     {
         using var game = Testgame.AtHome().Host();
         game.World.Wire.Drop("challengeFriend", times: 1);
@@ -164,7 +164,7 @@ public sealed class WaitingRoomTests
     }
 
     [AvaloniaFact]
-    public void PeopleOfOnePrivateGameCanInviteEachOtherAndStrangersCannot()
+    public void People_of_one_private_game_can_invite_each_other_and_strangers_cannot()
     {
         using var game = Testgame.AtHome();
         HostWho(game, invites: game.Account.Id);
@@ -174,7 +174,7 @@ public sealed class WaitingRoomTests
         var friend = game.Host().Admit("Omar");
         game.Tap("Start");
         game.Pass(1);
-        LeavingTests.Leave(game);
+        game.Leave();
         game.Pass(5);
         HostWho(game, invites: game.Account.Id, friend);
 
@@ -185,13 +185,13 @@ public sealed class WaitingRoomTests
     }
 
     [AvaloniaFact]
-    public void AnInvitationLeadsOutOfTheVipListButNotOutOfAVipSeat()
+    public void An_invitation_leads_out_of_the_vip_list_but_not_out_of_a_vip_seat()
     {
         using var game = Testgame.AtHome();
         var friend = game.Host().Admit("Omar");
         game.Tap("Start");
         game.Pass(1);
-        LeavingTests.Leave(game);
+        game.Leave();
         game.Pass(5);
 
         HostWho(game.OpenVipRooms().HostVipRoom("4 Players"), invites: game.Account.Id, friend);

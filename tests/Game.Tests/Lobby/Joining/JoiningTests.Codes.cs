@@ -6,7 +6,7 @@ namespace Game.Tests;
 public sealed partial class JoiningTests
 {
     [AvaloniaFact]
-    public void APartnerOfTheSameNameKeepsTheirOwnSeat()
+    public void A_partner_of_the_same_name_keeps_their_own_seat()
     {
         using var game = Testgame.AtHome();
         var owner = game.World.Join();
@@ -28,7 +28,7 @@ public sealed partial class JoiningTests
     [InlineData(1, "boardJoined")]
     [InlineData(1, "boardTotalPlayers")]
     [InlineData(1, "profileSent")]
-    public void ACodeLeadsToTheFriendsBoard(int friends, string? lost)
+    public void A_code_leads_to_the_friends_board(int friends, string? lost)
     {
         using var game = Testgame.AtHome();
         var host = game.World.Join();
@@ -52,7 +52,7 @@ public sealed partial class JoiningTests
     }
 
     [AvaloniaFact]
-    public void APlayerAloneOnTheServerCanStartAGameOfThree()
+    public void A_player_alone_on_the_server_can_start_a_game_of_three()
     {
         using var game = Testgame.AtHome();
         game.StartBoard("Private");
@@ -64,7 +64,7 @@ public sealed partial class JoiningTests
     }
 
     [AvaloniaFact]
-    public void AGameWhoseEveryAnnouncementWasLostIsFoundByItsTurns()
+    public void A_game_whose_every_announcement_was_lost_is_found_by_its_turns()
     {
         using var game = Testgame.AtHome();
         var host = game.World.Join();
@@ -86,7 +86,7 @@ public sealed partial class JoiningTests
     [InlineData("Private", "٤٧١١", "No game has this code", 1)]
     [InlineData("Team Up", "", "Enter Team code", 0)]
     [InlineData("Team Up", "  ", "No game has this code", 1)]
-    public void ABadCodeIsExplainedBelowItsField(string kind, string code, string reason, int requests)
+    public void A_bad_code_is_explained_below_its_field(string kind, string code, string reason, int requests)
     {
         using var game = Testgame.AtHome();
         game.EnterCode(kind, code);
@@ -97,7 +97,7 @@ public sealed partial class JoiningTests
     }
 
     [AvaloniaFact]
-    public void ACodeThatGetsNoAnswerSaysSoAndCanBeSentAgain()
+    public void A_code_that_gets_no_answer_says_so_and_can_be_sent_again()
     {
         using var game = Testgame.AtHome();
         game.World.Wire.Drop("joinTeam", times: 1);
@@ -112,7 +112,7 @@ public sealed partial class JoiningTests
     [InlineData(null)]
     [InlineData("removeTeam")]
     [InlineData("teamRemoved")]
-    public void ACancelledTeamEndsAtHome(string? lost)
+    public void A_cancelled_team_ends_at_home(string? lost)
     {
         using var game = Testgame.AtHome();
         game.SetUp("Team Up").Tap("Start");

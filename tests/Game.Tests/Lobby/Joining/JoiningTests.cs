@@ -7,7 +7,7 @@ namespace Game.Tests;
 public sealed partial class JoiningTests
 {
     [AvaloniaFact]
-    public void StartAsksForTheChosenGameAndShowsWhoPlays()
+    public void Start_asks_for_the_chosen_game_and_shows_who_plays()
     {
         using var game = Testgame.AtHome();
         State.userHaveFreeUndo = true;
@@ -30,7 +30,7 @@ public sealed partial class JoiningTests
     [InlineData("Team Up", "createTeam teamCreated teamJoined opponentTeamFound gameStarted")]
     [InlineData("Private", "createPrivateBoard privateBoardCreated")]
     [InlineData("Private teams", "createPrivateTeamBoard privateTeamBoardCreated boardTotalPlayers")]
-    public void TheBoardOpensOnceWhateverIsLostLateOrDoubled(string kind, string messages)
+    public void The_board_opens_once_whatever_is_lost_late_or_doubled(string kind, string messages)
     {
         Action<FaultyWire, string>[] faults =
         [
@@ -51,7 +51,7 @@ public sealed partial class JoiningTests
     [InlineData("2 Players", false)]
     [InlineData("4 Players", false)]
     [InlineData("4 Players", true)]
-    public void TheFirstRollComesWithinEightSeconds(string kind, bool isAnotherOnline)
+    public void The_first_roll_comes_within_eight_seconds(string kind, bool isAnotherOnline)
     {
         using var game = Testgame.AtHome();
         if (isAnotherOnline)
@@ -63,7 +63,7 @@ public sealed partial class JoiningTests
     [InlineData("2 Players")]
     [InlineData("4 Players")]
     [InlineData("Team Up")]
-    public void PlayAgainLeadsToANewBoardOfTheSameKind(string kind)
+    public void Play_again_leads_to_a_new_board_of_the_same_kind(string kind)
     {
         using var game = Testgame.AtHome();
         game.SetUp(kind, "Blitz").Tap("Raise the bet");
@@ -89,7 +89,7 @@ public sealed partial class JoiningTests
     [InlineData("2 Players")]
     [InlineData("Team Up")]
     [InlineData("Private")]
-    public void OnAShakenWireStartEndsAtTheBoardOrAtHomeWithTheBet(string kind)
+    public void On_a_shaken_wire_start_ends_at_the_board_or_at_home_with_the_bet(string kind)
     {
         for (int seed = 1; seed <= 8; seed++)
         {
@@ -112,7 +112,7 @@ public sealed partial class JoiningTests
     }
 
     [AvaloniaFact]
-    public void AQuickStartWaitsForTheCoinCount()
+    public void A_quick_start_waits_for_the_coin_count()
     {
         using var game = Testgame.AtHome();
         game.World.Join().Seek();
@@ -121,7 +121,7 @@ public sealed partial class JoiningTests
     }
 
     [AvaloniaFact]
-    public void AnUnansweredRequestIsRepeatedReportedOnceAndCanBeGivenUp()
+    public void An_unanswered_request_is_repeated_reported_once_and_can_be_given_up()
     {
         using var game = new Testgame();
         game.LogService = new(game.World.Address.ToString(), "reports", "secret");
@@ -145,7 +145,7 @@ public sealed partial class JoiningTests
     }
 
     [AvaloniaFact]
-    public void ARepeatCarriesOnlyWhatThePlayerHasNow()
+    public void A_repeat_carries_only_what_the_player_has_now()
     {
         using var game = Testgame.AtHome();
         State.userHaveFreeUndo = true;
@@ -170,7 +170,7 @@ public sealed partial class JoiningTests
     [InlineData("Team Up", "createTeam", "createTeamError")]
     [InlineData("Private", "createPrivateBoard", "createPrivateBoardError")]
     [InlineData("Private", "createPrivateBoard", "errorMessageSent")]
-    public void ARefusalSaysWhyAndTheNextStartWorks(string kind, string request, string refusal)
+    public void A_refusal_says_why_and_the_next_start_works(string kind, string request, string refusal)
     {
         using var game = Testgame.AtHome();
         var wire = game.World.Wire;
@@ -195,7 +195,7 @@ public sealed partial class JoiningTests
     [AvaloniaTheory]
     [InlineData("2 Players")]
     [InlineData("Team Up")]
-    public void ARefusalThatComesInTwoFormsIsShownOnce(string kind)
+    public void A_refusal_that_comes_in_two_forms_is_shown_once(string kind)
     {
         using var game = Testgame.AtHome();
         game.Account.Coins = 0;
@@ -207,7 +207,7 @@ public sealed partial class JoiningTests
     }
 
     [AvaloniaFact]
-    public void ARefusalOfARepeatLeavesTheSeatedPlayerAlone()
+    public void A_refusal_of_a_repeat_leaves_the_seated_player_alone()
     {
         using var game = Testgame.AtHome();
         game.SetUp().Tap("Start");
@@ -218,7 +218,7 @@ public sealed partial class JoiningTests
     }
 
     [AvaloniaFact]
-    public void ASearchThatEndsWithTheConnectionLeadsHomeWithTheBet()
+    public void A_search_that_ends_with_the_connection_leads_home_with_the_bet()
     {
         using var game = Testgame.AtHome();
         long coins = game.Account.Coins;
@@ -232,7 +232,7 @@ public sealed partial class JoiningTests
     }
 
     [AvaloniaFact]
-    public void AStartLostWithTheConnectionIsRejoined()
+    public void A_start_lost_with_the_connection_is_rejoined()
     {
         using var game = Testgame.AtHome();
         game.World.Wire.CutAt("gameStarted");
@@ -241,7 +241,7 @@ public sealed partial class JoiningTests
     }
 
     [AvaloniaFact]
-    public void LateCopiesFromTheLastBoardOpenNothing()
+    public void Late_copies_from_the_last_board_open_nothing()
     {
         using var game = Testgame.AtHome();
         game.StartBoard();
@@ -259,7 +259,7 @@ public sealed partial class JoiningTests
     [InlineData("4 Players", "boardStateSent")]
     [InlineData("Team Up", null)]
     [InlineData("Private", null)]
-    public void AKilledProgramFindsItsBoardAgain(string kind, string? lost)
+    public void A_killed_program_finds_its_board_again(string kind, string? lost)
     {
         using var game = Testgame.AtHome();
         game.StartBoard(kind, "Blitz");
@@ -281,7 +281,7 @@ public sealed partial class JoiningTests
     [AvaloniaTheory]
     [InlineData(true)]
     [InlineData(false)]
-    public void AKilledProgramFindsItsWaitingTeamAgain(bool isSameComputer)
+    public void A_killed_program_finds_its_waiting_team_again(bool isSameComputer)
     {
         using var game = Testgame.AtHome();
         game.SetUp("Team Up", "Blitz").Tap("Start");
@@ -304,7 +304,7 @@ public sealed partial class JoiningTests
     [AvaloniaTheory]
     [InlineData(true)]
     [InlineData(false)]
-    public void TheBetOfATeamThatWasFoundAgainLeavesThePurseOnceOrComesBack(bool plays)
+    public void The_bet_of_a_team_that_was_found_again_leaves_the_purse_once_or_comes_back(bool plays)
     {
         using var game = Testgame.AtHome();
         long coins = game.Account.Coins;

@@ -9,7 +9,7 @@ public sealed class OtherAnswersTests
     [InlineData(1)]
     [InlineData(3)]
     [InlineData(-1)]
-    public void ABoardOfTwoShowsTwoSeatsWhereverThePlayerIsPut(int seat)
+    public void A_board_of_two_shows_two_seats_wherever_the_player_is_put(int seat)
     {
         using var game = Unanswered("2 Players", "joinPublicBoard");
         game.World.Wire.Send("boardJoined", $$"""{"locationId":{{seat}}}""");
@@ -19,7 +19,7 @@ public sealed class OtherAnswersTests
     }
 
     [AvaloniaFact]
-    public void ATeamThatIsToldOfItsPendingRequestStopsAsking()
+    public void A_team_that_is_told_of_its_pending_request_stops_asking()
     {
         using var game = Unanswered("Team Up", "createTeam");
         game.World.Wire.Send("multipleBoardsJoinRequested", """{"locationId":0}""");
@@ -30,7 +30,7 @@ public sealed class OtherAnswersTests
     }
 
     [AvaloniaFact]
-    public void AWaitingTeamKeepsItsCodeWhenItsSeatsAreListed()
+    public void A_waiting_team_keeps_its_code_when_its_seats_are_listed()
     {
         using var game = Testgame.AtHome();
         game.SetUp("Team Up").Tap("Start");
@@ -41,7 +41,7 @@ public sealed class OtherAnswersTests
     }
 
     [AvaloniaFact]
-    public void ATeamThatComesBackAsASnapshotStillShowsItsCode()
+    public void A_team_that_comes_back_as_a_snapshot_still_shows_its_code()
     {
         using var game = Testgame.AtHome();
         game.World.Wire.Send("boardStateSent", $$"""
@@ -54,7 +54,7 @@ public sealed class OtherAnswersTests
     }
 
     [AvaloniaFact]
-    public void AnEarlyFinisherWhoSeeksTheNextGameIsNotLedBackToTheLast()
+    public void An_early_finisher_who_seeks_the_next_game_is_not_led_back_to_the_last()
     {
         using var game = Testgame.AtHome();
         game.StartBoard("4 Players");

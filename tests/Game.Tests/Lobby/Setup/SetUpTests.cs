@@ -18,11 +18,11 @@ public sealed class SetUpTests
     [InlineData(2.5e18f, "2.5QT", "2.5QT")]
     [InlineData(1e21f, "1000QT", "1000QT")]
     [InlineData(-5000, "-5000", "-5000")]
-    public void AmountsAreShortened(float amount, string text, string shopText) =>
+    public void Amounts_are_shortened(float amount, string text, string shopText) =>
         Assert.Equal((text, shopText), (Matchmaking.getBetAmuntInKM(amount), Matchmaking.getBetAmuntInKMShop(amount)));
 
     [AvaloniaFact]
-    public void TheBetStepsThroughTheServersList()
+    public void The_bet_steps_through_the_servers_list()
     {
         using var game = Testgame.AtHome();
         State.bestAmountList = [500, 1000, 5000];
@@ -49,7 +49,7 @@ public sealed class SetUpTests
     }
 
     [AvaloniaFact]
-    public void SetUpAndVersusPanelPromiseTheSamePrize()
+    public void Set_up_and_versus_panel_promise_the_same_prize()
     {
         using var game = Testgame.AtHome();
         State.twoplayersprize.first = 90;
@@ -61,7 +61,7 @@ public sealed class SetUpTests
     }
 
     [AvaloniaFact]
-    public void StartFollowsThePurseAndTheChosenBet()
+    public void Start_follows_the_purse_and_the_chosen_bet()
     {
         using var game = Testgame.AtHome();
         State.users.coins = 1999;
@@ -79,7 +79,7 @@ public sealed class SetUpTests
     }
 
     [AvaloniaFact]
-    public void APublicGameWaitsUntilTheServerHasClearedThePlayer()
+    public void A_public_game_waits_until_the_server_has_cleared_the_player()
     {
         using var game = Testgame.AtHome();
         State.usercanStartOrAcceptGameChallanges = false;
@@ -89,7 +89,7 @@ public sealed class SetUpTests
     }
 
     [AvaloniaFact]
-    public void AClosedPanelLeavesNothingOfItsChoice()
+    public void A_closed_panel_leaves_nothing_of_its_choice()
     {
         using var game = Testgame.AtHome();
         game.SetUp("Private", "Quick").Tap("Play in teams of two");
@@ -109,7 +109,7 @@ public sealed class SetUpTests
     [InlineData(true, false, true, 25_000, "createTeam", "arrow", 5000)]
     [InlineData(false, false, false, 25_000, "joinPublicBoard", "arrow", 2000)]
     [InlineData(false, true, true, 25_000, "createPrivateTeamBoard", "classic", 0)]
-    public void BackFromAGameTheSameKindIsReady(
+    public void Back_from_a_game_the_same_kind_is_ready(
         bool isReplay, bool isPrivate, bool isTeam, long coins, string? request, string mode, int bet)
     {
         using var game = Testgame.AtHome();
@@ -134,25 +134,5 @@ public sealed class SetUpTests
         game.Pass(.2);
         var sent = Assert.Single(game.World.Wire.Received(request));
         Assert.Equal((mode, bet), (sent["modeType"].Text, sent["betAmount"].Int));
-    }
-
-    [AvaloniaFact]
-    public void EveryCountryHasItsFlag()
-    {
-        using var game = Testgame.Launched();
-        Assert.Equal(151, Enumerable.Range(-3, 160).Select(Flags.getCountryFlag).OfType<object>().Distinct().Count());
-        Assert.Equal(["", "Saudi Arabia", "Chad", "Global", ""], new[] { -1, 3, 110, 150, 151 }.Select(Flags.GetCountryNameByIndex));
-    }
-
-    [Theory]
-    [InlineData("""{"id":"1","username":"guest7"}""", "guest7", "")]
-    [InlineData("""{"id":"1","name":"","username":"guest7","apple":{"id":"a","name":"Ann"}}""", "guest7", "")]
-    [InlineData("""{"id":"1","apple":{"id":"a","name":"Ann"},"image":"http://a/b.png"}""", "Ann", "")]
-    [InlineData("""{"id":"1","FB":{"id":"f","name":"Fay","dpUrl":"http://a/f"},"image":"dummy"}""", "Fay", "http://a/f")]
-    [InlineData("""{"id":"1","name":"Mia","FB":{"name":"Fay","dpUrl":"http://a/f"},"image":"http://a/m.txt"}""", "Mia", "http://a/m.txt")]
-    public void APlayerIsShownByTheBestNameAndPicture(string entry, string name, string picture)
-    {
-        var player = Assert.Single(Boardplayer.readAll(Payload.Parse($"[{entry},{{}},{entry}]")));
-        Assert.Equal((name, picture), (player.name, player.picture));
     }
 }

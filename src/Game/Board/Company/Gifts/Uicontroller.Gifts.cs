@@ -17,6 +17,7 @@ public sealed partial class Uicontroller
 
     Tablepanel<GiftsView> sendGiftsPanel = null!;
     int giftingPersonLocationId = -1;
+    (long coins, int diamonds)? walletOnGiftsPanel;
 
     public Throwgifts instantiateAndsendGift(int sender, int receiver, int giftIndex) =>
         GameLoop.Add(new Throwgifts(Giftkind.all[giftIndex], board.table.seat(sender), board.table.seat(receiver), view.emojiparient));
@@ -90,8 +91,13 @@ public sealed partial class Uicontroller
     void showGiftsPanel()
     {
         var panel = sendGiftsPanel.view;
-        panel.coinsonGiftsPanel.Text = Matchmaking.getBetAmuntInKM(state.users.coins);
-        panel.diamondsOnGiftsPanel.Text = Matchmaking.getBetAmuntInKM(state.users.diamonds);
+        if (walletOnGiftsPanel != (state.users.coins, state.users.diamonds))
+        {
+            walletOnGiftsPanel = (state.users.coins, state.users.diamonds);
+            panel.coinsonGiftsPanel.Text = Matchmaking.getBetAmuntInKM(state.users.coins);
+            panel.diamondsOnGiftsPanel.Text = Matchmaking.getBetAmuntInKM(state.users.diamonds);
+        }
+
         foreach (var key in panel.receivers.Children.OfType<Key>())
         {
             int seat = (int)key.Tag!;
