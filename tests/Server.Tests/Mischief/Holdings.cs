@@ -11,7 +11,7 @@ sealed record Holdings(long Coins, long Gems, int Games, int Level, DateTimeOffs
         return new(coins, account.Diamonds, account.Stats.GamesPlayed, account.Level, account.NextMystery, stake);
     }
 
-    /// <summary>The coins and gems that came or went since then and that no counted game, new level or daily mystery accounts for.</summary>
+    /// <summary>The coins and gems that came or went since then and no counted game, new level or daily mystery accounts for.</summary>
     public (long Coins, long Gems) UnexplainedSince(Holdings before, string id)
     {
         Assert.InRange(Games - before.Games, 0, 1);

@@ -19,7 +19,8 @@ public sealed class ResultTests
     [InlineData(4, false, new[] { 3, 1, 2, -1 }, new[] { 50, 35, 15 }, 0, 0, "****")]
     [InlineData(4, true, new[] { 1, 2 }, new[] { 90, 0 }, 900, 12, "Team B Lose")]
     [InlineData(4, true, new[] { 2, 1 }, new[] { 100, 0 }, 0, 0, "Team B Won")]
-    public void A_place_is_paid_once_if_told_thrice(int players, bool isTeam, int[] seats, int[] shares, int prize, int points, string shown)
+    public void A_place_is_paid_once_if_told_thrice(
+        int players, bool isTeam, int[] seats, int[] shares, int prize, int points, string shown)
     {
         using var game = Testgame.OnBoard(players: players, isTeam: isTeam);
         (State.cashProgramme.isWithdrawEnabled, State.cashProgramme.isLoyal) = (true, true);
