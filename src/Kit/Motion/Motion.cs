@@ -14,6 +14,7 @@ public static class Motion
     const double PopPeak = .6;
     const double ShakeSeconds = .3;
     const double ShakeSwings = 3;
+    const double QuakeSwings = 4;
     const double SwellSeconds = .14;
     const double CountSeconds = .6;
 
@@ -31,7 +32,11 @@ public static class Motion
 
     /// <summary>Says no, or feels a blow.</summary>
     public static Task Shake(this Control control, double reach = 6) =>
-        Move(control, ShakeSeconds, part => Matrix.CreateTranslation(Math.Sin(part * Math.Tau * ShakeSwings) * reach * (1 - part), 0));
+        Move(control, ShakeSeconds, part => Matrix.CreateTranslation(Swing(part, ShakeSwings) * reach, 0));
+
+    /// <summary>Feels a blast: it shakes up and down as well, to another beat.</summary>
+    public static Task Quake(this Control control, double reach) => Move(control, ShakeSeconds, part =>
+        Matrix.CreateTranslation(Swing(part, ShakeSwings) * reach, Swing(part, QuakeSwings) * reach));
 
     /// <summary>Counts an amount up or down; the last number shown is exactly <paramref name="to"/>.</summary>
     public static Task Count(this Control control, long from, long to, Action<long> show, double seconds = CountSeconds) =>
@@ -70,6 +75,8 @@ public static class Motion
         control.RenderTransform = transform;
         return Tween(control, MovesProperty, seconds, part => transform.Matrix = part < 1 ? pose(part) : Matrix.Identity);
     }
+
+    static double Swing(double part, double swings) => Math.Sin(part * Math.Tau * swings) * (1 - part);
 
     static Matrix Scale(double size) => Matrix.CreateScale(size, size);
 }

@@ -45,6 +45,25 @@ public class GiftTests
         Assert.Equal(wallet, (Wallet.coins, Wallet.diamonds));
     }
 
+    [AvaloniaFact]
+    public void The_bomb_shakes_its_seat_on_both_axes_and_leaves_it_in_its_place()
+    {
+        using var game = Testgame.OnBoard();
+        game.Hear(2, 0, Gift.Bomb);
+        game.FrameSeconds = .02;
+        List<Avalonia.Matrix> poses = [];
+
+        game.PassUntil(() =>
+        {
+            poses.Add(game.Table.seat(0).RenderTransform?.Value ?? Avalonia.Matrix.Identity);
+            return game.Gifts.Count == 0;
+        });
+
+        Assert.Contains(poses, pose => Math.Abs(pose.M31) > 2);
+        Assert.Contains(poses, pose => Math.Abs(pose.M32) > 2);
+        Assert.True(poses[^1].IsIdentity);
+    }
+
     [AvaloniaTheory]
     [InlineData(49, 9, "Rose", "Not enough coins")]
     [InlineData(900, 1, "Bucket of water", "Not enough gems")]

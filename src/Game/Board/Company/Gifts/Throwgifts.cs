@@ -97,7 +97,7 @@ public sealed class Throwgifts(Giftkind kind, SeatPanel sender, SeatPanel reciev
         layer.Children.Add(stage = new Giftstage(kind, reciever));
         playImpactSound();
         if (kind.tag == "bomb")
-            Run(() => reciever.Shake(blastReach));
+            Run(() => reciever.Quake(blastReach));
     }
 
     void playImpactSound()
