@@ -56,6 +56,22 @@ public sealed class ResultTests
         Assert.Equal((game.Account.Coins, game.Account.Xp, 1), (Wallet.coins, Wallet.xps, Wallet.gamePlayed));
     }
 
+    [AvaloniaTheory]
+    [InlineData(0)]
+    [InlineData(2)]
+    public void A_partner_who_left_is_not_among_the_winners_and_has_no_prize(int seat)
+    {
+        using var game = Testgame.OnBoard(players: 4, isTeam: true, seat: seat);
+        var partner = game.ServerBoard.PlayerAt(Seats.Partner(seat))!;
+        game.ServerBoard.Leave(partner);
+
+        var page = game.Finish().Find<ResultView>();
+
+        Assert.Equal(game.Account.Name, Assert.Single(page.winners.Children.OfType<WinnerView>()).nameText.Text);
+        Assert.Equal("0", page.rows.Children.OfType<PlaceView>().Single(row => row.nameText.Text == partner.Account.Name).coins.Text);
+        Assert.Equal("+" + Matchmaking.getBetAmuntInKM(game.Account.Coins - Start + Testgame.Bet), page.prizeText.Text);
+    }
+
     [AvaloniaFact]
     public void An_early_finisher_is_paid_at_once_watches_on_and_is_not_paid_again()
     {

@@ -4,7 +4,13 @@ namespace Game;
 
 /// <summary>One player's line of a result.</summary>
 /// <param name="place">From 1; partners share theirs. None while the seat still plays.</param>
-public sealed record Placing(int seat, int? place, long coins, long points);
+public sealed record Placing(int seat, int? place, long coins, long points)
+{
+    /// <summary>The player has left a team that won without them.</summary>
+    public bool hasForfeited { get; init; }
+
+    public bool isWinner => place == 1 && !hasForfeited;
+}
 
 /// <summary>Who has won what, from the server's places and shares.</summary>
 /// <param name="placings">The best first.</param>
@@ -32,6 +38,16 @@ public sealed record Gameresult(IReadOnlyList<Placing> placings, string? winning
     {
         placings = [.. placings.Select((placing, index) => placing with { place = placing.place ?? index + 1 })],
     };
+
+    /// <summary>The server names only the winning team. A partner who has left it gets nothing, and comes last.</summary>
+    public Gameresult withLeavers(IReadOnlySet<int> leavers)
+    {
+        var gone = placings.Where(placing => placing.isWinner && leavers.Contains(placing.seat)).ToList();
+        return winningTeam is null || gone.Count == teamSize ? this : this with
+        {
+            placings = [.. placings.Except(gone), .. gone.Select(placing => placing with { coins = 0, points = 0, hasForfeited = true })],
+        };
+    }
 
     public static string teamOf(int seat) => Seats.Team(seat) == 0 ? "A" : "B";
 

@@ -20,9 +20,9 @@ public sealed partial class ResultView : UserControl
         setWinnerCrownAndLoseWinText(result, hasWon);
         double faceSize = usualFace + faceGrowthPerFreeRow * (Seats.Count - result.placings.Count);
         winners.Children.Clear();
-        winners.Children.AddRange(result.placings.Where(placing => placing.place == 1).Select(placing => winnerOf(placing, faceSize)));
+        winners.Children.AddRange(result.placings.Where(placing => placing.isWinner).Select(placing => winnerOf(placing, faceSize)));
         rows.Children.Clear();
-        rows.Children.AddRange(result.placings.Where(placing => placing.place != 1).Select(placing => rowOf(placing, ownSeat)));
+        rows.Children.AddRange(result.placings.Where(placing => !placing.isWinner).Select(placing => rowOf(placing, ownSeat)));
         prizeText.Text = "+" + Matchmaking.getBetAmuntInKM(first.coins);
         showPoints(result, hasWon);
         confetti.IsVisible = hasWon;
@@ -58,6 +58,7 @@ public sealed partial class ResultView : UserControl
         row.medal.Source = placing.place switch
         {
             null => Art.Picture("hourglass"),
+            _ when placing.hasForfeited => Art.Picture("door"),
             <= medals when !state.isTeam => Art.Picture($"place-{placing.place}"),
             _ => null,
         };

@@ -26,7 +26,7 @@ public sealed class Resultpage : Component
 
     int ownSeat => board.ownSeat;
 
-    public void winCondition(Payload gameEnded) => show(read(gameEnded).concluded());
+    public void winCondition(Payload gameEnded) => show(read(gameEnded).concluded().withLeavers(board.userleftlist));
 
     public void showAgain() => gamecompletePanel.open();
 
