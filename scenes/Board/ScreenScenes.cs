@@ -22,9 +22,8 @@ static class ScreenScenes
     [Scene("screen-season")]
     static void Season(Testgame game)
     {
-        game.GoHome();
-        State.season.enableFreedomRanks = true;
-        game.Account.BoardSkin = Server.Catalogue.EventBoard;
+        game.World.Server.Commands.SetSeason(true);
+        game.GoHome().World.Server.Commands.GiveBoardSkin(game.Account, Server.Catalogue.EventBoard);
         game.SitDown().Roll(6);
         game.Hear("xpsUpdated", """{"locationId":2,"reward":{"xps":4}}""").Hear("ramadanRankStarsUpdated", """{"quantity":5}""");
         game.Pass(.5);
@@ -111,6 +110,13 @@ static class ScreenScenes
 
     [Scene("result-team")]
     static void Team(Testgame game) => LetConfettiFall(game.GoHome().SitDown(players: 4, isTeam: true).Finish());
+
+    [Scene("result-team-partner-left")]
+    static void PartnerLeft(Testgame game)
+    {
+        game.GoHome().SitDown(players: 4, isTeam: true).ServerBoard.Leave(game.ServerBoard.PlayerAt(2)!);
+        LetConfettiFall(game.Finish());
+    }
 
     [Scene("result-early")]
     static void Early(Testgame game) => LetConfettiFall(game.GoHome().SitDown(players: 4).Finish());

@@ -2,14 +2,16 @@ using System.Text.Json.Nodes;
 
 namespace Server;
 
-/// <summary>"rulesSent" and the documents that it names. Ads, rankings, seasons, offers and the cash programme are off.</summary>
+/// <summary>"rulesSent" and the documents that it names. Ads, rankings, offers and the cash programme are off.</summary>
 public sealed class RulesSnapshot
 {
     /// <summary>Another value makes every client throw its stored chats away.</summary>
     const string ChatStoreVersion = "1";
     const int NoBanner = -1;
+    const int SecondsBetweenSeasonPanels = 86_400;
 
     static readonly string[] Places = ["first", "second", "third"];
+    static readonly string[] RewardedRanks = ["xpRank", "earningRank", "ramadanDailyRank", "ramadanMonthlyRank"];
 
     readonly Document _store;
     readonly Document _dice;
@@ -29,9 +31,23 @@ public sealed class RulesSnapshot
             ["inAppRank"] = new(web, "/docs/inAppRank.json", () => EmptyRanks("inAppRanks")),
             ["ramadanRank"] = new(web, "/docs/ramadanRank.json", () => EmptyRanks("ramadanDailyRanks", "ramadanMonthlyRanks")),
         };
-        server.Main.On("sendRules", (session, _) => session.Send("rulesSent", Snapshot(session)));
+        server.Main.On("sendRules", (session, _) => session.Send("rulesSent", WithSeason(Snapshot(session))));
         server.Main.On("sendInAppDetail", (session, _) =>
             session.Send("inAppDetailSent", new() { ["inAppDetail"] = StoreCatalogue.Document().ToJsonString() }));
+    }
+
+    /// <summary>Only during the season's event do clients lay its board. The event has no goals and no prizes.</summary>
+    public bool IsInSeason { get; set; }
+
+    JsonObject WithSeason(JsonObject rules)
+    {
+        if (!IsInSeason)
+            return rules;
+        (rules["ramadanXpDiamondRanks"], rules["ramadanRanksEnded"]) = (true, false);
+        (rules["ramadanXpsCount"], rules["ramadanDiamondsCount"]) = (0, 0);
+        rules["ramadanRanksPanelRefreshRate"] = SecondsBetweenSeasonPanels;
+        rules["rankReward"] = Json.Object(RewardedRanks, _ => Json.Object(Places, _ => new JsonArray()));
+        return rules;
     }
 
     JsonObject Snapshot(Session reader) => new()

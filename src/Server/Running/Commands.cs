@@ -41,6 +41,17 @@ public sealed class Commands(GameServer server)
             session.HideError();
     }
 
+    /// <summary>Clients learn of it with the rules, at their next start.</summary>
+    public void SetSeason(bool isOn) => server.Feature<RulesSnapshot>().IsInSeason = isOn;
+
+    /// <summary>The account owns the skin from now on, and has chosen it.</summary>
+    public void GiveBoardSkin(Account account, string id)
+    {
+        account.BoardSkin = id;
+        account.OwnedBoardSkins = [.. account.OwnedBoardSkins.Union([id])];
+        server.Accounts.Save(account);
+    }
+
     /// <summary>The client learns of it with its next profile.</summary>
     public void SetMembership(Account account, TimeSpan fromNow)
     {

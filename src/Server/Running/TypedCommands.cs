@@ -17,6 +17,8 @@ public sealed class TypedCommands(GameServer server)
         hide                      take that panel away
         notice [TEXT]             the lobby's moving notice
         theme ramadan|eid|none    the lobby's season
+        event on|off              the season's event, from each player's next start on
+        board NAME event|classic  the player's board skin; the event's shows only while it runs
         version LATEST REQUIRED   which versions are asked or made to update
         reports                   the latest problem reports
         quit                      end the server
@@ -45,6 +47,9 @@ public sealed class TypedCommands(GameServer server)
         ["hide"] => Do(Commands.HideMessage),
         ["notice", .. var words] => Do(() => Deployment.Notice = Text(words)),
         ["theme", ("ramadan" or "eid" or "none") and var theme] => Do(() => Deployment.Theme = theme),
+        ["event", ("on" or "off") and var turn] => Do(() => Commands.SetSeason(turn == "on")),
+        ["board", var name, ("event" or "classic") and var skin] =>
+            With(name, account => Commands.GiveBoardSkin(account, skin == "event" ? Catalogue.EventBoard : Catalogue.PlainBoard)),
         ["version", var latest, var required] when Version.TryParse(latest, out _) && Version.TryParse(required, out _) =>
             Do(() => (Deployment.LatestVersion, Deployment.RequiredVersion) = (latest, required)),
         _ => "That is not a command; \"help\" lists them.",

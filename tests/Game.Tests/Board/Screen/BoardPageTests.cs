@@ -54,19 +54,24 @@ public sealed class BoardPageTests
     }
 
     [AvaloniaTheory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void The_event_board_needs_the_event_and_a_player_with_its_skin(bool isOn)
+    [InlineData("off", "event", false)]
+    [InlineData("on", "classic", false)]
+    [InlineData("on", "event", true)]
+    public void The_event_board_needs_the_event_and_a_player_with_its_skin(string season, string chosen, bool isLaid)
     {
-        using var game = Testgame.AtHome();
-        (game.Account.BoardSkin, State.season.enableFreedomRanks) = (Server.Catalogue.EventBoard, isOn);
+        using var game = new Testgame();
+        var console = new Server.TypedCommands(game.World.Server);
+        bool isOn = season == "on";
+        console.Obey($"event {season}");
+        console.Obey($"board {game.GoHome().Account.Username} event");
+        console.Obey($"board {game.Account.Username} {chosen}");
         foreach (var resident in game.World.Server.Residents.All)
             resident.BoardSkin = Server.Catalogue.PlainBoard;
 
         game.SitDown().Roll(6);
 
-        Assert.Equal(isOn ? BoardSkin.WorldCup : BoardSkin.Classic, game.Table.skin);
-        Assert.Equal((isOn, false), (game.Table.seat(0).hasEventRing, game.Table.seat(2).hasEventRing));
+        Assert.Equal(isLaid ? BoardSkin.WorldCup : BoardSkin.Classic, game.Table.skin);
+        Assert.Equal((isLaid, false), (game.Table.seat(0).hasEventRing, game.Table.seat(2).hasEventRing));
         Assert.Equal(isOn, game.Sees("1 Score Earned"));
         game.Hear("ramadanRankStarsUpdated", """{"quantity":2}""");
         Assert.True(game.Sees(isOn ? "2 Ratings earned" : "2 stars earned"));
