@@ -11,6 +11,7 @@ sealed partial class Storm(Testgame game, int seed, bool hasCompany)
     /// <summary>The start and the end are over in moments, and would hardly ever be hit at the usual rate.</summary>
     const double SecondsBetweenMishapsAtTheEdges = 8;
 
+    const int PrivateTable = 3;
     const double SecondsOfOpening = 6;
     const double SecondsToNoticeTheEnd = 120;
 
@@ -30,11 +31,9 @@ sealed partial class Storm(Testgame game, int seed, bool hasCompany)
 
     Server.Board? SeatOfCompany => _company is { } company ? game.World.Server.Boards.Of(company.Stake.Account) : null;
 
-    /// <summary>From Start on, in bad weather already. No search gives three seats: there the server seats the player.</summary>
+    /// <summary>From Start on, in bad weather already. No search gives three seats: those games begin at a private board.</summary>
     public void Start(Mode mode, int players, bool isTeam)
     {
-        if (players == 3)
-            game.SitDown(mode, players, seat: seed / 12 % players);
         game.World.Wire.Shake(Weather);
         game.PassUntil(() => Seated is { IsStarted: true } || Seek(mode, players, isTeam), 1200);
         _board = Seated!;
@@ -81,12 +80,25 @@ sealed partial class Storm(Testgame game, int seed, bool hasCompany)
         bool isAtHome = Connection.isAuthenticated && State.userhaveGameRules && Lobby.lobby.stage == Joinstage.none;
         if (isAtHome && Seated is null && Gametypehandler.handler is { } setUp)
         {
-            setUp.open(players, mode.Name(), isTeam, isPrivate: false);
+            setUp.open(players == PrivateTable ? Seats.Count : players, mode.Name(), isTeam, isPrivate: players == PrivateTable);
             setUp.startGame();
         }
 
+        if (Seated is { Terms.IsPrivate: true } room)
+            GatherAndStart(room);
         MakeMishap(SecondsBetweenMishapsAtTheEdges);
         return false;
+    }
+
+    /// <summary>Residents come by themselves only to a player who is alone, so the other person invites the third.</summary>
+    void GatherAndStart(Server.Board room)
+    {
+        if (_chance.Next(20) > 0)
+            return;
+        if (room.Players.Count < PrivateTable && SeatOfCompany == room)
+            _company?.Player.Emit("challengeFriend", $$"""{"inviteeId":"{{game.World.Server.Residents.All[0].Id}}"}""");
+        else if (room.Players.Count == PrivateTable && Scenemanager.onBoard && game.CanTap("Start"))
+            game.Tap("Start");
     }
 
     /// <summary>Another person, on a sound line: an opponent, or in a team the partner. A search that broke off gets a new one.</summary>
@@ -96,8 +108,8 @@ sealed partial class Storm(Testgame game, int seed, bool hasCompany)
         var person = game.World.Join();
         (_invitedTo, _company) = (waiting, (person, new(game, person.Account)));
         person.Seat.PlayByItself();
-        if (waiting.Terms.IsTeam)
-            person.Emit("joinTeam", $$"""{"code":{{waiting.Code}}}""");
+        if (!waiting.Terms.IsSearch)
+            person.Emit(waiting.Terms.IsTeam ? "joinTeam" : "joinPrivateBoard", $$"""{"code":{{waiting.Code}}}""");
         else
             person.Seek(waiting.Terms.Mode.Name(), waiting.Terms.SeatCount, waiting.Terms.Bet);
     }
