@@ -8,6 +8,9 @@ public sealed partial class Board
     const int XpForCapture = 2;
     const int XpForHome = 1;
 
+    /// <summary>Without a limit one player could hold the table for ever.</summary>
+    const int MostRenewalsOfAStep = 3;
+
     readonly List<int> _rolledInTurn = [];
     Match? _match;
     DateTimeOffset _startedAt;
@@ -16,8 +19,10 @@ public sealed partial class Board
     /// <summary>The server plays this turn to its end, even if its owner switches auto play off meanwhile.</summary>
     bool _isTakenOver;
 
-    /// <summary>The running clock has been started anew for a player who came back; that is granted once a step.</summary>
-    bool _isClockRenewed;
+    /// <summary>How often the running clock has been started anew.</summary>
+    int _renewals;
+
+    DateTimeOffset _clockEnd;
 
     /// <summary>Read from the disk and not yet missed by anybody: no clock runs until one of its people is back.</summary>
     bool _isAsleep;
@@ -80,16 +85,31 @@ public sealed partial class Board
     /// <summary>A person of this board has signed in: their client starts its ring anew, and so does the server.</summary>
     internal void WelcomeBack(Player player)
     {
-        if (_isAsleep)
-            _quietUntil = _server.Now.AddSeconds(Pace.Returning);
-        else if (player != OnTurn || IsServerOnTurn || Turn.Due == Due.Pass || _isClockRenewed)
+        if (!_isAsleep)
+        {
+            RenewClock(player);
             return;
-        bool isOwnClock = player == OnTurn && !_isAsleep;
+        }
+
         _isAsleep = false;
+        _quietUntil = _server.Now.AddSeconds(Pace.Returning);
         GoOn(0, Pace.StepAfterReturn);
-        _isClockRenewed = isOwnClock;
-        if (!isOwnClock)
+    }
+
+    /// <summary>No board state tells the time, and a client starts a full ring on each. The clock must not end before that ring.</summary>
+    internal void MakeTimeForRing(Player player)
+    {
+        if (IsStarted && _clockEnd < _server.Now.AddSeconds(Pace.Ring))
+            RenewClock(player);
+    }
+
+    void RenewClock(Player player)
+    {
+        int renewals = _renewals;
+        if (IsOver || player != OnTurn || IsServerOnTurn || Turn.Due == Due.Pass || renewals == MostRenewalsOfAStep)
             return;
+        GoOn(0, Pace.StepAfterReturn);
+        _renewals = renewals + 1;
 
         // The others would see a ring that has run out, and then take the long silence for a lost connection.
         foreach (var other in People.Where(other => other != player))
@@ -102,7 +122,7 @@ public sealed partial class Board
     void GoOn(double shown, double allowed = Pace.Step)
     {
         double pause = Math.Max(shown, QuietSeconds);
-        _isClockRenewed = false;
+        (_renewals, _clockEnd) = (0, _server.Now.AddSeconds(allowed));
         if (IsOver)
             Plan(pause, AnnounceEnd);
         else if (Turn.Due == Due.Pass)

@@ -58,8 +58,13 @@ public sealed partial class BoardHall
     void SendSnapshot(Session session, string name)
     {
         if (Of(session.Account) is not { } board)
+        {
             SayNotInGame(session);
-        else if (board.IsStarted || board.Terms.IsPrivate)
+            return;
+        }
+
+        board.MakeTimeForRing(board.PlayerOf(session.Account)!);
+        if (board.IsStarted || board.Terms.IsPrivate)
             session.Send(name, board.Snapshot(session));
     }
 

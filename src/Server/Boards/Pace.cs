@@ -13,11 +13,14 @@ static class Pace
     /// <summary>From a sign-in until the client is back on its board.</summary>
     public const double Returning = 3;
 
+    /// <summary>The client's ring and a second of grace.</summary>
+    public const double Ring = Tables.TurnMilliseconds / 1000.0 + 1;
+
     /// <summary>The client's ring, and the time in which it shows the step before.</summary>
     public const double Step = Tables.TurnMilliseconds / 1000.0 + 3;
 
-    /// <summary>The ring and a second of grace, once every board is up.</summary>
-    public const double FirstStep = Opening + Tables.TurnMilliseconds / 1000.0 + 1;
+    /// <summary>The first ring starts once every board is up.</summary>
+    public const double FirstStep = Opening + Ring;
 
     /// <summary>The board may have to open first, but after 15 s of silence the other clients fear for their connection.</summary>
     public const double StepAfterReturn = 14.5;

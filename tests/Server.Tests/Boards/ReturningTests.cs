@@ -48,13 +48,13 @@ public sealed class ReturningTests : BoardTests
     public void Who_comes_back_on_turn_gets_a_new_clock_but_cannot_stall_the_game_with_it()
     {
         var people = Game();
-        for (int returns = 0; returns < 2; returns++)
+        for (int returns = 0; returns < 4; returns++)
         {
             people[0].Cut();
             World.Pass(9);
             people[0].Connect();
         }
-        Assert.Equal("boardStateLiteSent", Names(people[1]));
+        Assert.Equal("boardStateLiteSent boardStateLiteSent boardStateLiteSent", Names(people[1]));
         Assert.InRange(PassUntil(people[1], "diceRolled"), 5, 6);
     }
 

@@ -7,6 +7,18 @@ public sealed class Killpawn(Zozigamecontroller board)
 {
     const double secondsUntilStarFlies = .9;
 
+    /// <summary>The pawns whose capture the server has reported, until they come out again.</summary>
+    readonly HashSet<int> reported = [];
+
+    /// <summary>A report has no identity, but no pawn is captured twice without leaving its nest in between.</summary>
+    public bool isNewReport(int victimId) => reported.Add(victimId);
+
+    public void noteExits(Position before, Position after) =>
+        reported.RemoveWhere(id => Squares.IsNest(before[id]) && !Squares.IsNest(after[id]));
+
+    /// <summary>A board state may hide an exit.</summary>
+    public void forgetReports() => reported.Clear();
+
     /// <param name="victimId">Null where the pawn that stopped has captured none.</param>
     public void killPawn(int killerId, int? victimId)
     {

@@ -94,6 +94,7 @@ public sealed partial class Zozigamecontroller : Component
     /// <summary>Takes the server's word for where the game stands.</summary>
     public void take(Position truth, Turn step)
     {
+        killpawn.noteExits(position, truth);
         (position, turn) = (truth, step);
         table.seatOnTurn = isRunning ? turn.Seat : null;
         dicecontrollerRefrences[turn.Seat].rearrangedicesinQueue();

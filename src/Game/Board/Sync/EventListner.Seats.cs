@@ -81,6 +81,8 @@ public sealed partial class EventListner
     static void onPawnKilled(Payload payload)
     {
         int xps = payload.Need("reward")["xps"].Int ?? 0;
+        if (victimOf(payload) is { } victim && !board.killpawn.isNewReport(victim))
+            return;
         board.tellCaptureRewarded(xps);
 
         // While moves wait, the capture among them opens the lock in its turn: an earlier one must still find it closed.
@@ -91,6 +93,12 @@ public sealed partial class EventListner
         state.users.xps += xps;
         state.users.pawnKilled++;
     }
+
+    static int? victimOf(Payload report) =>
+        report["killableLocationId"].Int is { } seat && Boardstate.isSeat(seat)
+        && report["killablePawnId"].Int is >= 0 and < Seats.PawnsEach and int pawn
+            ? Seats.PawnId(seat, pawn)
+            : null;
 
     /// <summary>The request to leave must reach the sender before maintenance holds everything back.</summary>
     static void onDisconnectClientSocket(Payload _)

@@ -48,6 +48,7 @@ public sealed partial class Returninguser(Zozigamecontroller board) : Component
         board.resetplayerProperties();
         var turn = turnOf(snapshot);
         board.gettingPlayerData(snapshot);
+        board.killpawn.forgetReports();
         board.take(snapshot.position, turn);
         board.showTable();
         watchdog.resetTimers();
@@ -76,7 +77,13 @@ public sealed partial class Returninguser(Zozigamecontroller board) : Component
             board.tellGameIsGone();
     }
 
-    protected override void Created() => returninguser = this;
+    protected override void Created()
+    {
+        returninguser = this;
+        var source = connection;
+        source.authenticated += forgetSleep;
+        WhenDestroyed(() => source.authenticated -= forgetSleep);
+    }
 
     protected override void Paused()
     {
@@ -92,6 +99,9 @@ public sealed partial class Returninguser(Zozigamecontroller board) : Component
     }
 
     protected override void Destroyed() => returninguser = null;
+
+    /// <summary>A new connection gets a full ring, also when its own board state is lost and a light one stands in.</summary>
+    void forgetSleep(bool notInGame) => utcNow = null;
 
     void saveUTCNow()
     {

@@ -7,6 +7,22 @@ public class ReplayTests : BoardTests
     const int Green = 8;
 
     [AvaloniaFact]
+    public void A_capture_that_is_reported_twice_counts_once_and_the_next_of_the_same_pawn_counts_again()
+    {
+        using var game = Testgame.OnBoard();
+        game.World.Wire.Double("pawnKilled");
+
+        for (int captures = 1; captures <= 2; captures++)
+        {
+            game.Arrange(new Turn(0), [[10], [], [12]]).Roll(2);
+            game.PlayUntil(() => game.Board.turn.Due == Due.Roll, 5);
+            game.Pass(2);
+
+            Assert.Equal((captures, game.Account.Xp), (Wallet.pawnKilled, Wallet.xps));
+        }
+    }
+
+    [AvaloniaFact]
     public void Events_that_arrive_together_are_shown_one_after_the_other()
     {
         using var game = Scripted([[], [], [30]]);

@@ -114,6 +114,46 @@ public class RestoreTests : BoardTests
         Assert.Empty(game.World.Wire.Sent("rollDiceError"));
     }
 
+    [AvaloniaTheory]
+    [InlineData("second cut")]
+    [InlineData("sleep on a line that holds")]
+    [InlineData("sleep that costs the line and its board state")]
+    [InlineData("doubt")]
+    public void The_server_waits_for_as_long_as_the_ring_shows(string trouble)
+    {
+        using var game = Testgame.OnBoard().Arrange(new Turn(0), [[10]]);
+        game.Pass(5);
+        switch (trouble)
+        {
+            case "second cut":
+                Suffer(game, Mishap.Cut);
+                game.Pass(4);
+                Suffer(game, Mishap.Cut);
+                break;
+            case "sleep on a line that holds":
+                game.Time.Advance(TimeSpan.FromSeconds(5.5));
+                break;
+            case "doubt":
+                Watchdog.requestBoardStateLite();
+                break;
+            default:
+                game.World.Wire.Drop("boardStateSent");
+                game.World.Wire.IsOffline = true;
+                game.Sleep(7);
+                game.World.Wire.IsOffline = false;
+                break;
+        }
+
+        game.Pass(.1);
+        game.PassUntil(() => game.Board.offered is not null, 3);
+        Assert.InRange(game.Board.timer.totaltime, trouble == "sleep on a line that holds" ? 2.5 : 9, 10);
+        game.PassUntil(() => game.Board.timer.totaltime < .6);
+        game.Roll(3);
+
+        Assert.Equal([3], game.ServerBoard.Turn.Hand.ToArray());
+        Assert.Empty(game.World.Wire.Sent("diceRolled"));
+    }
+
     [AvaloniaFact]
     public void Squares_that_cannot_be_true_do_not_spoil_a_board_state()
     {
