@@ -1,3 +1,4 @@
+using System.Text.Json.Nodes;
 using Rules;
 using Wire;
 
@@ -30,6 +31,23 @@ public sealed partial class Board
             Accept(player, request, () => Move(move));
         else if (player.LastRequest != request.Json)
             RefuseMove(player);
+    }
+
+    /// <summary>
+    /// A request that comes right after a waiting room's start may have been sent from the room, where leaving is free.
+    /// It is refused once: who asks again knows that the game runs.
+    /// </summary>
+    internal void RequestLeave(Player player)
+    {
+        bool mayHaveCrossedStart = Terms.IsPrivate && IsStarted && _server.Now < _startedAt.AddSeconds(Pace.Opening);
+        if (!mayHaveCrossedStart || player.IsWarnedOfStart)
+        {
+            Leave(player);
+            return;
+        }
+
+        player.IsWarnedOfStart = true;
+        Send(player, "leaveBoardError", new JsonObject { ["message"] = "The game began before you could leave." });
     }
 
     internal void SwitchAutoPlayOff(Player player)

@@ -26,7 +26,7 @@ public sealed partial class BoardHall
         line.OnBeforeAcknowledging("rollDice", AtBoard((board, player, request) => board.RequestRoll(player, request), SayNotInGame));
         line.OnBeforeAcknowledging("movePawn", AtBoard((board, player, request) => board.RequestMove(player, request), SayNotInGame));
         line.On("updateAutoPlay", AtBoard((board, player, _) => board.SwitchAutoPlayOff(player), RefuseAutoPlay));
-        line.On("leaveBoard", AtBoard((board, player, _) => board.Leave(player), RefuseLeaving));
+        line.On("leaveBoard", AtBoard((board, player, _) => board.RequestLeave(player), RefuseLeaving));
         line.On("sendBoardState", (session, _) => SendSnapshot(session, "boardStateSent"));
         line.On("sendBoardStateLite", (session, _) => SendSnapshot(session, "boardStateLiteSent"));
         line.On("sendProfile", NoticeLobby);

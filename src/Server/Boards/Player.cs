@@ -29,6 +29,9 @@ public sealed class Player(Account account, int seat, Extras extras)
     /// <summary>Finished early, has seen the result, and still hears how the others play on.</summary>
     public bool IsWatching { get; internal set; }
 
+    /// <summary>A request to leave has been refused because it may have crossed the start.</summary>
+    internal bool IsWarnedOfStart { get; set; }
+
     /// <summary>What the last accepted roll or move of this player's latest turn looked like, to know a second delivery of it.</summary>
     internal string? LastRequest { get; set; }
 }

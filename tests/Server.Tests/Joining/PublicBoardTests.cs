@@ -117,6 +117,7 @@ public sealed class PublicBoardTests : BoardTests
             person.Connect();
             person.Emit("createPrivateBoard", request);
             BoardOf(person).Start();
+            World.Pass(6);
             person.Emit("leaveBoard");
             return person.Account.Coins - Purse;
         }

@@ -11,6 +11,12 @@ public sealed partial class Uicontroller
     Routine? leaveRefire, leavePatience;
     bool betWasGivenBack;
 
+    /// <summary>The request under way was made in the waiting room, and does not hold for the game.</summary>
+    bool isLeavingRoom;
+
+    /// <summary>A server may take the first request after a room's start for one from the room, and refuse it for the bet's sake.</summary>
+    bool insistsOnLeaving;
+
     /// <summary>The state has been reset, and the scene changes at the end of the frame.</summary>
     bool isGoingToLobby;
 
@@ -31,6 +37,7 @@ public sealed partial class Uicontroller
         }
 
         state.isFireLeaveBoard = true;
+        (isLeavingRoom, insistsOnLeaving) = (isWaitingRoom, state.isPrivate && !isWaitingRoom);
         leavingincompleteUserCase();
         gameleavePanel.view.IsBusy = true;
         giveBetBack();
@@ -103,7 +110,10 @@ public sealed partial class Uicontroller
         // During maintenance the queue holds everything back.
         if (tracker.dontMakeConection && connection.emit("leaveBoard", request))
             return;
-        state.send("leaveBoard", request);
+
+        // A room that is out of step may be a game by now. The next repeat goes out if it is not.
+        if (!isWaitingRoom || !state.isPaused)
+            state.send("leaveBoard", request);
     }
 
     Question buildLeaveQuestion() => Commonpanels.leaveQuestion(closeleavegameleavePanel, leaveGame);
@@ -190,9 +200,21 @@ public sealed partial class Uicontroller
     void onLeaveRefused(string message)
     {
         if (message == "already left")
+        {
             joinLobby(isLobbyBtn: false);
+        }
+        else if (insistsOnLeaving)
+        {
+            insistsOnLeaving = false;
+            fireLeaveBoard();
+            startLeaveBoardTimerWhenFireLeaveBoard();
+        }
         else
+        {
             stayOnBoard(message);
+            if (isWaitingRoom)
+                Reconnecting.reconnecting!.fetchBoardState();
+        }
     }
 
     void stayOnBoard(string reason)
@@ -201,7 +223,7 @@ public sealed partial class Uicontroller
         leavePatience?.Stop();
         state.removeLeaveBoardFromQueue();
         state.users.coins -= betWasGivenBack ? state.currentBestAmount : 0;
-        state.isFireLeaveBoard = betWasGivenBack = gameleavePanel.view.IsBusy = false;
+        state.isFireLeaveBoard = isLeavingRoom = insistsOnLeaving = betWasGivenBack = gameleavePanel.view.IsBusy = false;
         initilizePreviousGameData();
         gameleavePanel.close();
         cannotdisableAutoPanel(reason);

@@ -16,12 +16,15 @@ public sealed partial class Lobby
     string lastOpenedBoardId = "";
     bool privateteamBoardCreated;
 
+    public static string tooLateToLeave => Words.of("The game began before you could leave.");
+
     /// <summary>Takes a board over as a snapshot describes it, so that nothing more is asked for.</summary>
     public void takeBoard(Boardstate board)
     {
         bool isFilling = board is { status: Boardstate.waitingRoom, isPrivate: false };
         if (isFilling && isSeated)
             return;
+        endRemovalOfTeam();
         asked = (board.isPrivate, board.isTeam, board.modeType, isSeated ? state.currentBestAmount : asked.betAmount);
         takeSeat(!isFilling ? Joinstage.entering : board.isTeam ? Joinstage.teamComplete : Joinstage.versus);
         (state.boardId, state.modeType, state.maxPlayer) = (board.boardId, board.modeType, board.playerType);
@@ -111,6 +114,7 @@ public sealed partial class Lobby
         // Whoever comes by a code has not chosen the bet. A list need not name it; a board state does.
         if (asked.isPrivate && state.boardPlayers.Count == 0 && !own.raw.Has("betAmount"))
             askWhereTheBoardIs();
+        endRemovalOfTeam();
         asked.isTeam = answer["isTeam"].Flag ?? asked.isTeam;
         takeSeat(asked.isPrivate ? Joinstage.entering : asked.isTeam ? Joinstage.teamComplete : Joinstage.versus);
         state.boardId = answer["boardId"].Text ?? state.boardId;

@@ -92,6 +92,15 @@ public sealed partial class Lobby
         (state.modeType, state.currentBestAmount, state.maxPlayer) = (asked.modeType, asked.betAmount, Rules.Seats.Count);
     }
 
+    /// <summary>The start has overtaken the request.</summary>
+    void endRemovalOfTeam()
+    {
+        if (stage != Joinstage.removingTeam)
+            return;
+        state.deleteInstanceIfAlreadyExist("removeTeam");
+        Genericbanner.banner.hideNotificationBanner(tooLateToLeave);
+    }
+
     void onTeamRemoved()
     {
         if (stage is not (Joinstage.teamCode or Joinstage.teamComplete or Joinstage.removingTeam))

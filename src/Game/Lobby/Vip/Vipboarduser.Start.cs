@@ -18,13 +18,14 @@ public sealed partial class Vipboarduser
     /// <summary>All that is missing is the server's start.</summary>
     public bool hasRunOut => gameStartTimer <= 0;
 
-    public bool mayLeave => gameStartTimer > lastSecondsToLeave;
+    public bool mayLeave => gameStartTimer > lastSecondsToLeave && !state.gameStarted;
 
     public void resetTimer() => countdown = null;
 
     /// <summary>The game runs at the server, so only a countdown that is under way is waited for.</summary>
     public void gameStartWait(Payload payload)
     {
+        state.removeLeaveBoardFromQueue();
         gameStartRoutine?.Stop();
         gameStartRoutine = Run(async () =>
         {
@@ -42,7 +43,10 @@ public sealed partial class Vipboarduser
             rooms.clearDataonGoingToGame();
         rooms.isGameStartFromVipSection = true;
         state.coinsDeductedInPrivate |= isBetBooked;
-        isLeaving = isInDoubt = false;
+        state.removeLeaveBoardFromQueue();
+        if (isLeaving)
+            Viproomsuimanager.say(Lobby.tooLateToLeave);
+        isLeaving = isLeavingHeldBack = isInDoubt = false;
         resetTimer();
     }
 

@@ -16,6 +16,9 @@ public sealed partial class Vipboarduser : Component
     /// <summary>The own profile has come during the wait, so the purse is shown without the bet already.</summary>
     bool isBetBooked;
 
+    /// <summary>The request to leave waits for the word that the room is still one: in a game it would cost the bet.</summary>
+    bool isLeavingHeldBack;
+
     bool isLeaving, isInDoubt;
     double unanswered;
 
@@ -85,6 +88,9 @@ public sealed partial class Vipboarduser : Component
         takeBoard(new(snapshot.boardId, snapshot.code, snapshot.modeType, seats, snapshot.status, bet, rows));
         vacated.Clear();
         vacated.UnionWith(Enumerable.Range(0, Rules.Seats.Count).Except(players.Select(player => placeOf(player.locationId))));
+        if (isLeavingHeldBack)
+            leaveBoard();
+        isLeavingHeldBack = false;
     }
 
     public void onUserLeft(int seat, string? playerId)
@@ -159,6 +165,9 @@ public sealed partial class Vipboarduser : Component
     protected override void Update(float seconds)
     {
         updateCountdown();
+        isLeavingHeldBack |= isLeaving && !connection.isAuthenticated;
+        if (isLeavingHeldBack)
+            state.removeLeaveBoardFromQueue();
         unanswered = awaitsServer && connection.isAuthenticated ? unanswered + seconds : 0;
         if (unanswered >= overdueSeconds)
             askWhereTheSeatIs();
@@ -223,7 +232,7 @@ public sealed partial class Vipboarduser : Component
     void forgetRoom()
     {
         (instanceofvipboard, userId) = (null, null);
-        isLeaving = isInDoubt = isBetBooked = false;
+        isLeaving = isLeavingHeldBack = isInDoubt = isBetBooked = false;
         vacated.Clear();
         gameStartRoutine?.Stop();
         resetTimer();

@@ -85,6 +85,8 @@ public sealed partial class Uicontroller
         shownRoom = null;
         invites.closeFriendsandBuddyInviteInPrivatePanel();
         showSeats();
+        if (isLeavingRoom && board.isRunning)
+            stayOnBoard(Lobby.tooLateToLeave);
         if (state.isFireLeaveBoard)
             return;
 
