@@ -139,7 +139,7 @@ public class RestoreTests : BoardTests
             default:
                 game.World.Wire.Drop("boardStateSent");
                 game.World.Wire.IsOffline = true;
-                game.Sleep(7);
+                game.Sleep(5.5);
                 game.World.Wire.IsOffline = false;
                 break;
         }
