@@ -15,6 +15,7 @@ public static class Motion
     const double ShakeSeconds = .3;
     const double ShakeSwings = 3;
     const double QuakeSwings = 4;
+    const int Jolts = 4;
     const double SwellSeconds = .14;
     const double CountSeconds = .6;
 
@@ -37,6 +38,13 @@ public static class Motion
     /// <summary>Feels a blast: it shakes up and down as well, to another beat.</summary>
     public static Task Quake(this Control control, double reach) => Move(control, ShakeSeconds, part =>
         Matrix.CreateTranslation(Swing(part, ShakeSwings) * reach, Swing(part, QuakeSwings) * reach));
+
+    /// <summary>The shake of something large, in a few leaps: gliding would have all of it drawn anew in every frame.</summary>
+    public static Task Jolt(this Control control, double reach) => Move(control, ShakeSeconds, part =>
+    {
+        int jolt = (int)(part * Jolts);
+        return Matrix.CreateTranslation((jolt % 2 == 0 ? 1 : -1) * Math.Ceiling(reach * (Jolts - jolt) / Jolts), 0);
+    });
 
     /// <summary>Counts an amount up or down; the last number shown is exactly <paramref name="to"/>.</summary>
     public static Task Count(this Control control, long from, long to, Action<long> show, double seconds = CountSeconds) =>

@@ -55,7 +55,7 @@ public sealed partial class TableView
     {
         var way = wayOf(piece, path);
         int steps = way.Length - 1;
-        clock.Run(() => board.Shake(shakeReach));
+        clock.Run(() => board.Jolt(shakeReach));
         sparkle(boardCorner + piece.At, Tone.Rose, smallBurst);
         await clock.Tween(steps * glideSecondsPerSquare, part => piece.Show(along(way, part * steps), walkingSize), glideEasing);
     });
