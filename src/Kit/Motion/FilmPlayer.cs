@@ -1,0 +1,77 @@
+using Avalonia;
+using Avalonia.Controls;
+using Avalonia.Media;
+using Avalonia.Media.Imaging;
+
+namespace Kit;
+
+/// <summary>A square stage for a film. It shows the film's poster, and draws anew only while it plays.</summary>
+public class FilmPlayer : Control
+{
+    public static readonly StyledProperty<Film?> FilmProperty = AvaloniaProperty.Register<FilmPlayer, Film?>(nameof(Film));
+
+    public static readonly StyledProperty<double?> MomentProperty = AvaloniaProperty.Register<FilmPlayer, double?>(nameof(Moment));
+
+    const double GoldenAngle = 2.39996;
+
+    bool _isPlaying;
+
+    static FilmPlayer() => AffectsRender<FilmPlayer>(FilmProperty, MomentProperty);
+
+    public FilmPlayer()
+    {
+        (FlowDirection, IsHitTestVisible) = (FlowDirection.LeftToRight, false);
+        Idle.WhileSeen(this, Advance);
+    }
+
+    public Film? Film
+    {
+        get => GetValue(FilmProperty);
+        set => SetValue(FilmProperty, value);
+    }
+
+    /// <summary>The second that is shown; none for the poster.</summary>
+    public double? Moment
+    {
+        get => GetValue(MomentProperty);
+        set => SetValue(MomentProperty, value);
+    }
+
+    public void Play() => (Moment, _isPlaying) = (0, true);
+
+    public override void Render(DrawingContext context)
+    {
+        if (Film is not { } film)
+            return;
+
+        using var smooth = context.PushRenderOptions(new RenderOptions { BitmapInterpolationMode = BitmapInterpolationMode.MediumQuality });
+        foreach (var layer in film.Layers)
+        {
+            for (int copy = 0; copy < layer.Copies; copy++)
+            {
+                var (down, across) = Math.SinCos(copy * GoldenAngle);
+                var aside = new Vector(across, down) * layer.Spread * Math.Sqrt((copy + 1.0) / layer.Copies);
+                if (layer.PoseAt((Moment ?? film.Poster) - copy * layer.Delay) is { Opacity: > 0 } pose)
+                    Draw(context, layer.Picture, pose with { X = pose.X + aside.X, Y = pose.Y + aside.Y });
+            }
+        }
+    }
+
+    void Draw(DrawingContext context, IImage picture, Film.Pose pose)
+    {
+        double side = pose.Size * Bounds.Width;
+        var middle = new Rect(Bounds.Size).Center + new Vector(pose.X, pose.Y) * Bounds.Width;
+        using (context.PushTransform(Matrix.CreateRotation(double.DegreesToRadians(pose.Turn)) * Matrix.CreateTranslation(middle)))
+        using (context.PushOpacity(pose.Opacity))
+            context.DrawImage(picture, new Rect(-side / 2, -side / 2, side, side));
+    }
+
+    void Advance(double seconds)
+    {
+        if (!_isPlaying)
+            return;
+
+        _isPlaying = Moment + seconds < Film?.Seconds;
+        Moment = _isPlaying ? Moment + seconds : null;
+    }
+}
