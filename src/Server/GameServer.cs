@@ -97,10 +97,12 @@ public sealed class GameServer : IDisposable
     /// <summary>Runs the action on the loop, unless the result is disposed before that.</summary>
     public IDisposable After(double seconds, Action action) => new Alarm(this, seconds, action);
 
-    public WebAnswer Answer(WebCall call)
+    public WebAnswer Answer(WebCall call) => Answer(Web.Prepare(call));
+
+    internal WebAnswer Answer(Func<WebAnswer> step)
     {
         var answer = WebAnswer.Failure(500, "The server could not answer.");
-        Guard(() => answer = Web.Answer(call));
+        Guard(() => answer = step());
         return answer;
     }
 

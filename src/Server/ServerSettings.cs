@@ -1,3 +1,5 @@
+using System.Net;
+
 namespace Server;
 
 public sealed record ServerSettings
@@ -10,11 +12,26 @@ public sealed record ServerSettings
     /// <summary>Where accounts and reports are kept; without one they live in memory.</summary>
     public string? DataFolder { get; init; }
 
-    /// <summary>"user:password" that problem reports must bring; without it anybody may add one. Nobody can read them over HTTP.</summary>
+    /// <summary>"user:password" that problem reports must bring; without it only this machine may add one.</summary>
     public string? ReportsLogin { get; init; }
+
+    /// <summary>Proxies on other machines, whose word on who calls and at which address is believed.</summary>
+    public IReadOnlyList<IPAddress> Proxies { get; init; } = [];
 
     public Action<string> Log { get; init; } = Console.Error.WriteLine;
 
     /// <summary>Hears, beside the log, that progress is lost or not being kept.</summary>
     public Action<DiskTrouble>? OnDiskTrouble { get; init; }
+
+    /// <summary>With what the operator has set in the environment. The login is the one that clients take from there, too.</summary>
+    /// <exception cref="ServerStartException">A setting makes no sense.</exception>
+    public ServerSettings WithEnvironment(Func<string, string?> variable) => this with
+    {
+        ReportsLogin = variable("ZOZI_LOG_PASSWORD") is { Length: > 0 } password ? $"{variable("ZOZI_LOG_USER")}:{password}" : null,
+        Proxies = [.. (variable("ZOZI_PROXIES") ?? "").Split([',', ' '], StringSplitOptions.RemoveEmptyEntries).Select(ReadProxy)],
+    };
+
+    static IPAddress ReadProxy(string text) => IPAddress.TryParse(text, out var address)
+        ? address
+        : throw new ServerStartException($"ZOZI_PROXIES needs addresses such as 192.0.2.7, and \"{text}\" is none.");
 }

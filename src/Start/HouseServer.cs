@@ -43,7 +43,8 @@ sealed class HouseServer(string data) : IAsyncDisposable
         {
             var folder = FolderIn(data);
             await FollowUntilFreeAsync(folder);
-            _host = await StartAsync(new() { DataFolder = folder.Root, Log = Log.Line, OnDiskTrouble = TellPlayer });
+            var settings = new ServerSettings { DataFolder = folder.Root, Log = Log.Line, OnDiskTrouble = TellPlayer };
+            _host = await StartAsync(settings.WithEnvironment(Environment.GetEnvironmentVariable));
             _address = _host.Address.ToString();
             Announce(folder, _address);
         }

@@ -19,7 +19,8 @@ static class LoneServer
         using var termination = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
         try
         {
-            var settings = new ServerSettings { DataFolder = folder.Root, Log = Engine.Log.Line };
+            var settings = new ServerSettings { DataFolder = folder.Root, Log = Engine.Log.Line }
+                .WithEnvironment(Environment.GetEnvironmentVariable);
             await using var host = await LocalHost.StartAsync(settings, arguments.ServeAt.Address, arguments.ServeAt.Port);
             bool listensEverywhere = arguments.ServeAt.Address.GetAddressBytes().All(part => part == 0);
             var reachable = new IPEndPoint(listensEverywhere ? IPAddress.Loopback : arguments.ServeAt.Address, host.Address.Port);

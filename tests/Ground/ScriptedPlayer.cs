@@ -8,6 +8,8 @@ namespace Ground;
 /// <summary>A player without a client: says what the test tells it to and remembers what it hears. It never reconnects by itself.</summary>
 public sealed class ScriptedPlayer
 {
+    const int ShortestDeviceId = 16;
+
     readonly ServerWorld _world;
     readonly List<Message> _heard = [];
     readonly Queue<string> _unsent = [];
@@ -19,7 +21,9 @@ public sealed class ScriptedPlayer
         _world = world;
         Wire = wire;
         DeviceId = deviceId;
-        string request = Uri.EscapeDataString(new JsonObject { ["deviceId"] = deviceId, ["referralId"] = "" }.ToJsonString());
+        // Tests call their devices "phone" and the like, which the server would refuse as too short.
+        string longId = deviceId.Length < ShortestDeviceId ? $"scripted-device-{deviceId}" : deviceId;
+        string request = Uri.EscapeDataString(new JsonObject { ["deviceId"] = longId, ["referralId"] = "" }.ToJsonString());
         TokenAnswer = Payload.Parse(world.Server.Answer(new("POST", new(world.Address, "/users/createToken"), request)).Body);
         Id = TokenAnswer.NeedText("id");
         Token = TokenAnswer.NeedText("accessToken");

@@ -4,6 +4,9 @@ namespace Game;
 public static class Gettokenforconnection
 {
     const double timeLimit = 5;
+    const int tooManyRequests = 429;
+    const double noticeSeconds = 6;
+    const string tooManyAccounts = "Too many new accounts from this address. Try again later.";
 
     /// <summary>Asks until an answer names user and token. It ends with the routine that awaits it.</summary>
     public static async Task<Payload> fetchTokenFromServer()
@@ -19,6 +22,8 @@ public static class Gettokenforconnection
             });
             if (answer.IsOk && answer.Json is var data && namesIdentity(data))
                 return data;
+            if (answer.Status == tooManyRequests)
+                Genericbanner.banner.hideNotificationBanner(tooManyAccounts, noticeSeconds);
             await connection.Seconds(Retries.pauseAfter(failures));
         }
     }

@@ -7,19 +7,17 @@ namespace Server;
 public sealed partial class Accounts
 {
     const int IdLength = 24;
-    const int FirstGuestNumber = 10_000;
-    const int LastGuestNumber = 999_999;
     const int NoCountry = 150;
 
     readonly GameServer _server;
     readonly Database _database;
-    readonly Dictionary<string, Account> _known;
+    readonly AccountCache _known;
 
     internal Accounts(GameServer server)
     {
         _server = server;
         _database = server.Database;
-        _known = server.Residents.All.ToDictionary(resident => resident.Id);
+        _known = new(server.Residents.All);
         _database.Execute("""
             CREATE TABLE IF NOT EXISTS accounts (
                 id TEXT PRIMARY KEY, username TEXT NOT NULL UNIQUE, device_hash TEXT UNIQUE, record TEXT NOT NULL)
@@ -31,10 +29,10 @@ public sealed partial class Accounts
 
     public Account? Find(string id)
     {
-        if (_known.TryGetValue(id, out var known))
+        if (_known.Find(id) is { } known)
             return known;
         string? record = _database.Query("SELECT record FROM accounts WHERE id = ?1", row => row.GetString(0), id).FirstOrDefault();
-        return record is null ? null : _known[id] = JsonSerializer.Deserialize(record, Records.Default.Account)!;
+        return record is null ? null : _known.Add(JsonSerializer.Deserialize(record, Records.Default.Account)!);
     }
 
     /// <summary>All or none; inside <see cref="Database.Transaction"/> together with its other writes. Residents have no row.</summary>
@@ -60,11 +58,11 @@ public sealed partial class Accounts
     internal Account AddGuest(string deviceId, Action<Account> equip)
     {
         string id = Unused(() => _server.Chance.GetHexString(IdLength, lowercase: true), Find);
-        string name = Unused(() => $"Guest{_server.Chance.Next(FirstGuestNumber, LastGuestNumber)}", Named);
+        string name = GuestNames.Unused(_server.Chance, candidate => Named(candidate) is not null);
         var account = new Account { Id = id, Username = name, Name = name, CountryId = NoCountry };
         equip(account);
         _database.Execute("INSERT INTO accounts VALUES (?1, ?2, ?3, ?4)", id, name, Secrets.Hash(deviceId), Record(account));
-        return _known[id] = account;
+        return _known.Add(account);
     }
 
     static string Record(Account account) => JsonSerializer.Serialize(account, Records.Default.Account);

@@ -7,6 +7,13 @@ namespace Server;
 static class Secrets
 {
     const int TokenLength = 64;
+    const int ShortestDeviceId = 16;
+    const int LongestDeviceId = 256;
+    const int FewestDifferentLetters = 5;
+
+    /// <summary>False for what anybody would try, such as "1" or a row of zeros. Clients make theirs from 32 random digits.</summary>
+    public static bool IsSoundDeviceId(string id) =>
+        id.Length is >= ShortestDeviceId and <= LongestDeviceId && id.Distinct().Count() >= FewestDifferentLetters;
 
     public static string NewToken() => RandomNumberGenerator.GetHexString(TokenLength, lowercase: true);
 

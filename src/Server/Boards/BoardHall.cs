@@ -10,6 +10,7 @@ public sealed partial class BoardHall
     readonly GameServer _server;
     readonly List<Board> _boards;
     readonly Dictionary<Account, Board> _boardOf = [];
+    readonly Allowance _wrongCodes = new(times: 20, seconds: 60);
 
     internal BoardHall(GameServer server)
     {
@@ -52,6 +53,10 @@ public sealed partial class BoardHall
     public HashSet<Account> SeatedAccounts() => [.. _boards.SelectMany(board => board.Players).Select(player => player.Account)];
 
     public Board? WithCode(int? code) => code > 0 ? _boards.Find(board => board.Code == code) : null;
+
+    /// <summary>Wrong codes count against the caller's address: a new account would be a new start for whoever guesses.</summary>
+    public bool MayTryCode(Session session, bool isRight) =>
+        isRight ? !_wrongCodes.IsUsedUp(session.Caller, _server.Now) : _wrongCodes.TryUse(session.Caller, _server.Now);
 
     /// <summary>An empty board. It closes by itself when its last person leaves.</summary>
     public Board Open(BoardTerms terms)

@@ -4,14 +4,12 @@ using Microsoft.AspNetCore.Connections;
 using Microsoft.AspNetCore.Hosting.Server;
 using Microsoft.AspNetCore.Hosting.Server.Features;
 using Microsoft.AspNetCore.Http;
-using Microsoft.AspNetCore.Http.Extensions;
 using Microsoft.AspNetCore.Http.Features;
 using Microsoft.AspNetCore.Server.Kestrel.Core;
 using Microsoft.AspNetCore.Server.Kestrel.Transport.Sockets;
 using Microsoft.AspNetCore.WebSockets;
 using Microsoft.Extensions.Logging.Abstractions;
 using Microsoft.Extensions.Options;
-using Wire;
 
 namespace Server;
 
@@ -28,13 +26,18 @@ public sealed class LocalHost : IAsyncDisposable, IHttpApplication<HttpContext>
     readonly Task<GameServer> _server;
     readonly KestrelServer _kestrel;
     readonly WebSocketMiddleware _upgrades;
+    readonly Callers _callers;
+    readonly WebRequests _requests;
 
     LocalHost(ServerSettings settings, IPAddress address, int port)
     {
         // The database opens on the loop while the port opens here.
         _server = _loop.RunAsync(() => new GameServer(settings, _loop.Post));
+        _callers = new(settings.Proxies);
+        _requests = new(_loop);
         var quiet = NullLoggerFactory.Instance;
-        var options = new KestrelServerOptions { AddServerHeader = false, Limits = { MaxRequestBodySize = FrameReader.LargestFrame } };
+        // Each route raises the limit of its body by itself.
+        var options = new KestrelServerOptions { AddServerHeader = false, Limits = { MaxRequestBodySize = 0 } };
         options.Listen(address, port, listener => listener.Protocols = HttpProtocols.Http1);
         _kestrel = new(Options.Create(options), new SocketTransportFactory(Options.Create(new SocketTransportOptions()), quiet), quiet);
         _upgrades = new(ServeAsync, Options.Create(new Microsoft.AspNetCore.Builder.WebSocketOptions()), quiet);
@@ -91,6 +94,7 @@ public sealed class LocalHost : IAsyncDisposable, IHttpApplication<HttpContext>
         using var patience = new CancellationTokenSource(TimeToEnd);
         await _kestrel.StopAsync(patience.Token).ConfigureAwait(false);
         _kestrel.Dispose();
+        _requests.Dispose();
         var server = await _server.ConfigureAwait(false);
         await _loop.EndAsync(server.Dispose).ConfigureAwait(false);
     }
@@ -114,7 +118,7 @@ public sealed class LocalHost : IAsyncDisposable, IHttpApplication<HttpContext>
     async Task ServeAsync(HttpContext context)
     {
         var server = await _server;
-        var address = new Uri(context.Request.GetEncodedUrl());
+        var address = _callers.AddressOf(context);
         if (context.WebSockets.IsWebSocketRequest && server.Accepts(address))
         {
             using var socket = await context.WebSockets.AcceptWebSocketAsync();
@@ -122,13 +126,6 @@ public sealed class LocalHost : IAsyncDisposable, IHttpApplication<HttpContext>
             return;
         }
 
-        using var reader = new StreamReader(context.Request.Body);
-        string body = await reader.ReadToEndAsync(context.RequestAborted);
-        var call = new WebCall(context.Request.Method, address, body, context.Request.Headers.Authorization.ToString());
-        var answer = await _loop.RunAsync(() => server.Answer(call));
-        context.Response.StatusCode = answer.Status;
-        context.Response.ContentType = answer.ContentType;
-        context.Response.ContentLength = answer.Body.Length;
-        await context.Response.Body.WriteAsync(answer.Body, context.RequestAborted);
+        await _requests.ServeAsync(server, address, context);
     }
 }

@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Text.Json.Nodes;
 using Rules;
 using Wire;
@@ -16,6 +17,7 @@ public sealed class Doorway(BoardHall hall, Session session, Payload request, st
     public const string NotEnoughCoins = "Not Enough Coins";
     public const string NotOffered = "This game is not offered";
     public const string WrongCode = "No game has this code";
+    public const string TooManyCodes = "Too many wrong codes. Try again in a minute";
     public const string NoSeatLeft = "This game is full";
     public const string AlreadyStarted = "This game has already started";
 
@@ -57,6 +59,13 @@ public sealed class Doorway(BoardHall hall, Session session, Payload request, st
         else
             SendBack(board);
         return hall.StakeOf(session.Account) is null;
+    }
+
+    /// <summary>Whether the code names a board of the kind asked for. After too many wrong ones, a right one is refused alike.</summary>
+    public bool HasRightCode([NotNullWhen(true)] Board? named, Func<Board, bool> isOfKind)
+    {
+        bool isRight = named is not null && isOfKind(named);
+        return Check(hall.MayTryCode(session, isRight), TooManyCodes) && Check(isRight, WrongCode);
     }
 
     public bool CanPay(BoardTerms terms) => Check(session.Account.Coins >= terms.Bet, NotEnoughCoins);

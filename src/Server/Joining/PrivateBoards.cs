@@ -76,9 +76,7 @@ sealed class PrivateBoards
         var board = door.Named;
         if (!door.IsFree(own => own == board, AnswerJoinedAgain))
             return;
-        if (board is null || !IsOurs(board))
-            door.Refuse(Doorway.WrongCode);
-        else if (door.MayEnter(board))
+        if (door.HasRightCode(board, IsOurs) && door.MayEnter(board))
             Admit(board, session.Account, door.Extras);
     }
 

@@ -93,9 +93,7 @@ sealed class PublicTeams
         var team = door.Named;
         if (!door.IsFree(board => IsPublicTeam(board) && (board == team || board.IsFull), AnswerAgain))
             return;
-        if (team is null || !IsPublicTeam(team))
-            door.Refuse(Doorway.WrongCode);
-        else if (door.MayEnter(team) && door.Check(team.Players.Count < TeamSize, Doorway.NoSeatLeft))
+        if (door.HasRightCode(team, IsPublicTeam) && door.MayEnter(team) && door.Check(team.Players.Count < TeamSize, Doorway.NoSeatLeft))
             Complete(team, team.Seat(session.Account, door.Extras));
     }
 

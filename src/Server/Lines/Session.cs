@@ -19,6 +19,9 @@ public sealed class Session
 
     public Account Account { get; }
 
+    /// <inheritdoc cref="Addresses.Caller"/>
+    public string? Caller => _address.Caller();
+
     internal SocketIoPeer Peer { get; }
 
     public void Send(string name, JsonObject? payload = null) => Peer.Emit(name, payload ?? []);

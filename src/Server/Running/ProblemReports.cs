@@ -43,7 +43,7 @@ public sealed class ProblemReports
     WebAnswer? Refusal(WebCall call)
     {
         if (_login is null)
-            return null;
+            return call.Caller is null ? null : WebAnswer.Failure(403, "This server takes reports only from its own machine.");
         byte[] expected = Encoding.UTF8.GetBytes($"Basic {Convert.ToBase64String(Encoding.UTF8.GetBytes(_login))}");
         bool isKnown = CryptographicOperations.FixedTimeEquals(expected, Encoding.UTF8.GetBytes(call.Authorization));
         return isKnown ? null : WebAnswer.Failure(401, "Reports need a login here.");

@@ -11,21 +11,32 @@ public sealed class SignIn
     /// <summary>Lets a new player into the members' rooms.</summary>
     public static readonly TimeSpan TrialMembership = TimeSpan.FromDays(30);
 
+    /// <summary>A request may bring the player's picture, as percent-encoded base64.</summary>
+    const int LargestRequest = 2 * 1024 * 1024;
+
     readonly GameServer _server;
+
+    /// <summary>Enough for a school class behind one router.</summary>
+    readonly Allowance _newAccounts = new(times: 40, seconds: 3600);
 
     public SignIn(GameServer server)
     {
         _server = server;
-        server.Web.Post("/users/createToken", CreateToken);
+        server.Web.Post("/users/createToken", LargestRequest, ReadDeviceId, CreateToken);
         server.Main.SignedIn += NoteFirstConnection;
     }
 
-    WebAnswer CreateToken(WebCall call)
+    /// <summary>The body has no form keys: it is one JSON text, percent-encoded as a whole.</summary>
+    static string? ReadDeviceId(string body) => Payload.Parse(Uri.UnescapeDataString(body))["deviceId"].Text;
+
+    WebAnswer CreateToken(WebCall call, string? deviceId)
     {
-        // The body has no form keys: it is one JSON text, percent-encoded as a whole.
-        string? deviceId = Payload.Parse(Uri.UnescapeDataString(call.Body))["deviceId"].Text;
         if (string.IsNullOrWhiteSpace(deviceId))
             return WebAnswer.Failure(400, "The request names no device.");
+        if (!Secrets.IsSoundDeviceId(deviceId))
+            return WebAnswer.Failure(400, "The device id must be a long random text.");
+        if (_server.Accounts.OfDevice(deviceId) is null && !_newAccounts.TryUse(call.Caller, _server.Now))
+            return WebAnswer.Failure(429, "Too many new accounts from this address. Try again later.");
 
         var account = _server.Accounts.OfDevice(deviceId) ?? _server.Accounts.AddGuest(deviceId, GiveGift);
         string token = _server.Tokens.Issue(account);

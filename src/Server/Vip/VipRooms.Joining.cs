@@ -48,9 +48,7 @@ sealed partial class VipRooms
         var room = door.Named;
         if (!door.IsFree(own => own == room && own.Terms.IsVip, WithRoom(AnswerJoined)) || !IsMember(door, session))
             return;
-        if (room is not { Terms.IsVip: true })
-            door.Refuse(Doorway.WrongCode);
-        else if (door.MayEnter(room))
+        if (door.HasRightCode(room, named => named.Terms.IsVip) && door.MayEnter(room))
             Admit(room, session, door);
     }
 

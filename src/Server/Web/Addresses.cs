@@ -8,5 +8,13 @@ public static class Addresses
     public static string Link(this Uri used, string path) =>
         $"{(used.Scheme is "wss" or "https" ? "https" : "http")}://{used.Authority}{path}";
 
+    /// <summary>
+    /// Who dialled this address, as the key for an <see cref="Allowance"/>: their network address, or null for this machine.
+    /// The host writes it before the "@", over whatever stood there.
+    /// </summary>
+    public static string? Caller(this Uri used) => used.UserInfo == "" ? null : used.UserInfo;
+
+    public static Uri CalledBy(this Uri used, string? caller) => new UriBuilder(used) { UserName = caller, Password = null }.Uri;
+
     public static string Parameter(this Uri address, string key) => HttpUtility.ParseQueryString(address.Query)[key] ?? "";
 }

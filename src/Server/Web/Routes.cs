@@ -1,19 +1,51 @@
+using System.Collections.Concurrent;
+
 namespace Server;
 
 /// <summary>What the server answers over HTTP. A path that ends in <c>/*</c> takes any one file name there.</summary>
 public sealed class Routes
 {
-    readonly Dictionary<(string Method, string Path), Func<WebCall, WebAnswer>> _routes = [];
+    /// <summary>In bytes. So little is read in no time, also on the loop.</summary>
+    const int SmallBody = 16 * 1024;
 
-    public void Get(string path, Func<WebCall, WebAnswer> answer) => _routes.Add(("GET", path), answer);
+    readonly ConcurrentDictionary<(string Method, string Path), Route> _routes = [];
 
-    public void Post(string path, Func<WebCall, WebAnswer> answer) => _routes.Add(("POST", path), answer);
+    public void Get(string path, Func<WebCall, WebAnswer> answer) => Add("GET", path, new(0, call => () => answer(call)));
 
-    internal WebAnswer Answer(WebCall call)
+    public void Post(string path, Func<WebCall, WebAnswer> answer) => Add("POST", path, new(SmallBody, call => () => answer(call)));
+
+    /// <summary>For a large body, which would hold up every board if the loop went through it.</summary>
+    /// <param name="read">Takes from the body what the answer needs. It runs beside the loop and must not touch the server.</param>
+    public void Post<T>(string path, int largestBody, Func<string, T> read, Func<WebCall, T, WebAnswer> answer) =>
+        Add("POST", path, new(largestBody, call =>
+        {
+            var request = read(call.Body);
+            return () => answer(call, request);
+        }));
+
+    /// <summary>Null where there is no route. For any thread.</summary>
+    internal int? LargestBody(WebCall call) => Find(call)?.LargestBody;
+
+    /// <summary>Reads the body, on any thread, and gives the step that is left for the loop.</summary>
+    internal Func<WebAnswer> Prepare(WebCall call)
+    {
+        if (Find(call) is not { } route)
+            return () => WebAnswer.NotFound;
+        return call.Body.Length > route.LargestBody ? () => WebAnswer.TooLarge : route.Prepare(call);
+    }
+
+    void Add(string method, string path, Route route)
+    {
+        if (!_routes.TryAdd((method, path), route))
+            throw new ArgumentException($"There is a route for {method} {path} already.", nameof(path));
+    }
+
+    Route? Find(WebCall call)
     {
         string path = call.Address.AbsolutePath.TrimEnd('/');
         string folder = path[..(path.LastIndexOf('/') + 1)];
-        var route = _routes.GetValueOrDefault((call.Method, path)) ?? _routes.GetValueOrDefault((call.Method, folder + "*"));
-        return route?.Invoke(call) ?? WebAnswer.NotFound;
+        return _routes.GetValueOrDefault((call.Method, path)) ?? _routes.GetValueOrDefault((call.Method, folder + "*"));
     }
+
+    sealed record Route(int LargestBody, Func<WebCall, Func<WebAnswer>> Prepare);
 }

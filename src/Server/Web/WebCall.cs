@@ -8,11 +8,16 @@ public sealed record WebCall(string Method, Uri Address, string Body = "", strin
 {
     /// <summary>What follows the last slash of the path.</summary>
     public string File => Address.Segments[^1];
+
+    /// <inheritdoc cref="Addresses.Caller"/>
+    public string? Caller => Address.Caller();
 }
 
 public sealed record WebAnswer(int Status, string ContentType, byte[] Body)
 {
     public static WebAnswer NotFound => Failure(404, "There is nothing at this address.");
+
+    public static WebAnswer TooLarge => Failure(413, "The request is too large.");
 
     public static WebAnswer Json(JsonNode json) => new(200, "application/json; charset=utf-8", Encoding.UTF8.GetBytes(json.ToJsonString()));
 

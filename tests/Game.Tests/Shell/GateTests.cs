@@ -118,6 +118,16 @@ public class GateTests
         game.PassUntil(() => game.CanTap("2 Players"), atMost: 17);
     }
 
+    [AvaloniaFact]
+    public void A_guest_who_has_to_wait_for_an_account_is_told_why_and_gets_in_by_itself()
+    {
+        using var game = Testgame.Launched();
+        game.World.Wire.Answer("/users/createToken", 429, times: 2);
+        game.Tap("Play as guest");
+        game.PassUntil(() => game.Sees("Too many new accounts from this address. Try again later."), atMost: 2);
+        game.PassUntil(() => game.CanTap("2 Players"), atMost: 10);
+    }
+
     [AvaloniaTheory]
     [InlineData(500, "")]
     [InlineData(200, "[1]")]

@@ -5,7 +5,7 @@ using System.Text;
 namespace Server.Tests;
 
 /// <summary>Over real sockets, with the real clock.</summary>
-public sealed class LocalHostTests : IDisposable
+public sealed partial class LocalHostTests : IDisposable
 {
     const string DeviceId = "5f0c9d2e7a1b4c3d";
 
@@ -94,16 +94,18 @@ public sealed class LocalHostTests : IDisposable
         return Payload.Parse(await answer.Content.ReadAsStringAsync());
     }
 
-    async Task<ClientWebSocket> OpenAsync(LocalHost host, string pathAndQuery)
+    async Task<ClientWebSocket> OpenAsync(LocalHost host, string pathAndQuery, string? caller = ThisMachine)
     {
         var socket = new ClientWebSocket { Options = { Proxy = null } };
+        foreach (var (name, value) in ProxyHeaders(caller))
+            socket.Options.SetRequestHeader(name, value);
         await socket.ConnectAsync(new($"ws://{host.Address.Authority}{pathAndQuery}"), _patience.Token);
         return socket;
     }
 
-    async Task<ClientWebSocket> SignInAsync(LocalHost host, Payload identity)
+    async Task<ClientWebSocket> SignInAsync(LocalHost host, Payload identity, string? caller = ThisMachine)
     {
-        var socket = await OpenAsync(host, $"/socket.io/?EIO=4&transport=websocket&accessToken={identity["accessToken"].Text}");
+        var socket = await OpenAsync(host, $"/socket.io/?EIO=4&transport=websocket&accessToken={identity["accessToken"].Text}", caller);
         await SayAsync(socket, "40");
         await HearAsync(socket, "tokenAuthenticated");
         return socket;

@@ -21,7 +21,7 @@ public sealed class SignInTests : WorldTests
     [Fact]
     public void The_gift_is_paid_once_and_announced_until_the_player_has_got_through()
     {
-        var lost = AskForToken("""{"deviceId":"phone","referralId":""}""");
+        var lost = AskForToken("""{"deviceId":"scripted-device-phone","referralId":""}""");
         var player = World.Join("phone");
         var later = World.Join("phone");
 
@@ -38,15 +38,17 @@ public sealed class SignInTests : WorldTests
     [InlineData("[]")]
     [InlineData("""{"deviceId":" "}""")]
     [InlineData("""{"deviceId":{"$ne":null}}""")]
+    [InlineData("""{"deviceId":"1"}""")]
+    [InlineData("""{"deviceId":"00000000-0000-0000-0000-000000000000"}""")]
     [InlineData("""{"fbId":"77","fbName":"Sam"}""")]
-    public void A_request_without_a_device_opens_nothing(string body) =>
+    public void A_request_without_a_sound_device_id_opens_nothing(string body) =>
         Assert.Equal(400, Post("/users/createToken", Uri.EscapeDataString(body)).Status);
 
     [Fact]
     public void Neither_a_social_id_nor_sql_opens_the_account_of_another()
     {
-        var first = AskForToken("""{"deviceId":"phone","fbId":"77"}""");
-        var second = AskForToken("""{"deviceId":"' OR '1'='1","fbId":"77"}""");
+        var first = AskForToken("""{"deviceId":"scripted-device-phone","fbId":"77"}""");
+        var second = AskForToken("""{"deviceId":"any device' OR '1'='1","fbId":"77"}""");
 
         Assert.NotEqual(first.NeedText("id"), second.NeedText("id"));
     }

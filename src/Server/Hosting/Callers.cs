@@ -1,0 +1,55 @@
+using System.Net;
+using System.Net.Sockets;
+using Microsoft.AspNetCore.Builder;
+using Microsoft.AspNetCore.Http;
+using Microsoft.AspNetCore.Http.Extensions;
+using Microsoft.AspNetCore.HttpOverrides;
+using Microsoft.Extensions.Logging.Abstractions;
+using Microsoft.Extensions.Options;
+
+namespace Server;
+
+/// <summary>
+/// Finds out who calls, and which address they dialled. A proxy tells both in its X-Forwarded headers, which are believed only
+/// from this machine and from the proxies that the operator has named.
+/// </summary>
+public sealed class Callers
+{
+    /// <summary>One household gets a whole IPv6 network of this many leading bytes, and may call from any address in it.</summary>
+    const int NetworkBytes = 8;
+
+    readonly ForwardedHeadersMiddleware _forwarding;
+
+    public Callers(IEnumerable<IPAddress> proxies)
+    {
+        var options = new ForwardedHeadersOptions
+        {
+            ForwardedHeaders = ForwardedHeaders.XForwardedFor | ForwardedHeaders.XForwardedProto | ForwardedHeaders.XForwardedHost,
+        };
+        foreach (var proxy in proxies)
+            options.KnownProxies.Add(proxy);
+        _forwarding = new(_ => Task.CompletedTask, NullLoggerFactory.Instance, Options.Create(options));
+    }
+
+    /// <summary>The address as the client wrote it, with its <see cref="Addresses.Caller"/>.</summary>
+    public Uri AddressOf(HttpContext context)
+    {
+        var connection = context.Connection;
+        // This machine may also call itself under its public address.
+        if (Equals(connection.RemoteIpAddress, connection.LocalIpAddress))
+            connection.RemoteIpAddress = IPAddress.Loopback;
+        _forwarding.ApplyForwarders(context);
+        return new Uri(context.Request.GetEncodedUrl()).CalledBy(NameOf(connection.RemoteIpAddress!));
+    }
+
+    static string? NameOf(IPAddress caller)
+    {
+        if (caller.IsIPv4MappedToIPv6)
+            caller = caller.MapToIPv4();
+        if (IPAddress.IsLoopback(caller))
+            return null;
+        return caller.AddressFamily == AddressFamily.InterNetwork
+            ? caller.ToString()
+            : Convert.ToHexStringLower(caller.GetAddressBytes(), 0, NetworkBytes);
+    }
+}

@@ -1,0 +1,56 @@
+using System.Threading.RateLimiting;
+using Microsoft.AspNetCore.Http;
+using Microsoft.AspNetCore.Http.Features;
+
+namespace Server;
+
+/// <summary>Answers HTTP requests. A body is read beside the loop, and only as far as its route allows.</summary>
+sealed class WebRequests(ServerLoop loop) : IDisposable
+{
+    const int BodiesAtOnce = 2;
+    const int BodiesWaiting = 32;
+
+    readonly PartitionedRateLimiter<Uri> _bodies = PartitionedRateLimiter.Create<Uri, string>(address => address.Caller() is { } caller
+        ? RateLimitPartition.GetConcurrencyLimiter(caller, _ => new() { PermitLimit = BodiesAtOnce, QueueLimit = BodiesWaiting })
+        : RateLimitPartition.GetNoLimiter(""));
+
+    public async Task ServeAsync(GameServer server, Uri address, HttpContext context)
+    {
+        var answer = await AnswerAsync(server, address, context);
+        context.Response.StatusCode = answer.Status;
+        context.Response.ContentType = answer.ContentType;
+        context.Response.ContentLength = answer.Body.Length;
+        await context.Response.Body.WriteAsync(answer.Body, context.RequestAborted);
+    }
+
+    public void Dispose() => _bodies.Dispose();
+
+    /// <summary>Null if it is too large.</summary>
+    static async Task<string?> ReadBodyAsync(HttpContext context, int largest)
+    {
+        context.Features.GetRequiredFeature<IHttpMaxRequestBodySizeFeature>().MaxRequestBodySize = largest;
+        try
+        {
+            using var reader = new StreamReader(context.Request.Body);
+            return await reader.ReadToEndAsync(context.RequestAborted);
+        }
+        catch (BadHttpRequestException fault) when (fault.StatusCode == StatusCodes.Status413PayloadTooLarge)
+        {
+            return null;
+        }
+    }
+
+    async Task<WebAnswer> AnswerAsync(GameServer server, Uri address, HttpContext context)
+    {
+        var call = new WebCall(context.Request.Method, address, Authorization: context.Request.Headers.Authorization.ToString());
+        if (server.Web.LargestBody(call) is not { } largest)
+            return WebAnswer.NotFound;
+        using var turn = largest == 0 ? null : await _bodies.AcquireAsync(address, cancellationToken: context.RequestAborted);
+        if (turn is { IsAcquired: false })
+            return WebAnswer.Failure(429, "Too many requests at once.");
+        if (await ReadBodyAsync(context, largest) is not { } body)
+            return WebAnswer.TooLarge;
+        var step = server.Web.Prepare(call with { Body = body });
+        return await loop.RunAsync(() => server.Answer(step));
+    }
+}

@@ -1,0 +1,31 @@
+using System.Net;
+using Microsoft.AspNetCore.Http;
+
+namespace Server.Tests;
+
+public sealed class CallersTests
+{
+    const string Own = "192.0.2.1";
+    const string Proxy = "192.0.2.2";
+    const string Stranger = "203.0.113.7";
+
+    [Theory]
+    [InlineData(Proxy, Stranger, Stranger, "https://game.example/")]
+    [InlineData(Own, Stranger, Stranger, "https://game.example/")]
+    [InlineData(Stranger, "127.0.0.1", Stranger, "http://inside:4580/")]
+    [InlineData(Own, null, null, "http://inside:4580/")]
+    public void Only_this_machine_and_a_named_proxy_may_speak_for_another(string peer, string? claimed, string? caller, string link)
+    {
+        var context = new DefaultHttpContext { Request = { Scheme = "http", Host = new("inside:4580") } };
+        context.Connection.LocalIpAddress = IPAddress.Parse(Own);
+        context.Connection.RemoteIpAddress = IPAddress.Parse(peer);
+        foreach (var (name, value) in LocalHostTests.ProxyHeaders(claimed))
+            context.Request.Headers[name] = value;
+        var settings = new ServerSettings().WithEnvironment(name => name == "ZOZI_PROXIES" ? $"192.0.2.9, {Proxy}" : null);
+
+        var address = new Callers(settings.Proxies).AddressOf(context);
+
+        Assert.Equal(caller, address.Caller());
+        Assert.Equal(link, address.Link("/"));
+    }
+}
