@@ -1,5 +1,6 @@
 using System.Net;
 using System.Runtime.InteropServices;
+using Engine;
 using Server;
 
 namespace Start;
@@ -14,12 +15,13 @@ static class LoneServer
         if (ownership is null)
             return Fail("The server of this machine is running already, inside a game or alone: end that one first.");
 
+        Log.Output = new LogFile(folder, TimeProvider.System, Console.Error);
         var ended = new TaskCompletionSource();
         using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
         using var termination = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
         try
         {
-            var settings = new ServerSettings { DataFolder = folder.Root, Log = Engine.Log.Line }
+            var settings = new ServerSettings { DataFolder = folder.Root, Log = Log.Line }
                 .WithEnvironment(Environment.GetEnvironmentVariable);
             await using var host = await LocalHost.StartAsync(settings, arguments.ServeAt.Address, arguments.ServeAt.Port);
             bool listensEverywhere = arguments.ServeAt.Address.GetAddressBytes().All(part => part == 0);

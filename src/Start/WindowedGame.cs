@@ -26,6 +26,7 @@ static class WindowedGame
             return 1;
         }
 
+        Log.Output = new LogFile(files, TimeProvider.System, Console.Error);
         var server = arguments.Server is null ? new HouseServer(arguments.Data) : null;
         if (server is not null)
             _ = Task.Run(server.RunAsync);

@@ -5,6 +5,7 @@ public sealed class DataFolder
 {
     public const string CannotSave = "The disk is full or read-only: you can play, but nothing is saved.";
 
+    const long LargestLog = 1_000_000;
     const UnixFileMode OwnerOnly = UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute;
 
     public DataFolder(string root)
@@ -58,7 +59,14 @@ public sealed class DataFolder
         }
     });
 
-    public bool AppendLine(string name, string line) => Try(() => File.AppendAllText(PathOf(name), line + "\n"));
+    /// <summary>A full "name.log" becomes "name.older.log" and begins anew, so a log never takes much more than two megabytes.</summary>
+    public bool AppendToLog(string name, string line) => Try(() =>
+    {
+        string path = PathOf(name);
+        if (new FileInfo(path) is { Exists: true, Length: > LargestLog })
+            File.Move(path, Path.ChangeExtension(path, "older.log"), overwrite: true);
+        File.AppendAllText(path, line + "\n");
+    });
 
     /// <summary>Removes a file, or a folder with all in it.</summary>
     public bool Delete(string name) => Try(() =>

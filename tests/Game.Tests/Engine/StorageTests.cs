@@ -9,6 +9,20 @@ public sealed class StorageTests : IDisposable
     public void Dispose() => _folder.Delete(recursive: true);
 
     [Fact]
+    public void The_log_file_tells_the_time_keeps_the_latest_lines_and_stays_small()
+    {
+        var time = new Microsoft.Extensions.Time.Testing.FakeTimeProvider(new DateTimeOffset(2026, 3, 1, 18, 0, 0, TimeSpan.Zero));
+        var files = new DataFolder(_folder.FullName);
+        using var log = new LogFile(files, time, TextWriter.Null);
+
+        Parallel.For(0, 500, _ => log.WriteLine(new string('x', 10_000)));
+        log.WriteLine("the last");
+
+        Assert.Equal("2026-03-01 18:00:00.000Z the last", File.ReadLines(files.PathOf("zozi.log")).Last());
+        Assert.InRange(_folder.GetFiles().Sum(file => file.Length), 1_000_000, 2_100_000);
+    }
+
+    [Fact]
     public void Values_are_on_the_disk_a_frame_later_and_secrets_not_in_the_clear()
     {
         var preferences = Open();

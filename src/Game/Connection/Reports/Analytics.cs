@@ -7,9 +7,6 @@ public sealed class Analytics : Component
 {
     public const string fileName = "analytics.log";
 
-    const string olderFileName = "analytics.older.log";
-    const long largestFile = 1_000_000;
-
     public static Analytics analytics = null!;
 
     public string userId = "";
@@ -43,14 +40,5 @@ public sealed class Analytics : Component
         return lines;
     }
 
-    bool write(string lines)
-    {
-        if (new FileInfo(files.PathOf(fileName)) is { Exists: true, Length: > largestFile } && files.Read(fileName) is { } full)
-        {
-            files.Write(olderFileName, full);
-            files.Delete(fileName);
-        }
-
-        return files.AppendLine(fileName, lines);
-    }
+    bool write(string lines) => files.AppendToLog(fileName, lines);
 }

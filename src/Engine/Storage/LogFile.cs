@@ -1,0 +1,21 @@
+using System.Globalization;
+using System.Text;
+
+namespace Engine;
+
+/// <summary>For <see cref="Log.Output"/>: passes each line on, and keeps it with its time in the folder, where a player finds it.</summary>
+public sealed class LogFile(DataFolder files, TimeProvider time, TextWriter console) : TextWriter
+{
+    const string FileName = "zozi.log";
+
+    readonly Lock _writing = new();
+
+    public override Encoding Encoding => Encoding.UTF8;
+
+    public override void WriteLine(string? value)
+    {
+        lock (_writing)
+            files.AppendToLog(FileName, string.Create(CultureInfo.InvariantCulture, $"{time.GetUtcNow():yyyy-MM-dd HH:mm:ss.fff}Z {value}"));
+        console.WriteLine(value);
+    }
+}
