@@ -5,7 +5,7 @@ namespace Game;
 /// once it has been understood, so a broken one never takes the place of the last good one.
 /// </summary>
 /// <param name="take">Takes the document over, or says that it can't be used.</param>
-sealed class Cataloguedocument(Component owner, string preference, Func<Payload, bool> take)
+sealed class Cataloguedocument(Component owner, string name, Func<Payload, bool> take)
 {
     const double timeOut = 5;
 
@@ -15,9 +15,9 @@ sealed class Cataloguedocument(Component owner, string preference, Func<Payload,
     /// <summary>Stands in while no good document has ever arrived.</summary>
     public string builtIn { get; init; } = "";
 
-    string timePreference => preference + "refreshtime";
+    Cataloguefile file => field ??= new(name);
 
-    Payload stored => Payload.Parse(Device.Preferences.GetText(preference));
+    Payload stored => Payload.Parse(file.text);
 
     public void load(Payload source)
     {
@@ -26,7 +26,7 @@ sealed class Cataloguedocument(Component owner, string preference, Func<Payload,
             return;
         download?.Stop();
         wanted = announced;
-        if (Device.Preferences.GetText(timePreference) != wanted.time || !take(stored))
+        if (file.time != wanted.time || !take(stored))
             download = owner.Run(fetch);
     }
 
@@ -37,8 +37,7 @@ sealed class Cataloguedocument(Component owner, string preference, Func<Payload,
             var answer = await Device.Web.GetAsync(wanted.url, timeOut);
             if (answer.IsOk && take(answer.Json))
             {
-                Device.Preferences.SetText(preference, answer.Text);
-                Device.Preferences.SetText(timePreference, wanted.time);
+                file.save(answer.Text, wanted.time);
                 return;
             }
 

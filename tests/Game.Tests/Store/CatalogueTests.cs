@@ -42,6 +42,27 @@ public sealed class CatalogueTests
         game.GoHome().Kill();
         game.GoHome();
         Assert.Equal((1, true), (game.World.Wire.RequestsFor("/shop-1"), Store.isDataFetched));
+        Assert.DoesNotContain("bundles", File.ReadAllText(Device.Files.PathOf("preferences.json")));
+    }
+
+    [AvaloniaFact]
+    public void A_catalogue_that_an_earlier_version_kept_in_the_preferences_moves_out_and_still_counts()
+    {
+        using var game = Testgame.AtHome();
+        Device.Files.Delete("catalogues");
+        Device.Preferences.SetText("shop", Shop);
+        Device.Preferences.SetText("shoprefreshtime", "/shop-1");
+
+        for (int start = 0; start < 2; start++)
+        {
+            game.Kill();
+            Announce(game, "shop", "/shop-1", "", 404);
+            game.GoHome();
+            Assert.Equal("$4.99", Store.packages.Single().priceTxt);
+            Assert.False(Device.Preferences.Has("shop"));
+        }
+
+        Assert.Equal(0, game.World.Wire.RequestsFor("/shop-1"));
     }
 
     [AvaloniaTheory]
