@@ -57,14 +57,15 @@ public class DeviceTests
     {
         using var game = Testgame.AtHome();
         var face = new Face();
-        game.World.Wire.Answer("/first.txt", 200, OnePixel);
-        game.World.Wire.Answer("/second.txt", 404);
-        face.showPlayer("1", game.World.Address + "first.txt");
-        face.showPlayer("2", game.World.Address + "second.txt");
-        game.Pass(1);
+        var late = new Uri(game.World.Address, game.World.Server.Residents.All[0].Picture);
+        game.World.Wire.DelayAnswer(late.AbsolutePath, seconds: 2);
+        face.showPlayer("1", late.ToString());
+        face.showPlayer("2", game.World.Address + "none.txt");
+        game.Pass(3);
         Assert.Null(face.Picture);
 
-        face.showPlayer("1", game.World.Address + "first.txt");
+        // It has come meanwhile: asked for again, it is there at once.
+        face.showPlayer("1", late.ToString());
         Assert.NotNull(face.Picture);
     }
 
