@@ -82,7 +82,7 @@ public sealed class ReferenceServerTests
         {
             if (File.Exists(Path.Combine(Samples.Folder, "node_modules", ".package-lock.json")))
                 return;
-            const string install = "install --prefer-offline --ignore-scripts --no-audit --no-fund --loglevel=error";
+            const string install = "ci --prefer-offline --ignore-scripts --no-audit --no-fund --loglevel=error";
             using var npm = OperatingSystem.IsWindows() ? Start("cmd", $"/c npm {install}") : Start("npm", install);
             npm.WaitForExit();
             Assert.True(npm.ExitCode == 0, "npm could not install the reference server's library.");
