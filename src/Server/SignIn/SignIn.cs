@@ -14,6 +14,9 @@ public sealed class SignIn
     /// <summary>A request may bring the player's picture, as percent-encoded base64.</summary>
     const int LargestRequest = 2 * 1024 * 1024;
 
+    /// <summary>A request has seven at most. Megabytes of tiny values would take many times their size in memory.</summary>
+    const int MostValues = 200;
+
     readonly GameServer _server;
 
     /// <summary>Enough for a school class behind one router.</summary>
@@ -27,7 +30,11 @@ public sealed class SignIn
     }
 
     /// <summary>The body has no form keys: it is one JSON text, percent-encoded as a whole.</summary>
-    static string? ReadDeviceId(string body) => Payload.Parse(Uri.UnescapeDataString(body))["deviceId"].Text;
+    static string? ReadDeviceId(string body)
+    {
+        string json = Uri.UnescapeDataString(body);
+        return json.AsSpan().CountAny(",[{") > MostValues ? null : Payload.Parse(json)["deviceId"].Text;
+    }
 
     WebAnswer CreateToken(WebCall call, string? deviceId)
     {

@@ -45,6 +45,14 @@ public sealed class SignInTests : WorldTests
         Assert.Equal(400, Post("/users/createToken", Uri.EscapeDataString(body)).Status);
 
     [Fact]
+    public void A_request_of_countless_tiny_values_is_not_read()
+    {
+        string values = string.Join(',', new int[500_000]);
+
+        Assert.Equal(400, Post("/users/createToken", $$"""{"deviceId":"scripted-device-phone","more":[{{values}}]}""").Status);
+    }
+
+    [Fact]
     public void Neither_a_social_id_nor_sql_opens_the_account_of_another()
     {
         var first = AskForToken("""{"deviceId":"scripted-device-phone","fbId":"77"}""");
