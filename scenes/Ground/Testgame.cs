@@ -38,8 +38,6 @@ public sealed partial class Testgame : IDisposable
 
     public GameWindow Window { get; private set; } = null!;
 
-    public NotingSpeaker Speaker { get; } = new();
-
     public string Folder => _folder.FullName;
 
     public Logservice? LogService { get; set; }
@@ -63,6 +61,8 @@ public sealed partial class Testgame : IDisposable
         {
             Chance = new LoadedChance(_seed, NextRolls),
             Speaker = Speaker,
+            Microphone = Microphone,
+            Camera = Camera,
             Network = Network,
             Http = World.Http,
             Dial = World.Dial,
@@ -153,21 +153,4 @@ public sealed partial class Testgame : IDisposable
         Time.Advance(TimeSpan.FromSeconds(FrameSeconds));
         _thread.Settle();
     }
-}
-
-/// <summary>Keeps a list of what was played instead of playing it.</summary>
-public sealed class NotingSpeaker : ISpeaker
-{
-    public List<Clip> Played { get; } = [];
-
-    public HashSet<Clip> Looping { get; } = [];
-
-    public void Play(Clip clip, float gain = 1, bool loops = false)
-    {
-        Played.Add(clip);
-        if (loops)
-            Looping.Add(clip);
-    }
-
-    public void Stop(Clip clip) => Looping.Remove(clip);
 }

@@ -9,6 +9,10 @@ public sealed record DeviceSetup(DataFolder Files)
 
     public ISpeaker Speaker { get; init; } = new SilentSpeaker();
 
+    public IMicrophone Microphone { get; init; } = new MissingDevice();
+
+    public ICamera Camera { get; init; } = new MissingDevice();
+
     public INetwork Network { get; init; } = new SystemNetwork();
 
     public HttpMessageHandler? Http { get; init; }
@@ -31,6 +35,10 @@ public static class Device
 
     public static ISpeaker Speaker { get; private set; } = null!;
 
+    public static IMicrophone Microphone { get; private set; } = null!;
+
+    public static ICamera Camera { get; private set; } = null!;
+
     public static Random Chance { get; private set; } = null!;
 
     /// <summary>Called once, after the frame loop was made. All is closed with the loop.</summary>
@@ -42,6 +50,8 @@ public static class Device
         Pictures = new PictureLoader(GameLoop.Current, Web, Files);
         Network = setup.Network;
         Speaker = setup.Speaker;
+        Microphone = setup.Microphone;
+        Camera = setup.Camera;
         Chance = setup.Chance;
     }
 }

@@ -27,7 +27,7 @@ public sealed class GameServer : IDisposable
         Main = new EventLine(this);
         Club = new EventLine(this);
         Chat = new FrameLine(this);
-        Voice = new FrameLine(this);
+        Voice = new VoiceRelay(this);
         _lines = new() { ["/socket.io"] = Main, ["/club/socket.io"] = Club, ["/chat"] = Chat, ["/voice"] = Voice };
         Profiles = new Profiles(this);
         Commands = new Commands(this);
@@ -68,7 +68,7 @@ public sealed class GameServer : IDisposable
 
     public FrameLine Chat { get; }
 
-    public FrameLine Voice { get; }
+    public VoiceRelay Voice { get; }
 
     public T Feature<T>() => _features.OfType<T>().First();
 
@@ -117,6 +117,7 @@ public sealed class GameServer : IDisposable
         if (_isStopped)
             return;
         _isStopped = true;
+        Voice.DropAll();
         foreach (var feature in _features.OfType<IDisposable>())
             Guard(feature.Dispose);
         _ownDatabase?.Dispose();

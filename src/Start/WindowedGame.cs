@@ -37,13 +37,13 @@ static class WindowedGame
 
         using (var loop = new GameLoop(new GameThread(), TimeProvider.System))
         {
-            var speaker = new Loudspeaker();
-            Device.Open(new(files) { Speaker = speaker });
+            var media = new SdlThread();
+            Device.Open(new(files) { Speaker = media.Speaker, Microphone = media, Camera = media });
             var window = OpenWindow(arguments.Player);
             Client.start(window, new(() => server?.Address ?? arguments.Server!.ToString()) { logService = Logservice.fromEnvironment() });
             if (arguments.PrintsTimings)
                 GameLoop.AddForRun(new Timings());
-            window.Opened += (_, _) => speaker.Open();
+            window.Opened += (_, _) => media.Start();
             window.drive(loop.Step);
             lifetime.MainWindow = window;
             lifetime.Start();

@@ -3,7 +3,7 @@ using System.Net.WebSockets;
 namespace Wire;
 
 /// <summary>Puts the pieces that a socket delivers together to whole frames.</summary>
-public sealed class FrameReader(WebSocket socket)
+public sealed class FrameReader(WebSocket socket, int largest = FrameReader.LargestFrame)
 {
     /// <summary>Room for a profile picture as base64 text; a peer that sends more is cut off.</summary>
     public const int LargestFrame = 8 * 1024 * 1024;
@@ -15,7 +15,7 @@ public sealed class FrameReader(WebSocket socket)
     /// <summary>The next frame, valid until the next read; null when the other side has closed.</summary>
     public async Task<ReadOnlyMemory<byte>?> ReadAsync(CancellationToken stop)
     {
-        for (int length = 0; length < LargestFrame;)
+        for (int length = 0; length < largest;)
         {
             if (length == _buffer.Length)
                 Array.Resize(ref _buffer, length * 2);

@@ -70,6 +70,8 @@ public sealed class Web(GameLoop loop, HttpMessageHandler? handler, Func<Uri, Ca
         });
     }
 
+    internal Task<WebSocket> OpenSocketAsync(Uri address, CancellationToken stop) => (dial ?? DialAsync)(address, stop);
+
     internal static string ReasonOf(Exception fault) => fault switch
     {
         OperationCanceledException => "timeout",

@@ -43,6 +43,18 @@ public interface ISpeaker
     void Play(Clip clip, float gain = 1, bool loops = false);
 
     void Stop(Clip clip);
+
+    /// <summary>The stream plays until it is removed.</summary>
+    void Add(ISoundStream stream);
+
+    void Remove(ISoundStream stream);
+}
+
+/// <summary>Sound that is made while it plays, such as the voices of a call.</summary>
+public interface ISoundStream
+{
+    /// <summary>Adds its next samples, left and right by turns. It is called on the sound's thread and must never wait.</summary>
+    void AddTo(Span<float> block);
 }
 
 public sealed class SilentSpeaker : ISpeaker
@@ -50,4 +62,8 @@ public sealed class SilentSpeaker : ISpeaker
     public void Play(Clip clip, float gain = 1, bool loops = false) { }
 
     public void Stop(Clip clip) { }
+
+    public void Add(ISoundStream stream) { }
+
+    public void Remove(ISoundStream stream) { }
 }

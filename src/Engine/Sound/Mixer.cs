@@ -2,17 +2,18 @@ using System.Collections.Concurrent;
 
 namespace Engine;
 
-/// <summary>Adds up the clips that play to one stereo stream. Any thread may start and stop; one thread renders.</summary>
+/// <summary>Adds up the clips and streams that play to one stereo stream. Any thread may start and stop; one thread renders.</summary>
 public sealed class Mixer
 {
     public const int SamplesASecond = 48000;
 
     /// <summary>A change of loudness takes 10 ms, or it would click.</summary>
-    const float Ramp = 100f / SamplesASecond;
+    internal const float Ramp = 100f / SamplesASecond;
     const float Ceiling = .95f;
     const float LimiterRelease = .0002f;
 
     readonly Voice[] _voices = new Voice[32];
+    readonly List<ISoundStream> _streams = [];
     readonly ConcurrentQueue<Action> _changes = new();
     float _limit = 1;
 
@@ -29,6 +30,10 @@ public sealed class Mixer
             voice.Gain = voice.Clip == clip ? 0 : voice.Gain;
     });
 
+    public void Add(ISoundStream stream) => _changes.Enqueue(() => _streams.Add(stream));
+
+    public void Remove(ISoundStream stream) => _changes.Enqueue(() => _streams.Remove(stream));
+
     /// <summary>Fills the block with left and right samples by turns.</summary>
     public void Render(Span<float> block)
     {
@@ -37,7 +42,13 @@ public sealed class Mixer
             change();
         foreach (ref var voice in _voices.AsSpan())
             voice.AddTo(block);
+        foreach (var stream in _streams)
+            stream.AddTo(block);
+        Limit(block);
+    }
 
+    void Limit(Span<float> block)
+    {
         for (int i = 0; i < block.Length; i += 2)
         {
             float peak = Math.Max(Math.Abs(block[i]), Math.Abs(block[i + 1]));

@@ -64,17 +64,15 @@ public sealed partial class LocalHostTests : IDisposable
         await Assert.ThrowsAsync<WebSocketException>(() => HearAsync(socket, "errorMessageSent"));
     }
 
-    [Theory]
-    [InlineData("/chat")]
-    [InlineData("/voice")]
-    public async Task A_plain_line_admits_a_token_only_under_its_own_user_id(string path)
+    [Fact]
+    public async Task A_plain_line_admits_a_token_only_under_its_own_user_id()
     {
         await using var host = await StartAsync();
         var identity = await CreateTokenAsync(host);
         var sender = new TaskCompletionSource<string>(TaskCreationOptions.RunContinuationsAsynchronously);
-        var line = await host.AskAsync(server => path == "/chat" ? server.Chat : server.Voice);
+        var line = await host.AskAsync(server => server.Chat);
         line.Received += (account, _) => sender.SetResult(account.Id);
-        string address = $"{path}?accessToken={identity["accessToken"].Text}&userId=";
+        string address = $"/chat?accessToken={identity["accessToken"].Text}&userId=";
 
         using var impostor = await OpenAsync(host, address + "somebody");
         using var owner = await OpenAsync(host, address + identity["id"].Text);

@@ -1,0 +1,93 @@
+using System.Runtime.InteropServices;
+using Avalonia;
+using Avalonia.Media.Imaging;
+using Avalonia.Platform;
+using SkiaSharp;
+
+namespace Engine;
+
+/// <summary>What a camera sees, here or at a peer's. Pictures are decoded where they arrive; a frame only copies the newest.</summary>
+public sealed class LivePicture
+{
+    const double LiveSeconds = 2;
+    const double Dpi = 96;
+
+    readonly Lock _decoding = new();
+    byte[] _pixels = [];
+    SKImageInfo _layout;
+    WriteableBitmap? _bitmap;
+    DateTimeOffset _shownAt;
+    volatile bool _hasNews;
+
+    internal event Action? Changed;
+
+    /// <summary>False before the first picture and when they have stopped coming: time to show a portrait instead.</summary>
+    public bool IsLive => _bitmap is not null && (GameLoop.Now - _shownAt).TotalSeconds < LiveSeconds;
+
+    /// <summary>How many pictures have been shown.</summary>
+    public int Count { get; private set; }
+
+    internal Bitmap? Bitmap => _bitmap;
+
+    /// <summary>From any thread. It may come from another player, so all but a small JPEG picture is ignored.</summary>
+    internal unsafe void Put(ReadOnlySpan<byte> jpeg)
+    {
+        using var data = SKData.CreateCopy(jpeg);
+        using var codec = SKCodec.Create(data);
+        if (codec is not { EncodedFormat: SKEncodedImageFormat.Jpeg, Info: var size })
+            return;
+        if (size.Width > CameraFormat.Photo.Width || size.Height > CameraFormat.Photo.Height)
+            return;
+        lock (_decoding)
+        {
+            _layout = new(size.Width, size.Height, SKColorType.Bgra8888, SKAlphaType.Opaque);
+            if (_pixels.Length != _layout.BytesSize)
+                _pixels = new byte[_layout.BytesSize];
+            fixed (byte* pixels = _pixels)
+                _hasNews = codec.GetPixels(_layout, (nint)pixels) == SKCodecResult.Success;
+        }
+    }
+
+    /// <summary>In each frame. It never waits for a picture that is being decoded.</summary>
+    internal void Refresh()
+    {
+        if (!_hasNews || !_decoding.TryEnter())
+            return;
+        try
+        {
+            _hasNews = false;
+            CopyPixels();
+        }
+        finally
+        {
+            _decoding.Exit();
+        }
+
+        Count++;
+        _shownAt = GameLoop.Now;
+        Changed?.Invoke();
+    }
+
+    internal void Clear()
+    {
+        _hasNews = false;
+        Replace(null);
+    }
+
+    void CopyPixels()
+    {
+        var size = new PixelSize(_layout.Width, _layout.Height);
+        if (_bitmap?.PixelSize != size)
+            Replace(new(size, new(Dpi, Dpi), PixelFormat.Bgra8888, AlphaFormat.Opaque));
+        using var target = _bitmap!.Lock();
+        for (int row = 0; row < size.Height; row++)
+            Marshal.Copy(_pixels, row * _layout.RowBytes, target.Address + row * target.RowBytes, _layout.RowBytes);
+    }
+
+    void Replace(WriteableBitmap? bitmap)
+    {
+        using var older = _bitmap;
+        _bitmap = bitmap;
+        Changed?.Invoke();
+    }
+}

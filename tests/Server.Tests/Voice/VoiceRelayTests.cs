@@ -1,0 +1,165 @@
+using System.Net.WebSockets;
+using System.Text.Json.Nodes;
+using static Wire.VoiceFrameKind;
+
+namespace Server.Tests;
+
+public sealed class VoiceRelayTests : IDisposable
+{
+    readonly ServerWorld _world = new();
+    readonly RelayRoom _room;
+    readonly ScriptedPlayer _ann;
+    readonly ScriptedPlayer _bob;
+
+    public VoiceRelayTests()
+    {
+        _ann = _world.Join();
+        _bob = _world.Join();
+        _room = Relay.NewRoom();
+        Relay.Offer("table", (account, id) => id == "7" && (account.Id == _ann.Id || account.Id == _bob.Id) ? _room : null);
+        Relay.Offer("alone", (_, _) => Relay.NewRoom());
+    }
+
+    VoiceRelay Relay => _world.Server.Voice;
+
+    public void Dispose()
+    {
+        Assert.Empty(_world.Faults);
+        _world.Dispose();
+    }
+
+    [Fact]
+    public void Only_those_whom_the_feature_admits_get_a_ticket()
+    {
+        Assert.Equal(200, AskForTicket(_ann.Token).Status);
+        Assert.Equal(401, AskForTicket("forged").Status);
+        Assert.Equal(403, AskForTicket(_world.Join().Token).Status);
+        Assert.All(["table/8", "club/7", "table", ""], room => Assert.Equal(403, AskForTicket(_ann.Token, room).Status));
+
+        _room.Close();
+        Assert.Equal(403, AskForTicket(_ann.Token).Status);
+        _world.Server.Commands.BeginMaintenance();
+        Assert.Equal(503, AskForTicket(_ann.Token, "alone/1").Status);
+    }
+
+    [Theory]
+    [InlineData("forged")]
+    [InlineData("old")]
+    [InlineData("used")]
+    [InlineData("of one thrown out")]
+    [InlineData("of a dropped account")]
+    public void Nobody_gets_in_with_a_ticket_that_is(string flaw)
+    {
+        string ticket = flaw == "forged" ? "" : TicketOf(_ann);
+        Action spoil = flaw switch
+        {
+            "old" => () => _world.Pass(31),
+            "used" => () => Connect(ticket).Link.Close(),
+            "of one thrown out" => () => _room.ThrowOut(_ann.Id),
+            "of a dropped account" => () => Relay.Drop(_ann.Account),
+            _ => _world.Settle,
+        };
+        spoil();
+
+        var intruder = Connect(ticket);
+        Assert.Empty(intruder.Heard);
+        Assert.True(intruder.HasEnded);
+        Assert.Empty(_room.People);
+    }
+
+    [Fact]
+    public void The_relay_writes_the_sender_and_passes_on_none_of_its_own_words_and_nothing_to_other_rooms()
+    {
+        var bob = Connect(TicketOf(_bob));
+        var outsider = Connect(TicketOf(_world.Join(), "alone/1"));
+        var ann = Connect(TicketOf(_ann));
+        foreach (var kind in Enum.GetValues<VoiceFrameKind>())
+            ann.Link.Send(VoiceFrame.WithText(kind, "somebody", sender: 999));
+        _world.Settle();
+
+        Assert.Equal([Welcome, Joined, Sound, LastSound, Picture, Text], bob.Heard.Select(frame => frame.Kind));
+        Assert.Equal(_ann.Id, bob.Heard[1].Text);
+        Assert.All(bob.Heard[2..], frame => Assert.Equal(bob.Heard[1].Sender, frame.Sender));
+        Assert.Equal(Welcome, Assert.Single(outsider.Heard).Kind);
+    }
+
+    [Theory]
+    [InlineData(Sound, 100)]
+    [InlineData(Text, 20)]
+    public void What_comes_too_fast_is_dropped(VoiceFrameKind kind, int passed)
+    {
+        var bob = Connect(TicketOf(_bob));
+        var ann = Connect(TicketOf(_ann));
+        for (int i = 0; i < 300; i++)
+            ann.Link.Send(new(kind, new byte[10]));
+        _world.Settle();
+
+        Assert.Equal(passed, bob.Heard.Count(frame => frame.Kind == kind));
+        Assert.False(ann.HasEnded);
+    }
+
+    [Theory]
+    [InlineData("a flood")]
+    [InlineData("a huge packet")]
+    [InlineData("half a frame")]
+    [InlineData("a dropped account")]
+    [InlineData("a second connection")]
+    public void A_connection_is_ended_by(string cause)
+    {
+        var bob = Connect(TicketOf(_bob));
+        var ann = Connect(TicketOf(_ann));
+        Action happen = cause switch
+        {
+            "a flood" => () => Flood(ann),
+            "a huge packet" => () => ann.Link.Send(new(Sound, new byte[Opus.LargestPacket + 1])),
+            "half a frame" => () => ann.Socket.SendAsync(new byte[] { 200, 0, 1 }, WebSocketMessageType.Binary, true, default),
+            "a dropped account" => () => Relay.Drop(_ann.Account),
+            _ => () => Connect(TicketOf(_ann, "alone/1")),
+        };
+        happen();
+        _world.Pass(1);
+
+        Assert.True(ann.HasEnded);
+        Assert.Equal([Welcome, Joined, Left], bob.Heard.Select(frame => frame.Kind).Where(kind => kind != Ping));
+        Assert.Equal([_bob.Account], _room.People);
+    }
+
+    void Flood(Member member)
+    {
+        for (int i = 0; i < 3000; i++)
+        {
+            member.Link.Send(new(Ping));
+            _world.Settle();
+        }
+    }
+
+    WebAnswer AskForTicket(string token, string room = "table/7")
+    {
+        var request = new JsonObject { ["accessToken"] = token, ["room"] = room };
+        return _world.Server.Answer(new("POST", new(_world.Address, "/voice/ticket"), request.ToJsonString()));
+    }
+
+    string TicketOf(ScriptedPlayer player, string room = "table/7") =>
+        Payload.Parse(AskForTicket(player.Token, room).Body).NeedText("ticket");
+
+    Member Connect(string ticket)
+    {
+        Member? member = null;
+        _world.Server.Post(async () =>
+        {
+            using var socket = await _world.Dial(new(_world.Address, $"/voice?ticket={ticket}"), CancellationToken.None);
+            member = new(socket, new(socket, _world.Time));
+            await member.Link.RunAsync(member.Heard.Add, CancellationToken.None);
+            member.HasEnded = true;
+        });
+        _world.Settle();
+        return member!;
+    }
+
+    sealed record Member(WebSocket Socket, VoiceLink Link)
+    {
+        public List<VoiceFrame> Heard { get; } = [];
+
+        public bool HasEnded { get; set; }
+    }
+}
