@@ -5,17 +5,19 @@ namespace Server;
 /// <summary>One person's connection to a room. What it receives is passed on at once, on the connection's own thread.</summary>
 sealed class RelayMember(Account account, RelayRoom room, VoiceLink link, TimeProvider time) : Participant(account, room)
 {
-    readonly RateLimit _frames = new(perSecond: 400, atOnce: 2000, time);
-    readonly RateLimit _sounds = new(perSecond: 60, atOnce: 100, time);
-    readonly RateLimit _pictures = new(perSecond: 15, atOnce: 15, time);
-    readonly RateLimit _texts = new(perSecond: 5, atOnce: 20, time);
+    readonly Allowance _frames = new(times: 2000, seconds: 5);
+
+    /// <summary>Twice what a voice needs: after a stall of the line, seconds of it arrive at once.</summary>
+    readonly Allowance _sounds = new(times: 1000, seconds: 10);
+    readonly Allowance _pictures = new(times: 30, seconds: 2);
+    readonly Allowance _texts = new(times: 20, seconds: 4);
 
     public VoiceLink Link => link;
 
     /// <summary>A frame too many of its kind is dropped; a flood ends the connection.</summary>
     public void Receive(VoiceFrame frame)
     {
-        if (!_frames.TryUse())
+        if (!TryUse(_frames))
         {
             link.Close();
             return;
@@ -30,26 +32,12 @@ sealed class RelayMember(Account account, RelayRoom room, VoiceLink link, TimePr
 
     bool Passes(VoiceFrame frame) => frame.Kind switch
     {
-        VoiceFrameKind.Sound or VoiceFrameKind.LastSound => MaySpeak && _sounds.TryUse(),
-        VoiceFrameKind.Picture => MaySpeak && _pictures.TryUse(),
-        VoiceFrameKind.Text => _texts.TryUse(),
+        VoiceFrameKind.Sound or VoiceFrameKind.LastSound => MaySpeak && TryUse(_sounds),
+        VoiceFrameKind.Picture => MaySpeak && TryUse(_pictures),
+        VoiceFrameKind.Text => TryUse(_texts),
         _ => false,
     };
 
-    sealed class RateLimit(double perSecond, double atOnce, TimeProvider time)
-    {
-        double _used;
-        long _lastUse = time.GetTimestamp();
-
-        public bool TryUse()
-        {
-            long now = time.GetTimestamp();
-            _used = Math.Max(0, _used - time.GetElapsedTime(_lastUse, now).TotalSeconds * perSecond);
-            _lastUse = now;
-            if (_used + 1 > atOnce)
-                return false;
-            _used++;
-            return true;
-        }
-    }
+    /// <summary>By the steady clock, so that setting the machine's time back silences nobody.</summary>
+    bool TryUse(Allowance allowance) => allowance.TryUse(this, DateTimeOffset.UnixEpoch + time.GetElapsedTime(0));
 }

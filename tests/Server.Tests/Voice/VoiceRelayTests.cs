@@ -84,15 +84,13 @@ public sealed class VoiceRelayTests : IDisposable
     }
 
     [Theory]
-    [InlineData(Sound, 100)]
+    [InlineData(Sound, 1000)]
     [InlineData(Text, 20)]
     public void What_comes_too_fast_is_dropped(VoiceFrameKind kind, int passed)
     {
         var bob = Connect(TicketOf(_bob));
         var ann = Connect(TicketOf(_ann));
-        for (int i = 0; i < 300; i++)
-            ann.Link.Send(new(kind, new byte[10]));
-        _world.Settle();
+        Repeat(ann, kind, 1500);
 
         Assert.Equal(passed, bob.Heard.Count(frame => frame.Kind == kind));
         Assert.False(ann.HasEnded);
@@ -110,7 +108,7 @@ public sealed class VoiceRelayTests : IDisposable
         var ann = Connect(TicketOf(_ann));
         Action happen = cause switch
         {
-            "a flood" => () => Flood(ann),
+            "a flood" => () => Repeat(ann, Ping, 3000),
             "a huge packet" => () => ann.Link.Send(new(Sound, new byte[Opus.LargestPacket + 1])),
             "half a frame" => () => ann.Socket.SendAsync(new byte[] { 200, 0, 1 }, WebSocketMessageType.Binary, true, default),
             "a dropped account" => () => Relay.Drop(_ann.Account),
@@ -124,11 +122,11 @@ public sealed class VoiceRelayTests : IDisposable
         Assert.Equal([_bob.Account], _room.People);
     }
 
-    void Flood(Member member)
+    void Repeat(Member member, VoiceFrameKind kind, int times)
     {
-        for (int i = 0; i < 3000; i++)
+        for (int i = 0; i < times; i++)
         {
-            member.Link.Send(new(Ping));
+            member.Link.Send(new(kind));
             _world.Settle();
         }
     }
