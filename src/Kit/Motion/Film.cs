@@ -1,4 +1,5 @@
 using System.Text.Json;
+using Avalonia;
 using Avalonia.Media;
 
 namespace Kit;
@@ -17,14 +18,16 @@ public sealed record Film(double Seconds, double Poster, Film.Layer[] Layers)
     {
         using var document = JsonDocument.Parse(json);
         var film = document.RootElement;
-        var layers = film.GetProperty("layers").EnumerateArray().Take(MostLayers).Select(layer => new Layer(
-            pictureOf(layer.GetProperty("picture").GetString() ?? ""),
-            [.. layer.GetProperty("poses").EnumerateArray().Select(PoseOf)],
-            (int)Math.Clamp(NumberOf(layer, "copies"), 1, MostCopies),
-            NumberOf(layer, "spread"),
-            NumberOf(layer, "delay")));
+        var layers = film.GetProperty("layers").EnumerateArray().Take(MostLayers).Select(layer => LayerOf(layer, pictureOf));
         return new Film(Math.Min(NumberOf(film, "seconds"), LongestSeconds), NumberOf(film, "poster"), [.. layers]);
     }
+
+    static Layer LayerOf(JsonElement layer, Func<string, IImage> pictureOf) => new(
+        pictureOf(layer.GetProperty("picture").GetString() ?? ""),
+        [.. layer.GetProperty("poses").EnumerateArray().Select(PoseOf)],
+        (int)Math.Clamp(NumberOf(layer, "copies"), 1, MostCopies),
+        NumberOf(layer, "spread"),
+        NumberOf(layer, "delay"));
 
     static double NumberOf(JsonElement owner, string key) => owner.TryGetProperty(key, out var number) ? number.GetDouble() : 0;
 
@@ -37,6 +40,9 @@ public sealed record Film(double Seconds, double Poster, Film.Layer[] Layers)
     /// <summary>Copies are strewn as far as the spread, each later than the one before by the delay.</summary>
     public sealed record Layer(IImage Picture, Pose[] Poses, int Copies, double Spread, double Delay)
     {
+        /// <summary>The first copy lies to the right, and each further one further out.</summary>
+        public Vector OffsetOf(int copy) => Circle.Towards(.25 + copy * Circle.GoldenAngle) * Spread * Math.Sqrt((copy + 1.0) / Copies);
+
         /// <summary>None before the first pose and after the last.</summary>
         public Pose? PoseAt(double seconds)
         {
@@ -44,7 +50,8 @@ public sealed record Film(double Seconds, double Poster, Film.Layer[] Layers)
             if (next < 1)
                 return null;
 
-            var (from, to) = (Poses[next - 1], Poses[next]);
+            var from = Poses[next - 1];
+            var to = Poses[next];
             double part = (seconds - from.At) / (to.At - from.At);
             double Eased(double start, double end) => double.Lerp(start, end, part * part * (3 - 2 * part));
             return new Pose(

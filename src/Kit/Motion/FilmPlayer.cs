@@ -12,15 +12,14 @@ public class FilmPlayer : Control
 
     public static readonly StyledProperty<double?> MomentProperty = AvaloniaProperty.Register<FilmPlayer, double?>(nameof(Moment));
 
-    const double GoldenAngle = 2.39996;
-
     bool _isPlaying;
 
     static FilmPlayer() => AffectsRender<FilmPlayer>(FilmProperty, MomentProperty);
 
     public FilmPlayer()
     {
-        (FlowDirection, IsHitTestVisible) = (FlowDirection.LeftToRight, false);
+        FlowDirection = FlowDirection.LeftToRight;
+        IsHitTestVisible = false;
         Idle.WhileSeen(this, Advance);
     }
 
@@ -37,7 +36,11 @@ public class FilmPlayer : Control
         set => SetValue(MomentProperty, value);
     }
 
-    public void Play() => (Moment, _isPlaying) = (0, true);
+    public void Play()
+    {
+        Moment = 0;
+        _isPlaying = true;
+    }
 
     public override void Render(DrawingContext context)
     {
@@ -49,8 +52,7 @@ public class FilmPlayer : Control
         {
             for (int copy = 0; copy < layer.Copies; copy++)
             {
-                var (down, across) = Math.SinCos(copy * GoldenAngle);
-                var aside = new Vector(across, down) * layer.Spread * Math.Sqrt((copy + 1.0) / layer.Copies);
+                var aside = layer.OffsetOf(copy);
                 if (layer.PoseAt((Moment ?? film.Poster) - copy * layer.Delay) is { Opacity: > 0 } pose)
                     Draw(context, layer.Picture, pose with { X = pose.X + aside.X, Y = pose.Y + aside.Y });
             }
