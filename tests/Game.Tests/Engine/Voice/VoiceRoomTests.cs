@@ -150,6 +150,20 @@ public sealed class VoiceRoomTests : IDisposable
     }
 
     [AvaloniaFact]
+    public void Maintenance_empties_the_room_until_it_is_over()
+    {
+        var ann = Enter();
+        _game.World.Server.Commands.BeginMaintenance();
+        _game.World.Server.Voice.DropAll();
+        _game.Pass(5);
+        Assert.Empty(_room.People);
+        Assert.Equal(VoiceRoomState.Reconnecting, ann.Room.State);
+
+        _game.World.Server.Commands.EndMaintenance();
+        _game.PassUntil(() => ann.Room.State == VoiceRoomState.Connected, 3);
+    }
+
+    [AvaloniaFact]
     public void Texts_reach_the_others_and_the_feature_and_the_last_one_arrives_before_the_leaving()
     {
         var ann = Enter();
