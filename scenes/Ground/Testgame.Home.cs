@@ -30,7 +30,7 @@ public sealed partial class Testgame
         if (Connection.getGuestLoginState() != "yes")
             Click(Game.Main.main_!.loginScreenPanel.view.connectButton);
         PassUntil(() => State.userhaveGameRules);
-        PassUntil(() => !State.checkPanelExisInPanelQueue("loginrewards"));
+        PassUntil(() => !State.checkPanelExisInPanelQueue(Popup.loginrewards));
         Pass(.3);
         return this;
     }

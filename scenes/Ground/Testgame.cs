@@ -47,6 +47,9 @@ public sealed partial class Testgame : IDisposable
 
     public TestNetwork Network { get; } = new();
 
+    /// <summary>The popups that may open. Any other would lie over what a test is about, and waits in the queue.</summary>
+    public HashSet<Popup> AllowedPopups { get; } = [Popup.loginrewards, Popup.tutorialpanel, Popup.startgameforefully];
+
     public double FrameSeconds { get; set; } = .05;
 
     /// <summary>A client at its very first start.</summary>
@@ -74,7 +77,7 @@ public sealed partial class Testgame : IDisposable
         prepare?.Invoke(Device.Preferences);
         Window = new GameWindow();
         string address = HasRemoteServer ? "https://game.test" : World.Address.ToString();
-        Client.start(Window, new(() => address) { logService = LogService });
+        Client.start(Window, new(() => address) { logService = LogService, allowsPopup = AllowedPopups.Contains });
         Frame();
         return this;
     }

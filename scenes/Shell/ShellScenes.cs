@@ -1,5 +1,4 @@
 using Avalonia.Input;
-using Server;
 
 namespace Scenes;
 
@@ -44,7 +43,7 @@ static class ShellScenes
     [Scene("home-busy")]
     static void Busy(Testgame game)
     {
-        game.World.Server.Feature<Deployment>().Notice = "Welcome to the evening tables! Play fair and have fun.";
+        game.World.Server.Deployment.Notice = "Welcome to the evening tables! Play fair and have fun.";
         game.GoHome();
         game.World.Wire.Send("minimalProfileData", """
             {"coins": 128500, "diamonds": 1240, "chests": 2, "pawnKilled": 47, "xpBooster": 5140, "VideoCredit": 2530}
@@ -124,7 +123,7 @@ static class ShellScenes
     [Scene("gate-update")]
     static void Update(Testgame game)
     {
-        game.World.Server.Feature<Deployment>().LatestVersion = "1.1";
+        game.World.Server.Deployment.LatestVersion = "1.1";
         game.Launch().Pass(1);
     }
 

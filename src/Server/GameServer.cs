@@ -8,6 +8,8 @@ namespace Server;
 /// </summary>
 public sealed class GameServer : IDisposable
 {
+    public const string DatabaseFile = "server.db";
+
     readonly Action<Action> _post;
     readonly Database? _ownDatabase;
     readonly Dictionary<string, ILine> _lines;
@@ -20,19 +22,28 @@ public sealed class GameServer : IDisposable
         Settings = settings;
         _post = post;
         Chance = settings.Seed is { } seed ? new Random(seed) : new Random();
-        Database = database ?? (_ownDatabase = Database.Open(settings.DataFolder, settings.Log, settings.OnDiskTrouble));
+        string? file = settings.DataFolder is null ? null : Path.Combine(settings.DataFolder, DatabaseFile);
+        _ownDatabase = database is null ? Database.Open(file, settings.Log, settings.OnDiskTrouble) : null;
+        Database = database ?? _ownDatabase!;
+        Switches = new Switches(Database);
+        Calendar = new Calendar(this);
         Residents = new Residents(this);
         Accounts = new Accounts(this);
         Tokens = new Tokens(Database, Accounts);
-        Main = new EventLine(this);
-        Club = new EventLine(this);
-        Chat = new FrameLine(this);
+        Ledger = new Ledger(this);
+        Wallets = new Wallets(this);
+        Main = new EventLine(this, socket => new SocketIoPeer(socket, Time, Post));
+        Club = new EventLine(this, socket => new SocketIoPeer(socket, Time, Post));
+        Chat = new EventLine(this, socket => new PlainPeer(socket, Time, Post));
         Voice = new VoiceRelay(this);
         _lines = new() { ["/socket.io"] = Main, ["/club/socket.io"] = Club, ["/chat"] = Chat, ["/voice"] = Voice };
         Profiles = new Profiles(this);
+        Rules = new RulesSnapshot(this);
         Commands = new Commands(this);
+        Deployment = new Deployment(this);
         Boards = new BoardHall(this);
         AddFeatures();
+        Calendar.CatchUp();
     }
 
     /// <summary>A handler, timer or route has thrown. It is logged already.</summary>
@@ -42,7 +53,11 @@ public sealed class GameServer : IDisposable
 
     public TimeProvider Time => Settings.Time;
 
-    public DateTimeOffset Now => Time.GetUtcNow();
+    public DateTimeOffset Now => Calendar.Now;
+
+    public Calendar Calendar { get; }
+
+    public Switches Switches { get; }
 
     public Random Chance { get; }
 
@@ -52,9 +67,17 @@ public sealed class GameServer : IDisposable
 
     public Tokens Tokens { get; }
 
+    public Wallets Wallets { get; }
+
+    public Ledger Ledger { get; }
+
     public Residents Residents { get; }
 
     public Profiles Profiles { get; }
+
+    public RulesSnapshot Rules { get; }
+
+    public Deployment Deployment { get; }
 
     public Commands Commands { get; }
 
@@ -66,7 +89,7 @@ public sealed class GameServer : IDisposable
 
     public EventLine Club { get; }
 
-    public FrameLine Chat { get; }
+    public EventLine Chat { get; }
 
     public VoiceRelay Voice { get; }
 
@@ -76,8 +99,11 @@ public sealed class GameServer : IDisposable
 
     public void Post(Action action) => _post(() =>
     {
-        if (!_isStopped)
-            Guard(action);
+        if (_isStopped)
+            return;
+
+        Calendar.CatchUp();
+        Guard(action);
     });
 
     /// <summary>Runs the action now; if it throws, that is logged and the caller goes on.</summary>
@@ -94,6 +120,25 @@ public sealed class GameServer : IDisposable
         }
     }
 
+    /// <summary>Calls each listener of an event. One that throws costs the others nothing.</summary>
+    public void Tell<T>(T? listeners, Action<T> call) where T : Delegate
+    {
+        foreach (var listener in Delegate.EnumerateInvocationList(listeners))
+            Guard(() => call(listener));
+    }
+
+    /// <summary>Ends the connections on all lines but the main one: those of one account, or everybody's.</summary>
+    public void DropSideLines(Account? account = null)
+    {
+        foreach (var line in _lines.Values.Where(line => line != Main))
+        {
+            if (account is null)
+                line.DropAll();
+            else
+                line.Drop(account);
+        }
+    }
+
     /// <summary>Runs the action on the loop, unless the result is disposed before that.</summary>
     public IDisposable After(double seconds, Action action) => new Alarm(this, seconds, action);
 
@@ -102,6 +147,7 @@ public sealed class GameServer : IDisposable
     internal WebAnswer Answer(Func<WebAnswer> step)
     {
         var answer = WebAnswer.Failure(500, "The server could not answer.");
+        Calendar.CatchUp();
         Guard(() => answer = step());
         return answer;
     }
@@ -130,7 +176,6 @@ public sealed class GameServer : IDisposable
         _features.Add(new PublicBoards(this));
         _features.Add(new PublicTeams(this));
         _features.Add(new PrivateBoards(this));
-        _features.Add(new Buddies(this));
         _features.Add(new VipList(this));
         _features.Add(new VipRooms(this));
         _features.Add(new VipResidents(this));
@@ -138,10 +183,20 @@ public sealed class GameServer : IDisposable
         _features.Add(new ResidentTalk(this));
         _features.Add(new AccountDeletion(this));
         _features.Add(new Avatars(this));
-        _features.Add(new RulesSnapshot(this));
-        _features.Add(new Deployment(this));
-        _features.Add(new ClosedOffers(this));
         _features.Add(new ProblemReports(this));
+
+        // What players earn and buy.
+        _features.Add(new CashProgramme(this));
+
+        _features.Add(new FreeRewards(this));
+
+        _features.Add(new Store(this));
+
+        // Who they know, and where they stand.
+        _features.Add(new Buddies(this));
+        _features.Add(new Referrals(this));
+
+        _features.Add(new Rankings(this));
     }
 
     ILine? LineAt(Uri address) => _lines.GetValueOrDefault(address.AbsolutePath.TrimEnd('/'));

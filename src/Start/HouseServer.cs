@@ -2,6 +2,7 @@ using System.Net;
 using System.Text;
 using Engine;
 using Server;
+using Storage;
 
 namespace Start;
 

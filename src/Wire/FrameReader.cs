@@ -3,19 +3,28 @@ using System.Net.WebSockets;
 namespace Wire;
 
 /// <summary>Puts the pieces that a socket delivers together to whole frames.</summary>
-public sealed class FrameReader(WebSocket socket, int largest = FrameReader.LargestFrame)
+public sealed class FrameReader(WebSocket socket)
 {
     /// <summary>Room for a profile picture as base64 text; a peer that sends more is cut off.</summary>
     public const int LargestFrame = 8 * 1024 * 1024;
 
-    byte[] _buffer = new byte[4096];
+    const int UsualBuffer = 4096;
+    const int LargestKeptBuffer = 64 * 1024;
+
+    byte[] _buffer = new byte[UsualBuffer];
+
+    /// <summary>A peer whose frame reaches this size is cut off.</summary>
+    public int Limit { get; set; } = LargestFrame;
 
     public bool IsBinary { get; private set; }
 
     /// <summary>The next frame, valid until the next read; null when the other side has closed.</summary>
     public async Task<ReadOnlyMemory<byte>?> ReadAsync(CancellationToken stop)
     {
-        for (int length = 0; length < largest;)
+        if (_buffer.Length > LargestKeptBuffer)
+            _buffer = new byte[UsualBuffer];
+
+        for (int length = 0; length < Limit;)
         {
             if (length == _buffer.Length)
                 Array.Resize(ref _buffer, length * 2);

@@ -28,10 +28,13 @@ public readonly record struct Packet(PacketKind Kind, int? Id, Payload Body);
 /// <summary>Socket.IO frames as both ends read and write them.</summary>
 public static class Packets
 {
+    /// <summary>On a plain WebSocket each frame is an object that names its event under this key.</summary>
+    public const string EventNameKey = "eventName";
+
     const int LongestId = 9;
 
     /// <summary>Leaves Arabic letters as they are instead of writing six bytes for each.</summary>
-    static readonly JsonWriterOptions Relaxed = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
+    public static readonly JsonWriterOptions Relaxed = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
 
     public static Packet Read(ReadOnlySpan<byte> frame)
     {
@@ -59,14 +62,16 @@ public static class Packets
     }
 
     /// <summary>A socket has one writer: this one. It closes the socket when the frames end.</summary>
-    public static async Task SendAllAsync(WebSocket socket, ChannelReader<ReadOnlyMemory<byte>> frames, CancellationToken stop)
+    public static async Task SendAllAsync(
+        WebSocket socket, ChannelReader<ReadOnlyMemory<byte>> frames, CancellationToken stop,
+        WebSocketMessageType type = WebSocketMessageType.Text)
     {
         try
         {
             while (await frames.WaitToReadAsync(stop))
             {
                 while (frames.TryRead(out var frame))
-                    await socket.SendAsync(frame, WebSocketMessageType.Text, true, stop);
+                    await socket.SendAsync(frame, type, true, stop);
             }
 
             await socket.CloseOutputAsync(WebSocketCloseStatus.NormalClosure, null, stop);

@@ -16,6 +16,7 @@ public sealed partial class FaultyWire
     readonly Random _chance;
     readonly List<Func<Message, Fate, Fate>> _faults = [];
     readonly List<Link> _links = [];
+    readonly HashSet<LineKind> _linesDown = [];
     readonly List<Message> _delivered = [];
 
     internal FaultyWire(ServerWorld world, int seed)
@@ -56,8 +57,18 @@ public sealed partial class FaultyWire
         _requests.Clear();
     }
 
-    /// <summary>Gives the client an event that the server never sent, on the newest open link.</summary>
-    public void Send(string name, string json = "{}") => _links.Last(link => link.IsOpen).Send(name, json);
+    /// <summary>Gives the client an event that the server never sent, on the line's newest open link.</summary>
+    public void Send(string name, string json = "{}", LineKind line = LineKind.Main) =>
+        _links.Last(link => link.IsOpen && link.Line == line).Send(name, json);
+
+    public bool IsOpen(LineKind line) => _links.Exists(link => link.IsOpen && link.Line == line);
+
+    /// <summary>Cuts this line alone, and refuses it until <see cref="Mend"/>.</summary>
+    public void TakeDown(LineKind line)
+    {
+        _linesDown.Add(line);
+        Cut(line);
+    }
 
     /// <summary>What follows the event waits behind it.</summary>
     public void Delay(string? name, double seconds, Way way = Way.Both, int times = Always) =>
@@ -104,10 +115,13 @@ public sealed partial class FaultyWire
 
     public void Cut() => _links.ForEach(link => link.Cut());
 
+    public void Cut(LineKind line) => _links.FindAll(link => link.Line == line).ForEach(link => link.Cut());
+
     /// <summary>Ends every fault. What is delayed already still arrives at its time.</summary>
     public void Mend()
     {
         _faults.Clear();
+        _linesDown.Clear();
         _answers.Clear();
         IsOffline = IsBlackHole = false;
     }
@@ -120,6 +134,9 @@ public sealed partial class FaultyWire
         if (IsOffline || !_world.IsRunning || !_world.Server.Accepts(address))
             return null;
         var link = new Link(_world, this, address, client);
+        if (_linesDown.Contains(link.Line))
+            return null;
+
         _links.Add(link);
         _world.Serve(link);
         return link;

@@ -1,5 +1,6 @@
 using System.Net.WebSockets;
 using System.Text;
+using System.Text.Json.Nodes;
 using Wire;
 
 namespace Ground;
@@ -20,6 +21,7 @@ public sealed class Link
         _world = world;
         _wire = wire;
         Address = address;
+        Line = Enum.TryParse(address.AbsolutePath.Split('/')[1], ignoreCase: true, out LineKind line) ? line : LineKind.Main;
         ClientEnd = new(frame => Carry(Way.ToServer, frame));
         ServerEnd = new(frame => Carry(Way.ToClient, frame));
         _toServer = new(ServerEnd.Deliver);
@@ -28,6 +30,8 @@ public sealed class Link
 
     /// <summary>With the handshake's query.</summary>
     public Uri Address { get; }
+
+    public LineKind Line { get; }
 
     public bool IsOpen { get; private set; } = true;
 
@@ -50,7 +54,7 @@ public sealed class Link
     }
 
     /// <summary>Gives the client an event that the server never sent, past all faults.</summary>
-    public void Send(string name, string json = "{}") => SendFrame(EventText(name, json));
+    public void Send(string name, string json = "{}") => _world.Post(() => Deliver(Way.ToClient, EventFrame(name, json)));
 
     public void SendFrame(string text) => _world.Post(() => Deliver(Way.ToClient, Text(text)));
 
@@ -66,14 +70,24 @@ public sealed class Link
         if (fate.Cuts)
             Cut();
         if (fate.Json is not null)
-            frame = Text(EventText(message!.Name, fate.Json));
+            frame = EventFrame(message!.Name, fate.Json);
         for (int copy = 0; copy < fate.Copies; copy++)
             Schedule(way, frame, fate);
     }
 
     internal static Frame Text(string text) => new(Encoding.UTF8.GetBytes(text), WebSocketMessageType.Text);
 
-    static string EventText(string name, string json) => $"{(int)PacketKind.Event}[\"{name}\",{json}]";
+    /// <summary>An event as the chat line carries it.</summary>
+    internal static string PlainEvent(string name, string json)
+    {
+        var frame = JsonNode.Parse(json) as JsonObject ?? [];
+        frame[Packets.EventNameKey] = name;
+        return frame.ToJsonString();
+    }
+
+    Frame EventFrame(string name, string json) => Line == LineKind.Chat
+        ? Text(PlainEvent(name, json)) with { Type = WebSocketMessageType.Binary }
+        : Text($"{(int)PacketKind.Event}[\"{name}\",{json}]");
 
     void Schedule(Way way, Frame frame, Fate fate)
     {
@@ -107,17 +121,25 @@ public sealed class Link
         (way == Way.ToServer ? _toServer : _toClient).Receiver(frame);
     }
 
-    Message? Read(Way way, Frame frame)
+    internal Message? Read(Way way, Frame frame)
     {
-        var packet = Packets.Read(frame.Bytes);
         var now = _world.Time.GetUtcNow();
+        if (Line == LineKind.Voice)
+            return null;
+        if (Line == LineKind.Chat)
+        {
+            var body = Payload.Parse(frame.Bytes);
+            return body[Packets.EventNameKey].Text is { } subject ? new(way, subject, body, IsAck: false, now, Line) : null;
+        }
+
+        var packet = Packets.Read(frame.Bytes);
         if (packet is { Kind: PacketKind.Ack, Id: { } answered })
-            return new(way, _awaitingAck.GetValueOrDefault(answered, ""), packet.Body[0], IsAck: true, now);
+            return new(way, _awaitingAck.GetValueOrDefault(answered, ""), packet.Body[0], IsAck: true, now, Line);
         if (packet.Kind != PacketKind.Event || packet.Body[0].Text is not { } name)
             return null;
         if (packet.Id is { } id)
             _awaitingAck[id] = name;
-        return new(way, name, way == Way.ToServer ? Payload.Parse(packet.Body[1].Text) : packet.Body[1], IsAck: false, now);
+        return new(way, name, way == Way.ToServer ? Payload.Parse(packet.Body[1].Text) : packet.Body[1], IsAck: false, now, Line);
     }
 
     sealed record Lane(Action<Frame> Receiver)

@@ -10,5 +10,13 @@ public enum Way
     Both = ToServer | ToClient,
 }
 
+public enum LineKind
+{
+    Main,
+    Club,
+    Chat,
+    Voice,
+}
+
 /// <summary>An event, or the acknowledgement of the event with that name. A client's JSON text is parsed already.</summary>
-public sealed record Message(Way Way, string Name, Payload Body, bool IsAck, DateTimeOffset At);
+public sealed record Message(Way Way, string Name, Payload Body, bool IsAck, DateTimeOffset At, LineKind Line = LineKind.Main);

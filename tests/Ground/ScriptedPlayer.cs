@@ -13,6 +13,7 @@ public sealed class ScriptedPlayer
     readonly ServerWorld _world;
     readonly List<Message> _heard = [];
     readonly Queue<string> _unsent = [];
+    readonly LineKind _line;
     Link? _link;
     int _nextAck;
 
@@ -28,6 +29,18 @@ public sealed class ScriptedPlayer
         Id = TokenAnswer.NeedText("id");
         Token = TokenAnswer.NeedText("accessToken");
         Seat = new(world, this);
+    }
+
+    ScriptedPlayer(ScriptedPlayer player, LineKind line)
+    {
+        _world = player._world;
+        _line = line;
+        Wire = player.Wire;
+        DeviceId = player.DeviceId;
+        TokenAnswer = player.TokenAnswer;
+        Id = player.Id;
+        Token = player.Token;
+        Seat = player.Seat;
     }
 
     public event Action<Message>? Hears;
@@ -65,26 +78,43 @@ public sealed class ScriptedPlayer
     public void Seek(string mode = "classic", int players = 2, int bet = 500) =>
         Emit("joinPublicBoard", new JsonObject { ["playerType"] = players, ["modeType"] = mode, ["betAmount"] = bet });
 
+    /// <summary>The same player, connected on the club or the chat line too. That connection has its own ears.</summary>
+    public ScriptedPlayer On(LineKind line)
+    {
+        var other = new ScriptedPlayer(this, line);
+        other.Connect();
+        return other;
+    }
+
     public void Forget() => _heard.Clear();
 
     /// <summary>Opens a new connection. An older one is left as it is, but no longer listened to.</summary>
     public void Connect()
     {
         string query = $"EIO=4&transport=websocket&accessToken={Uri.EscapeDataString(Token)}&deviceId={Uri.EscapeDataString(DeviceId)}";
+        string path = _line switch
+        {
+            LineKind.Club => $"/club/socket.io/?userId={Id}&",
+            LineKind.Chat => $"/chat?userId={Id}&",
+            _ => "/socket.io/?",
+        };
         Link? link = null;
         IsSignedIn = false;
-        _link = link = Wire.Open(new($"ws://{_world.Address.Authority}/socket.io/?{query}&deviceOS=android&version=1.0.0"), frame =>
+        _link = link = Wire.Open(new($"ws://{_world.Address.Authority}{path}{query}&deviceOS=android&version=1.0.0"), frame =>
         {
             if (link == _link)
                 Receive(frame);
         });
+        IsSignedIn |= link is not null && _line == LineKind.Chat;
         _world.Settle();
     }
 
     /// <summary>Sends an event that asks for an acknowledgement; while not signed in, it waits for that.</summary>
     public void Emit(string name, string json = "{}")
     {
-        _unsent.Enqueue($"{(int)PacketKind.Event}{_nextAck++}{Json.List([name, json]).ToJsonString()}");
+        _unsent.Enqueue(_line == LineKind.Chat
+            ? Link.PlainEvent(name, json)
+            : $"{(int)PacketKind.Event}{_nextAck++}{Json.List([name, json]).ToJsonString()}");
         Flush();
         _world.Settle();
     }
@@ -133,8 +163,10 @@ public sealed class ScriptedPlayer
             Say(PacketKind.Connect);
         else if (packet.Kind == PacketKind.Ping)
             Say(PacketKind.Pong);
-        else if (packet.Kind == PacketKind.Event)
-            Hear(new(Way.ToClient, packet.Body[0].Text ?? "", packet.Body[1], IsAck: false, _world.Time.GetUtcNow()));
+        else if (packet.Kind == PacketKind.Connect && _line == LineKind.Club)
+            IsSignedIn = true;
+        else if (Link.Read(Way.ToClient, frame) is { IsAck: false } message)
+            Hear(message);
     }
 
     void Hear(Message message)

@@ -1,6 +1,7 @@
 using System.Net.WebSockets;
 using Microsoft.Extensions.Time.Testing;
 using Server;
+using Storage;
 
 namespace Ground;
 
@@ -64,6 +65,9 @@ public sealed class ServerWorld : IDisposable
         player.Connect();
         return player;
     }
+
+    /// <summary>The account has exactly this much of the item's kind from now on, and the ledger knows why.</summary>
+    public void Set(Account account, Reward item) => Server.Commands.Set(account, item);
 
     /// <summary>Lets the server talk to a socket of the test's own making, past the wire.</summary>
     public Task Serve(Uri address, WebSocket socket)

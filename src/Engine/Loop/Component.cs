@@ -8,7 +8,7 @@ namespace Engine;
 /// </summary>
 public abstract class Component
 {
-    readonly List<Action> _farewells = [];
+    readonly List<Action> _cleanups = [];
     bool _hasStarted;
     string? _lastFault;
 
@@ -18,6 +18,8 @@ public abstract class Component
     public bool IsActive { get; set; } = true;
 
     internal bool LivesForRun { get; private set; }
+
+    internal HashSet<Routine> RoutinesWithCleanup { get; } = [];
 
     internal GameLoop Loop { get; private set; } = null!;
 
@@ -50,21 +52,25 @@ public abstract class Component
     }
 
     /// <summary>For what must be undone when the component goes: a subscription, a view on the screen.</summary>
-    public void WhenDestroyed(Action farewell) => _farewells.Add(farewell);
+    public void WhenDestroyed(Action cleanup) => _cleanups.Add(cleanup);
 
     public void Destroy()
     {
         if (!IsAlive)
             return;
         IsAlive = false;
+        foreach (var routine in RoutinesWithCleanup.ToList())
+            routine.Stop();
         Log.Guard(Destroyed);
-        _farewells.ForEach(Log.Guard);
-        _farewells.Clear();
+        _cleanups.ForEach(Log.Guard);
+        _cleanups.Clear();
     }
 
     internal void Begin(GameLoop loop, bool livesForRun)
     {
-        (Loop, LivesForRun, IsAlive) = (loop, livesForRun, true);
+        Loop = loop;
+        LivesForRun = livesForRun;
+        IsAlive = true;
         Log.Guard(Created);
     }
 

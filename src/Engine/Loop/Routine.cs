@@ -3,17 +3,44 @@ namespace Engine;
 /// <summary>
 /// Steps with waits between them. The routine is the context of all that it awaits, a wait or an answer from outside alike,
 /// and so it can refuse to wake once it was stopped or its component is gone.
+/// A <c>finally</c> or <c>using</c> round a wait would never run then: the build refuses them, and <see cref="AtEnd"/> does their work.
 /// </summary>
 public sealed class Routine : SynchronizationContext
 {
     readonly Component _owner;
+    List<Cleanup>? _cleanups;
     bool _hasEnded;
 
     Routine(Component owner) => _owner = owner;
 
     public bool IsRunning => !_hasEnded && _owner.IsAlive;
 
-    public void Stop() => _hasEnded = true;
+    /// <summary>Runs the step when the calling routine ends, however it ends: done, failed, stopped, or with its component.</summary>
+    public static Cleanup AtEnd(Action step)
+    {
+        var routine = Current as Routine ?? throw new InvalidOperationException("Only a routine has an end: call this inside Run.");
+        var cleanup = new Cleanup(step);
+        routine._cleanups ??= [];
+        routine._cleanups.RemoveAll(earlier => earlier.HasRun);
+        routine._cleanups.Add(cleanup);
+        routine._owner.RoutinesWithCleanup.Add(routine);
+        if (!routine.IsRunning)
+            routine.Stop();
+        return cleanup;
+    }
+
+    /// <summary>The cleanups run at once, the latest first.</summary>
+    public void Stop()
+    {
+        _hasEnded = true;
+        if (_cleanups is not { } cleanups)
+            return;
+
+        _cleanups = null;
+        _owner.RoutinesWithCleanup.Remove(this);
+        foreach (var cleanup in Enumerable.Reverse(cleanups))
+            cleanup.RunNow();
+    }
 
     public override void Post(SendOrPostCallback call, object? state) => _owner.Loop.Thread.Post(() => Wake(() => call(state)));
 
@@ -28,6 +55,7 @@ public sealed class Routine : SynchronizationContext
     {
         if (!IsRunning)
             return;
+
         using var scope = new ContextScope(this);
         next();
     }
@@ -43,6 +71,21 @@ public sealed class Routine : SynchronizationContext
             Log.Fault(fault);
         }
 
-        _hasEnded = true;
+        Stop();
+    }
+}
+
+/// <summary>A step that runs exactly once: at the end of its routine, or earlier if it is told to.</summary>
+public sealed class Cleanup(Action step)
+{
+    internal bool HasRun { get; private set; }
+
+    public void RunNow()
+    {
+        if (HasRun)
+            return;
+
+        HasRun = true;
+        Log.Guard(step);
     }
 }

@@ -31,6 +31,10 @@ public sealed record WebAnswer(int Status, byte[] Bytes, string? Failure)
 /// <summary>The way out: HTTP with limits on time and size, and sockets. Await it in a routine; it never throws.</summary>
 public sealed class Web(GameLoop loop, HttpMessageHandler? handler, Func<Uri, CancellationToken, Task<WebSocket>>? dial)
 {
+    static readonly (string, string)[] SocketIoQuery = [("EIO", "4"), ("transport", "websocket")];
+
+    static readonly TimeSpan PingEvery = TimeSpan.FromSeconds(10);
+
     /// <summary>Unlike an HttpClient it neither buffers nor changes threads: both are decided here.</summary>
     readonly Lazy<HttpMessageInvoker> _http = new(() => new(handler ?? new SocketsHttpHandler()));
 
@@ -59,16 +63,12 @@ public sealed class Web(GameLoop loop, HttpMessageHandler? handler, Func<Uri, Ca
     });
 
     /// <summary>A Socket.IO connection to "/socket.io/" under a base address, which each attempt asks for. It is not yet open.</summary>
-    public SocketIoClient SocketTo(Func<string> baseAddress, IEnumerable<(string Key, string Value)> query)
-    {
-        string pairs = string.Concat(query.Select(pair => $"&{pair.Key}={Uri.EscapeDataString(pair.Value)}"));
-        return new(loop, stop =>
-        {
-            var address = new UriBuilder($"{baseAddress().TrimEnd('/')}/socket.io/?EIO=4&transport=websocket{pairs}");
-            address.Scheme = address.Scheme is "https" or "wss" ? "wss" : "ws";
-            return (dial ?? DialAsync)(address.Uri, stop);
-        });
-    }
+    public SocketIoClient SocketTo(Func<string> baseAddress, IEnumerable<(string Key, string Value)> query, Handlers handlers) =>
+        new(loop, Dialler(() => $"{baseAddress().TrimEnd('/')}/socket.io/", [.. SocketIoQuery, .. query]), handlers);
+
+    /// <summary>A plain WebSocket to an address that each attempt asks for. It is not yet open.</summary>
+    public PlainSocket PlainSocketTo(Func<string> address, IEnumerable<(string Key, string Value)> query, Handlers handlers) =>
+        new(loop, Dialler(address, query), handlers);
 
     internal Task<WebSocket> OpenSocketAsync(Uri address, CancellationToken stop) => (dial ?? DialAsync)(address, stop);
 
@@ -89,9 +89,20 @@ public sealed class Web(GameLoop loop, HttpMessageHandler? handler, Func<Uri, Ca
         return request;
     }
 
+    Func<CancellationToken, Task<WebSocket>> Dialler(Func<string> address, IEnumerable<(string Key, string Value)> query)
+    {
+        string pairs = string.Join('&', query.Select(pair => $"{pair.Key}={Uri.EscapeDataString(pair.Value)}"));
+        return stop =>
+        {
+            var target = new UriBuilder(address()) { Query = pairs };
+            target.Scheme = target.Scheme is "https" or "wss" ? "wss" : "ws";
+            return (dial ?? DialAsync)(target.Uri, stop);
+        };
+    }
+
     static async Task<WebSocket> DialAsync(Uri address, CancellationToken stop)
     {
-        var socket = new ClientWebSocket();
+        var socket = new ClientWebSocket { Options = { KeepAliveInterval = PingEvery, KeepAliveTimeout = 2 * PingEvery } };
         try
         {
             await socket.ConnectAsync(address, stop);

@@ -5,13 +5,15 @@ public sealed class Checkinternetconnectivity : Component
 {
     const double probeEvery = 5;
 
-    public static Checkinternetconnectivity instance = null!;
+    public static Checkinternetconnectivity instance { get; private set; } = null!;
 
     public bool isInternetActive { get; private set; } = true;
 
     public static bool isServerOnThisMachine => !Uri.TryCreate(serverAddress, UriKind.Absolute, out var server) || server.IsLoopback;
 
     static string serverAddress => connection.defaultURL;
+
+    internal static void create() => instance = GameLoop.AddForRun(new Checkinternetconnectivity());
 
     public static async Task<bool> doesServerAnswer() =>
         await Device.Web.GetAsync(serverAddress + "/deployments/buildInfo", probeEvery) is { Status: > 0 };

@@ -3,7 +3,7 @@ namespace Game;
 /// <summary>The server speaks to the player, in any scene. The panel stays until the server hides it or lets the player close it.</summary>
 public sealed class ErrorFromServer : Component
 {
-    public static ErrorFromServer errorFromServer = null!;
+    public static ErrorFromServer errorFromServer { get; private set; } = null!;
 
     readonly PanelAnimManager<Question> panel;
     bool mayClose;
@@ -11,6 +11,8 @@ public sealed class ErrorFromServer : Component
     public ErrorFromServer() => panel = new(this, Level.Alert, build) { onDismiss = closeIfAllowed };
 
     public bool isShown => panel.isOpen;
+
+    internal static void create() => errorFromServer = GameLoop.AddForRun(new ErrorFromServer());
 
     public void showErrorPanelFromServer(string message, bool activebutton)
     {

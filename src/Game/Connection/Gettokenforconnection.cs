@@ -16,7 +16,7 @@ public static class Gettokenforconnection
             var answer = await Device.Web.SendAsync(new(connection.defaultURL + "/users/createToken")
             {
                 // The server takes the whole body as one percent-encoded JSON text, although it is called a form.
-                Body = Uri.EscapeDataString(Json.write(new simpleLogin(connection.deviceId, referralId: ""))),
+                Body = Uri.EscapeDataString(Json.write(new simpleLogin(connection.deviceId, referralId: ""), Records.Default.simpleLogin)),
                 ContentType = "application/x-www-form-urlencoded",
                 Seconds = timeLimit,
             });
@@ -37,7 +37,7 @@ public static class Gettokenforconnection
         if (Rewarditem.listOf(data["rewards"]) is [_, ..] gifts)
         {
             state.loginRewards = gifts;
-            state.addPanelToQueue("loginrewards");
+            state.addPanelToQueue(Popup.loginrewards);
         }
 
         state.takeReferralGift(data);

@@ -17,23 +17,23 @@ public sealed partial class Multiplayersettings
 
     EventEmiter? waitingHead => eventqueue is [{ isFired: true } head, ..] ? head : null;
 
-    public EventEmiter send(string eventname, string eventdata = Json.empty)
+    public EventEmiter send(string eventname, string eventdata = Json.empty, Lasts lasts = Lasts.game, Action<Payload>? onAnswer = null)
     {
-        var entry = addeventtoList(eventname, eventdata);
+        var entry = addeventtoList(eventname, eventdata, lasts, onAnswer);
         executeQueueevents();
         return entry;
     }
 
     /// <summary>Takes the place of a copy that still waits: while the connection is down, one is enough.</summary>
-    public void sendAnew(string eventname, string eventdata = Json.empty)
+    public void sendAnew(string eventname, string eventdata = Json.empty, Lasts lasts = Lasts.game)
     {
         deleteInstanceIfAlreadyExist(eventname);
-        send(eventname, eventdata);
+        send(eventname, eventdata, lasts);
     }
 
-    public EventEmiter addeventtoList(string eventname, string eventdata)
+    public EventEmiter addeventtoList(string eventname, string eventdata, Lasts lasts = Lasts.game, Action<Payload>? onAnswer = null)
     {
-        eventqueue.Add(new(eventname, eventdata));
+        eventqueue.Add(new(eventname, eventdata, lasts) { onAnswer = onAnswer });
         return eventqueue[^1];
     }
 
@@ -73,7 +73,7 @@ public sealed partial class Multiplayersettings
     }
 
     /// <summary>
-    /// Ends a wait for an answer that will not come. A collect goes out once more, since the server pays it only once.
+    /// Ends a wait for an answer that will not come. A referral collect goes out once more: its server pays each referral once.
     /// A roll or a move never does: the board is rebuilt from the server's state instead.
     /// </summary>
     public void giveUpWaitingHead()
@@ -81,9 +81,13 @@ public sealed partial class Multiplayersettings
         if (waitingHead is not { } head)
             return;
         if (head.isGameplay || head.wasSentAgain)
+        {
             eventqueue.Remove(head);
-        else
-            (head.isFired, head.wasSentAgain) = (false, true);
+            return;
+        }
+
+        head.isFired = false;
+        head.wasSentAgain = true;
     }
 
     async Task executeQueueWithDelay()
@@ -102,18 +106,24 @@ public sealed partial class Multiplayersettings
 
     bool emitHead(EventEmiter head)
     {
-        if (!connection.emit(head.eventName, head.data, _ => onAcknowledged(head)))
+        if (!connection.emit(head.eventName, head.data, answer => onAcknowledged(head, answer)))
             return false;
+
+        awaitDelivery(head);
         if (!head.isSpaced)
             return eventqueue.Remove(head);
         head.isFired = true;
-        (pauseBeforeSpacedEvent, ackDeadline) = (Countdown.Of(spacing), Countdown.Of(ackTimeFromServer));
+        pauseBeforeSpacedEvent = Countdown.Of(spacing);
+        ackDeadline = Countdown.Of(ackTimeFromServer);
         return true;
     }
 
-    void onAcknowledged(EventEmiter entry)
+    void onAcknowledged(EventEmiter entry, Payload answer)
     {
+        if (!entry.isAcknowledged)
+            Log.Guard(() => entry.onAnswer?.Invoke(answer));
         entry.isAcknowledged = true;
+        forgetClaim(entry);
         if (entry.eventName != "updateAutoPlay")
             release(entry);
     }

@@ -1,21 +1,25 @@
 namespace Game;
 
-/// <summary>The state that all features share. Each keeps its own fields, and their reset, in its own folder.</summary>
+/// <summary>The state that all features share. A feature keeps its own in its folder, and resets it on <see cref="Signals"/>.</summary>
 public sealed partial class Multiplayersettings : Component
 {
-    public static Multiplayersettings instance = null!;
+    public static Multiplayersettings instance { get; private set; } = null!;
 
     /// <summary>The server has said that the player sits at no board.</summary>
     public bool usercanStartOrAcceptGameChallanges;
+
+    internal static void create() => instance = GameLoop.AddForRun(new Multiplayersettings());
 
     /// <summary>The reset after a game, and whenever the player leaves a scene for the lobby.</summary>
     public void clearEverything()
     {
         forgetGame();
         userMessages.Clear();
-        (dailyrewards, vipdailyrewards, levelupreward, circularMessageFromServer) = ([], [], [], "");
+        circularMessageFromServer = "";
+        Signals.everythingCleared.Raise();
         removePanelInstanceFromPanelQueue();
-        gameEndDispalyed = iResumedGame = false;
+        gameEndDispalyed = false;
+        iResumedGame = false;
         tracker.onlyOnceAutoEnabled = false;
     }
 
@@ -29,29 +33,30 @@ public sealed partial class Multiplayersettings : Component
     /// <summary>Forgets what was built for the player who was signed in until now.</summary>
     public void forgetIdentity()
     {
-        usercanStartOrAcceptGameChallanges = tutorialLoadedFromSettings = false;
+        usercanStartOrAcceptGameChallanges = false;
+        tutorialLoadedFromSettings = false;
         resetAllBackFromGamePlayVariables();
         forgetProfile();
         forgetRules();
-        forgetRewards();
-        forgetFriends();
-        (cashProgramme, rankRewardList, ramdanranksRewardtobeClaim) = (new(), [], []);
-        if (!checkPanelExisInPanelQueue("loginrewards"))
+        Signals.identityForgotten.Raise();
+        if (!checkPanelExisInPanelQueue(Popup.loginrewards))
             panelsQueue.RemoveAll(entry => !entry.isDisplayed);
     }
 
     protected override void Update(float seconds)
     {
         watchUnansweredHead();
+        presumeClaimsDelivered();
         endExpiredMembership();
     }
 
     void forgetGame()
     {
-        eventqueue.Clear();
+        removeFromQueue(entry => entry.lasts == Lasts.game);
         forgetJoining();
         forgetBoard();
         forgetScreen();
         forgetMutes();
+        Signals.gameForgotten.Raise();
     }
 }

@@ -47,7 +47,7 @@ public sealed partial class Socketconnection
     void requestLoadLobby()
     {
         lobbyRequest?.Stop();
-        string request = Json.write(new LoadlobbyOnStart(lobbyFields, []));
+        string request = Json.write(new LoadlobbyOnStart(lobbyFields, []), Records.Default.LoadlobbyOnStart);
         lobbyRequest = Run(() => askUntil(() => isLobbyLoaded, "loadLobby", request));
     }
 

@@ -116,13 +116,17 @@ public sealed partial class Socketconnection
         bool notInGame = answer["notInGame"].Flag == true;
         bool isRepeat = isAuthenticated;
         authTimer?.Stop();
-        (isAuthenticated, userOnceConnected, refusals) = (true, true, 0);
+        isAuthenticated = true;
+        userOnceConnected = true;
+        refusals = 0;
         noteSignIn();
         if (notInGame || !isRepeat)
             state.usercanStartOrAcceptGameChallanges = notInGame;
         if (!notInGame && !isRepeat)
             awaitBoardState();
-        Log.Guard(() => authenticated?.Invoke(notInGame));
+        if (!isRepeat)
+            state.queueOpenClaims();
+        Signals.authenticated.Raise(notInGame);
         if (isLobbyLoaded)
             hideconnectionestablish();
         else if (!isRepeat)

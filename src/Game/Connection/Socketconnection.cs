@@ -12,13 +12,9 @@ public sealed partial class Socketconnection : Component
     public const string deviceOS = "android";
     public const string version = "1.0.0";
 
-    public static Socketconnection connection = null!;
+    public static Socketconnection connection { get; private set; } = null!;
 
-    readonly List<(string name, Action<Payload> handler)> handlers = [];
     SocketIoClient? Manager;
-
-    /// <summary>The server has accepted the token; true: it also said that the player sits at no board.</summary>
-    public event Action<bool>? authenticated;
 
     /// <summary>The game server's base address, without a slash at its end. Empty while the local server is still starting.</summary>
     public string defaultURL => Client.settings.serverAddress().TrimEnd('/');
@@ -28,20 +24,10 @@ public sealed partial class Socketconnection : Component
     /// <summary>The socket is up and the server has accepted the token on it.</summary>
     public bool isAuthenticated { get; private set; }
 
-    /// <summary>Puts a hub's handlers on this and every later connection object, once each, for as long as the hub lives.</summary>
-    public void listen(Component hub, IEnumerable<(string name, Action<Payload> handler)> table)
-    {
-        foreach (var row in table)
-        {
-            handlers.Add(row);
-            Manager?.On(row.name, row.handler);
-            hub.WhenDestroyed(() =>
-            {
-                handlers.Remove(row);
-                Manager?.Off(row.name, row.handler);
-            });
-        }
-    }
+    internal static void create() => connection = GameLoop.AddForRun(new Socketconnection());
+
+    /// <summary>A hub hears this and every later connection, also after a restart in place, for as long as it lives.</summary>
+    public void listen(Component hub, IEnumerable<(string name, Action<Payload> handler)> table) => tracker.handlers.Listen(hub, table);
 
     /// <summary>Sends at once, past the queue. False when the server would not hear it: nothing is kept then.</summary>
     /// <remarks>Every event asks for an acknowledgement: a server may give it without looking whether one is wanted.</remarks>
@@ -80,13 +66,12 @@ public sealed partial class Socketconnection : Component
     void connecttoServer()
     {
         disconnectSocket();
-        Manager = Device.Web.SocketTo(
-            () => defaultURL, [("accessToken", getToken()), ("deviceOS", deviceOS), ("deviceId", deviceId), ("version", version)]);
+        (string, string)[] handshake = [("accessToken", getToken()), ("deviceOS", deviceOS), ("deviceId", deviceId), ("version", version)];
+        Manager = Device.Web.SocketTo(() => defaultURL, handshake, tracker.handlers);
         Manager.Connected += onConnect;
         Manager.Disconnected += onDisconnect;
         Manager.Error += (kind, _) => tracker.OnError(kind);
         Manager.GaveUp += loginAgainAfterRefusal;
-        handlers.ForEach(row => Manager.On(row.name, row.handler));
         Manager.Open();
     }
 

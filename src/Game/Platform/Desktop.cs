@@ -5,12 +5,14 @@ namespace Game;
 /// <summary>What the game asks of the desktop round its window.</summary>
 public sealed class Desktop : Component
 {
-    public static Desktop current = null!;
+    public static Desktop current { get; private set; } = null!;
 
     /// <summary>Hands an address to the browser or the mail program; false when there is none.</summary>
     public Func<Uri, Task<bool>> launch { get; set; } = address => Client.window.Launcher.LaunchUriAsync(address);
 
     public bool hasQuit { get; private set; }
+
+    internal static void create() => current = GameLoop.AddForRun(new Desktop());
 
     public void quit()
     {

@@ -7,7 +7,7 @@ public sealed class PushNotificationManager : Component
     const string lastPromptKey = "utcofpushnotification";
     const double secondsBetweenPrompts = 24 * 60 * 60;
 
-    public static PushNotificationManager manager = null!;
+    public static PushNotificationManager manager { get; private set; } = null!;
 
     string? plainTitle;
 
@@ -15,6 +15,8 @@ public sealed class PushNotificationManager : Component
     public bool isPaused { get; set; }
 
     static bool isAuthorised => Device.Preferences.GetInt(permissionKey) == 1;
+
+    internal static void create() => manager = GameLoop.AddForRun(new PushNotificationManager());
 
     /// <summary>Asks a player who hasn't allowed notifications, at most once in 24 hours.</summary>
     public void checkForNotificationPrompt()

@@ -46,9 +46,9 @@ public sealed partial class Multiplayersettings
         rankRewardList = profile["rankReward"].ListOf(Wonrank.read) ?? rankRewardList;
         ramdanranksRewardtobeClaim = profile["ramadanRankReward"].ListOf(Wonrank.read) ?? ramdanranksRewardtobeClaim;
         if (profile["rankReward"].Items.Count > 0)
-            addPanelToQueue("ranksreward");
+            addPanelToQueue(Popup.ranksreward);
         if (profile["ramadanRankReward"].Items.Count > 0)
-            addPanelToQueue("ramadanranksrewarddisplayed");
+            addPanelToQueue(Popup.ramadanranksrewarddisplayed);
     }
 
     static void takeDocument(Payload entry, ref string url, ref string time) =>

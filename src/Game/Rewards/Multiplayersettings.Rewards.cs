@@ -18,25 +18,41 @@ public sealed partial class Multiplayersettings
 
     public readonly Adsconfig adsConfig = new();
 
-    public void takeRewardsOfProfile(Payload profile)
+    public void listenForRewards()
+    {
+        Signals.ownProfile.Listen(this, takeRewardsOfProfile);
+        Signals.rules.Listen(this, takeRewardRules);
+        Signals.identityForgotten.Listen(this, forgetRewards);
+        Signals.everythingCleared.Listen(this, () =>
+        {
+            dailyrewards = [];
+            vipdailyrewards = [];
+            levelupreward = [];
+        });
+    }
+
+    void takeRewardsOfProfile(Payload profile)
     {
         vipdailyrewards = Rewarditem.listOf(profile["dailyMembershipReward"]);
         vipdailyrewardRecieved |= vipdailyrewards.Count > 0;
         if (profile["dailyMembershipReward"].IsList)
-            offerDailyReward("vipdailyrewardpanel");
+            offerDailyReward(Popup.vipdailyrewardpanel);
         if (!vipdailyrewardRecieved)
         {
             dailyrewards = profile["dailyReward"].ListOf(Dailyrewardsdata.read) ?? [];
             if (profile["dailyReward"].IsList)
-                offerDailyReward("dailyrewardpanel");
+                offerDailyReward(Popup.dailyrewardpanel);
         }
 
         double? wait = profile["timeBasedRewards"]["magicPic"].Number;
         nextMagicPicOpeningTime = wait is null ? default : Countdown.Of(wait.Value + magicPickMargin);
         levelupreward = rewardItems(profile["levelUpReward"]) ?? levelupreward;
+        if (!videadDataRequested)
+            send("sendVideoReward", lasts: Lasts.signIn);
+        videadDataRequested = true;
     }
 
-    public void takeRewardRules(Payload rules)
+    void takeRewardRules(Payload rules)
     {
         isABTestingEnabled = rules["isABTestingEnabled"].Flag ?? isABTestingEnabled;
         rewardedIntertitialReward = rewardItems(rules["rewardedInterstitialAdRewards"]["game"]) ?? rewardedIntertitialReward;
@@ -49,11 +65,13 @@ public sealed partial class Multiplayersettings
         videorewardsgeneric =
             rules["multipleVideoRewardAfterGameEndNuzoPoint"].ListOf(Multiplevideorewardgameend.read) ?? videorewardsgeneric;
         adsConfig.fill(rules);
+        if (rules["isABTestingEnabled"].Flag == true)
+            send("sendABTestingReward", lasts: Lasts.signIn);
     }
 
     static List<Rewarditem>? rewardItems(Payload list) => list.ListOf(Rewarditem.read);
 
-    void offerDailyReward(string popup)
+    void offerDailyReward(Popup popup)
     {
         if (gamestatus != Boardstate.running)
             addPanelToQueue(popup);

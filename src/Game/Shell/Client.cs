@@ -6,12 +6,30 @@ public sealed record Clientsettings(Func<string> serverAddress)
 {
     /// <summary>Without one, no problem report is sent.</summary>
     public Logservice? logService { get; init; }
+
+    /// <summary>A popup that is not allowed waits in the queue and is passed over.</summary>
+    public Func<Popup, bool> allowsPopup { get; init; } = _ => true;
 }
 
 /// <summary>The client as a whole: what it is started with, and the order in which it comes to life.</summary>
 public static class Client
 {
-    static List<Component> managers = [];
+    /// <summary>In the order in which they start, and hear the <see cref="Signals"/>.</summary>
+    internal static readonly IFeature[] features =
+    [
+        new Cashfeature(),
+
+        new Rewardsfeature(),
+
+        new Storefeature(),
+
+        new Socialfeature(),
+
+        new Ranksfeature(),
+    ];
+
+    static List<Component> ofSignIn = [];
+    static List<Component> ofConnection = [];
 
     public static Clientsettings settings { get; private set; } = null!;
 
@@ -22,45 +40,74 @@ public static class Client
     /// <summary>Needs the frame loop and the device.</summary>
     public static void start(GameWindow gameWindow, Clientsettings clientsettings)
     {
-        (window, settings) = (gameWindow, clientsettings);
+        window = gameWindow;
+        settings = clientsettings;
         addresses = Addresses.read(Device.Files);
-        Remoteconfigmanager.instance = new Remoteconfigmanager();
+        Remoteconfigmanager.create();
         Words.showIn(Device.Preferences.GetInt(Words.preference) == 1 ? Language.arabic : Language.english);
-        Sounds.sounds = GameLoop.AddForRun(new Sounds());
-        Genericbanner.banner = GameLoop.AddForRun(new Genericbanner());
-        Desktop.current = GameLoop.AddForRun(new Desktop());
-        Faceloader.loader = GameLoop.AddForRun(new Faceloader());
-        ImageSavetopath.instance = GameLoop.AddForRun(new ImageSavetopath());
-        PushNotificationManager.manager = GameLoop.AddForRun(new PushNotificationManager());
-        Analytics.analytics = GameLoop.AddForRun(new Analytics());
-        Checkinternetconnectivity.instance = GameLoop.AddForRun(new Checkinternetconnectivity());
-        Socketevenetstracker.instance = GameLoop.AddForRun(new Socketevenetstracker());
-        renewManagers();
+        Sounds.create();
+        Genericbanner.create();
+        Desktop.create();
+        Faceloader.create();
+        ImageSavetopath.create();
+        PushNotificationManager.create();
+        Analytics.create();
+        Checkinternetconnectivity.create();
+        Socketevenetstracker.create();
+        tracker.WhenDestroyed(stop);
+        Array.ForEach(features, feature => feature.startForRun());
+        renewSignIn();
         Scenemanager.openAtOnce(Scene.lobby);
     }
 
-    /// <summary>Ends the managers, with all their routines and connections, and makes new ones.</summary>
-    public static void renewManagers()
+    /// <summary>For a logout: ends all that belongs to the signed-in player, and makes it anew.</summary>
+    public static void renewSignIn()
     {
-        foreach (var manager in Enumerable.Reverse(managers))
-            manager.Destroy();
-        var others = GameLoop.Current.Components.ToList();
-        createManagers();
-        managers = [.. GameLoop.Current.Components.Except(others)];
+        destroy(ofConnection);
+        destroy(ofSignIn);
+        ofSignIn = madeBy(() => Array.ForEach(features, feature => feature.startForSignIn()));
+        renewManagers();
     }
 
-    /// <summary>The managers of the signed-in player. They outlive scenes, and a restart in place makes them anew.</summary>
+    /// <summary>For a maintenance: the same for the state, the main connection and what hangs on them.</summary>
+    public static void renewManagers()
+    {
+        destroy(ofConnection);
+        ofConnection = madeBy(createManagers);
+    }
+
+    /// <summary>What is static and belongs to no component is reset here, so that a next start finds nothing of this one.</summary>
+    static void stop()
+    {
+        Words.reset();
+        Scenemanager.reset();
+        ofSignIn = [];
+        ofConnection = [];
+    }
+
+    static void destroy(List<Component> components)
+    {
+        foreach (var component in Enumerable.Reverse(components))
+            component.Destroy();
+    }
+
+    static List<Component> madeBy(Action create)
+    {
+        var others = GameLoop.Current.Components.ToList();
+        create();
+        return [.. GameLoop.Current.Components.Except(others)];
+    }
+
     static void createManagers()
     {
-        Multiplayersettings.instance = GameLoop.AddForRun(new Multiplayersettings());
-        Socketconnection.connection = GameLoop.AddForRun(new Socketconnection());
-        Reward.rewards = GameLoop.AddForRun(new Reward());
-        ShopManager.shopManager = GameLoop.AddForRun(new ShopManager());
-        StoreManager.storeManager = GameLoop.AddForRun(new StoreManager());
-        Lobby.lobby = GameLoop.AddForRun(new Lobby());
-        Viproomsmanager.instance = GameLoop.AddForRun(new Viproomsmanager());
+        Multiplayersettings.create();
+        Socketconnection.create();
+        Reward.create();
+        Lobby.create();
+        Viproomsmanager.create();
         GameLoop.AddForRun(new Resumegame());
-        EventListner.eventListner = GameLoop.AddForRun(new EventListner());
-        ErrorFromServer.errorFromServer = GameLoop.AddForRun(new ErrorFromServer());
+        EventListner.create();
+        ErrorFromServer.create();
+        Array.ForEach(features, feature => feature.startForConnection());
     }
 }

@@ -7,37 +7,34 @@ public sealed partial class Main
 {
     const double longestQuietWait = .7;
 
-    readonly PanelAnimManager<Cover> connectivitypanel;
-    readonly PanelAnimManager<Cover> noInternetPanel;
-    readonly PanelAnimManager<Question> multipleconnectionDetectedPanel;
+    readonly Connectioncovers covers;
     readonly PanelAnimManager<Question> gameleavePanelVIP;
     Panel? quietCover;
     bool hasBeenHome;
 
+    bool waitsWithoutLoginScreen => !connection.isLobbyLoaded && !loginScreenPanel.isOpen;
+
     /// <summary>The maintenance panel says better than the cover why the player must wait.</summary>
     static bool isExplained => Checkforupdates.checkforupdates is { showsMaintenance: true };
 
-    /// <summary>Each cover follows from the state of this frame, so none can outlast its reason.</summary>
-    void updateCovers()
+    Connectioncovers buildCovers() => new(askToLeave)
     {
-        bool isOffline = !Checkinternetconnectivity.instance.isInternetActive;
-        bool isWaiting = connection.coversLobby || (!connection.isLobbyLoaded && !loginScreenPanel.isOpen);
-        noInternetPanel.show(isOffline);
-        multipleconnectionDetectedPanel.show(connection.isSignedInElsewhere);
-        connectivitypanel.show(isWaiting && quietCover is null && !isOffline && !connection.isSignedInElsewhere && !isExplained);
-        if (connectivitypanel.isOpen)
-            connectivitypanel.view.Text = connection.isLobbyLoaded || hasBeenHome ? Words.of("Connecting Please Wait..") : tip();
-        hasBeenHome |= connection.isLobbyLoaded;
-    }
+        isWaiting = () => quietCover is null && !isExplained && (connection.coversLobby || waitsWithoutLoginScreen),
+        waitingText = () => connection.isLobbyLoaded || hasBeenHome ? Words.of("Connecting Please Wait..") : tip(),
+    };
 
     /// <summary>Most sign-ins are over before a cover could fade in. For that long the page is only kept from taps.</summary>
     void beginQuietWait()
     {
         quietCover = this.mount(new Panel(), Level.Room);
-        After(longestQuietWait, () =>
+        Run(async () =>
         {
-            endQuietWait();
-            updateCovers();
+            await Seconds(longestQuietWait);
+            var untilCovered = quietCover;
+            quietCover = null;
+            await NextFrame();
+            if (untilCovered is not null)
+                Client.window.layers.Hide(untilCovered);
         });
     }
 

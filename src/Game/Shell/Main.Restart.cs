@@ -8,8 +8,9 @@ public sealed partial class Main
     /// <summary>Forgets who is signed in and begins again at the login screen. The switches and the language stay.</summary>
     public static void resetGame()
     {
+        Signals.identityForgotten.Raise();
         forgetIdentity();
-        Client.renewManagers();
+        Client.renewSignIn();
         Scenemanager.load(Scene.lobby);
     }
 
@@ -30,9 +31,10 @@ public sealed partial class Main
     /// <summary>A new guest is not remembered before the first profile, and would have to tap again.</summary>
     static void renewManagersKeepingWishes()
     {
-        var (queue, wantsIn) = (state.eventqueue, connection.isSigningIn);
+        var queue = state.eventqueue;
+        bool wantsIn = connection.isSigningIn;
         Client.renewManagers();
-        state.eventqueue.AddRange(queue.Where(entry => entry.outlivesMaintenance));
+        state.eventqueue.AddRange(queue.Where(entry => entry.lasts == Lasts.signIn));
         if (wantsIn)
             connection.logintoServer();
     }

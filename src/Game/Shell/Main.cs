@@ -5,26 +5,23 @@ public sealed partial class Main : Component
 {
     const double profileRequestDelay = .2;
 
-    public static Main? main_;
+    public static Main? main_ { get; private set; }
 
     public Main()
     {
         loginScreenPanel = new(this, Level.Room, buildLoginScreen) { onDismiss = askToLeave };
-        connectivitypanel = new(this, Level.Cover, () => new Cover()) { onDismiss = askToLeave };
-        noInternetPanel = new(this, Level.Cover, Commonpanels.noInternet) { onDismiss = askToLeave };
-        multipleconnectionDetectedPanel = new(this, Level.Alert, Commonpanels.signedInElsewhere);
+        covers = buildCovers();
         gameleavePanelVIP = new(this, Level.Alert, buildLeaveQuestion) { onDismiss = onleaveGamePressedCancel };
         boosterInfoPanel = new(this, Level.OnPage, buildBoosterInfo);
     }
 
     public HomeView view { get; } = new();
 
-    internal Dictionary<string, Action> popupOpeners { get; } = [];
-
     protected override void Created()
     {
         main_ = this;
         this.mount(view, onEscape: askToLeave);
+        GameLoop.Add(covers);
         CheckPrivacy();
         connectHomeKeys();
         offerFirstSteps();
@@ -40,7 +37,7 @@ public sealed partial class Main : Component
 
     protected override void Update(float seconds)
     {
-        updateCovers();
+        hasBeenHome |= connection.isLobbyLoaded;
         offerTutorialOnCover(seconds);
         updateCountdowns();
     }
@@ -57,7 +54,7 @@ public sealed partial class Main : Component
     public void EnableHomeScene()
     {
         endQuietWait();
-        connectivitypanel.hideAtOnce();
+        covers.hideWaitingAtOnce();
         loginScreenPanel.hideAtOnce();
         if (tab is not (Tab.dice or Tab.shop))
             showTab(Tab.home);

@@ -19,35 +19,37 @@ public static class Scenemanager
     /// <summary>The change happens at the end of the frame.</summary>
     public static void load(Scene scene) => GameLoop.Current.ChangeScene(() => openAtOnce(scene));
 
+    internal static void reset() => active = Scene.lobby;
+
     internal static void openAtOnce(Scene scene)
     {
         active = scene;
         Sounds.sounds.stopBGMusic();
-        LocalizationManager.localizationManager = GameLoop.Add(new LocalizationManager());
-        Settings.settings = GameLoop.Add(new Settings());
+        LocalizationManager.create();
+        Settings.create();
         if (scene == Scene.board)
             PushNotificationManager.manager.onNotificationWillShow(Words.of("Your game begins!"));
         Action build = scene switch
         {
             Scene.lobby => buildLobby,
             Scene.board => buildBoard,
-            _ => buildTutorial,
+            Scene.tutorial => buildTutorial,
         };
         build();
+        foreach (var feature in Client.features)
+            Log.Guard(() => feature.joinScene(scene));
     }
 
     static void buildLobby()
     {
         var main = GameLoop.Add(new Main());
-        GameLoop.Add(new Loginrewards());
         GameLoop.Add(new Navigationbar(main.view));
         GameLoop.Add(new Gametypehandler());
         GameLoop.Add(new Vipboarduser());
         GameLoop.Add(new Viproomsuimanager());
         GameLoop.Add(new Backfromgameplay());
-        Managevspanel.managevspanel = GameLoop.Add(new Managevspanel());
-        Joinpanels.panels = GameLoop.Add(new Joinpanels());
-        GameLoop.Add(new Friendsmanager());
+        Managevspanel.create();
+        Joinpanels.create();
         GameLoop.Add(new Remoteconfig());
         GameLoop.Add(new Checkforupdates());
     }
@@ -57,6 +59,9 @@ public static class Scenemanager
         Main.deleteForefullPanelFromQueueIfExist();
         EventListner.openBoard();
         GameLoop.Add(new Uicontroller(Zozigamecontroller.luocontroller!));
+
+        // The board has a cover of its own for the time in which it is out of step.
+        GameLoop.Add(new Connectioncovers { isWaiting = () => false, needsNetwork = () => !state.gameEndDispalyed });
     }
 
     static void buildTutorial() => GameLoop.Add(new GamePlayTutorial());

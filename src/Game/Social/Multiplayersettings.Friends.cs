@@ -39,6 +39,13 @@ public sealed partial class Multiplayersettings
             totalFriendsOnline = profile["totalfriends"].Int ?? totalFriendsOnline;
     }
 
+    public void requestReferralsOnce()
+    {
+        if (!refferalRequestedInProfile)
+            send("sendReferrals", lasts: Lasts.signIn);
+        refferalRequestedInProfile = true;
+    }
+
     public void takeReferralGift(Payload answer)
     {
         if (rewardItems(answer["referralRewards"]) is not { } items)
@@ -46,7 +53,7 @@ public sealed partial class Multiplayersettings
         referralGift = new(
             items, answer["referralHeading"].Text ?? "", answer["referralSubHeading"].Text ?? "", answer["referralMessage"].Text ?? "");
         if (items.Count > 0)
-            addPanelToQueue("referralreward");
+            addPanelToQueue(Popup.referralreward);
     }
 
     static void mergeFriends(Dictionary<string, Friends> known, Payload list)
@@ -58,7 +65,7 @@ public sealed partial class Multiplayersettings
         }
     }
 
-    void forgetFriends()
+    public void forgetFriends()
     {
         facebookfriends.Clear();
         gamebuddys.Clear();

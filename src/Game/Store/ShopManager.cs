@@ -10,7 +10,7 @@ public sealed class ShopManager : Component
     const string builtInDice =
         """[{"_id":"classic","name":"Classic","level":0,"price":{"name":"coins","quantity":0},"fileName":"classic"}]""";
 
-    public static ShopManager shopManager = null!;
+    public static ShopManager shopManager { get; private set; } = null!;
 
     readonly Cataloguedocument dice;
     readonly Cataloguedocument boardSkins;
@@ -20,6 +20,8 @@ public sealed class ShopManager : Component
         dice = new(this, "dices", getDataFromJSON) { builtIn = builtInDice };
         boardSkins = new(this, "boardskins", getSkinsDataFromJSON);
     }
+
+    internal static void create() => shopManager = GameLoop.AddForRun(new ShopManager());
 
     /// <summary>Brings all three catalogues up to what the rules announce.</summary>
     public void takeAddresses(Payload s3Urls)

@@ -14,7 +14,7 @@ public sealed class StoreManager : Component
 
     public static readonly string[] categories = ["diamonds", "coins", "xpBoosters", "videoCredits"];
 
-    public static StoreManager storeManager = null!;
+    public static StoreManager storeManager { get; private set; } = null!;
 
     readonly Cataloguedocument shop;
 
@@ -31,6 +31,8 @@ public sealed class StoreManager : Component
     public IReadOnlyList<Firstinappreward> firstinappReward { get; private set; } = [];
 
     public int totalVipMemebers { get; private set; }
+
+    internal static void create() => storeManager = GameLoop.AddForRun(new StoreManager());
 
     public bool hasItems(string category) => products.Any(product => product.purchaseGain.ContainsKey(category));
 

@@ -14,7 +14,7 @@ public sealed partial class GamePlayTutorial : Component
 
     const string opponentHead = "head-fox";
 
-    public static GamePlayTutorial? TutorialInstance;
+    public static GamePlayTutorial? TutorialInstance { get; private set; }
 
     static readonly int greenPawn = Seats.PawnId(greenSeat, 0);
 

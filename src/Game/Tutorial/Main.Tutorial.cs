@@ -8,7 +8,6 @@ public sealed partial class Main
     public const string newUserPreference = "IsNewUser";
     public const int tutorialWasOffered = 2;
 
-    const string tutorialPopup = "tutorialpanel";
     const double longWaitSeconds = 3;
 
     double coveredSeconds;
@@ -20,7 +19,7 @@ public sealed partial class Main
     {
         if (Device.Preferences.GetInt(newUserPreference) != 0)
             return;
-        state.addPanelToQueue(tutorialPopup);
+        state.addPanelToQueue(Popup.tutorialpanel);
         connection.CallFireBase("tutorial_panel_display");
         Device.Preferences.SetInt(newUserPreference, tutorialWasOffered);
     }
@@ -40,15 +39,15 @@ public sealed partial class Main
 
     void offerFirstSteps()
     {
-        Popups.offer(this, tutorialPopup, RivuGameTutorialObj.open);
-        Popups.offer(this, firstGamePopup, showFirstGameStartTutorial);
+        Popups.offer(this, Popup.tutorialpanel, RivuGameTutorialObj.showUntilClosed);
+        Popups.offer(this, Popup.startgameforefully, showFirstGameStartTutorial);
         deleteForefullPanelFromQueueIfExist();
     }
 
     /// <summary>The tutorial needs no server, but the settings lie under the cover. A player on the way to a board stays.</summary>
     void offerTutorialOnCover(double seconds)
     {
-        var cover = noInternetPanel.isOpen ? noInternetPanel.view : connectivitypanel.isOpen ? connectivitypanel.view : null;
+        var cover = covers.shown;
         coveredSeconds = cover is null ? 0 : coveredSeconds + seconds;
         bool isOffered = coveredSeconds > longWaitSeconds && !state.iStartedGame && Gametypehandler.handler is { holdsPopups: false };
         cover?.Content = isOffered ? cover.Content ?? buildCoverKey() : null;
@@ -85,6 +84,5 @@ public sealed partial class Main
         RivuGameTutorialObj.close();
         state.startGameAfterFirtTutorial = true;
         checkForFirstGameForcefully();
-        state.removePanelInstanceFromPanelQueue();
     }
 }

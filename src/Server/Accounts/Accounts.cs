@@ -1,10 +1,7 @@
-using System.Text.Json;
-using System.Text.Json.Serialization;
-
 namespace Server;
 
 /// <summary>Every player by id, residents too. An account is one object however often it is found.</summary>
-public sealed partial class Accounts
+public sealed class Accounts
 {
     const int IdLength = 24;
     const int NoCountry = 150;
@@ -12,16 +9,21 @@ public sealed partial class Accounts
     readonly GameServer _server;
     readonly Database _database;
     readonly AccountCache _known;
+    readonly List<string> _deletions = [];
 
     internal Accounts(GameServer server)
     {
         _server = server;
         _database = server.Database;
         _known = new(server.Residents.All);
-        _database.Execute("""
+        _database.Upgrade("accounts",
+            """
             CREATE TABLE IF NOT EXISTS accounts (
                 id TEXT PRIMARY KEY, username TEXT NOT NULL UNIQUE, device_hash TEXT UNIQUE, record TEXT NOT NULL)
-            """);
+            """,
+            "CREATE TABLE features (account TEXT NOT NULL, feature TEXT NOT NULL, record TEXT NOT NULL, PRIMARY KEY (account, feature))");
+        DeleteAlong("accounts", "id");
+        DeleteAlong("features");
     }
 
     /// <summary>The last moment at which a feature can take the account off its boards and out of its tables.</summary>
@@ -32,21 +34,25 @@ public sealed partial class Accounts
         if (_known.Find(id) is { } known)
             return known;
         string? record = _database.Query("SELECT record FROM accounts WHERE id = ?1", row => row.GetString(0), id).FirstOrDefault();
-        return record is null ? null : _known.Add(JsonSerializer.Deserialize(record, Records.Default.Account)!);
+        return record is null ? null : _known.Add(Account.Read(record));
     }
 
     /// <summary>All or none; inside <see cref="Database.Transaction"/> together with its other writes. Residents have no row.</summary>
     public void Save(params IEnumerable<Account> accounts) => _database.Transaction(() =>
     {
         foreach (var account in accounts.Where(account => !account.IsResident))
-            _database.Execute("UPDATE accounts SET record = ?2 WHERE id = ?1", account.Id, Record(account));
+            _database.Execute("UPDATE accounts SET record = ?2 WHERE id = ?1", account.Id, account.Write());
     });
+
+    /// <summary>A feature's rows go when the account does that one of these columns names; without any, the column "account".</summary>
+    public void DeleteAlong(string table, params string[] columns) =>
+        _deletions.AddRange(columns.DefaultIfEmpty("account").Select(column => $"DELETE FROM {table} WHERE {column} = ?1"));
 
     public void Delete(Account account)
     {
-        foreach (var listener in Delegate.EnumerateInvocationList(Deleting))
-            _server.Guard(() => listener(account));
-        _database.Execute("DELETE FROM accounts WHERE id = ?1", account.Id);
+        _server.DropSideLines(account);
+        _server.Tell(Deleting, listener => listener(account));
+        _database.Transaction(() => _deletions.ForEach(sql => _database.Execute(sql, account.Id)));
         _known.Remove(account.Id);
     }
 
@@ -54,18 +60,19 @@ public sealed partial class Accounts
 
     internal Account? Named(string username) => Where("SELECT id FROM accounts WHERE username = ?1", username);
 
-    /// <param name="equip">Runs before the account is first written, so that it never exists without its gift.</param>
+    /// <param name="equip">Runs in the transaction that first writes the account, so that it never exists without its gift.</param>
     internal Account AddGuest(string deviceId, Action<Account> equip)
     {
         string id = Unused(() => _server.Chance.GetHexString(IdLength, lowercase: true), Find);
         string name = GuestNames.Unused(_server.Chance, candidate => Named(candidate) is not null);
         var account = new Account { Id = id, Username = name, Name = name, CountryId = NoCountry };
-        equip(account);
-        _database.Execute("INSERT INTO accounts VALUES (?1, ?2, ?3, ?4)", id, name, Secrets.Hash(deviceId), Record(account));
+        _database.Transaction(() =>
+        {
+            _database.Execute("INSERT INTO accounts VALUES (?1, ?2, ?3, ?4)", id, name, Secrets.Hash(deviceId), account.Write());
+            equip(account);
+        });
         return _known.Add(account);
     }
-
-    static string Record(Account account) => JsonSerializer.Serialize(account, Records.Default.Account);
 
     static string Unused(Func<string> make, Func<string, Account?> owner)
     {
@@ -76,7 +83,4 @@ public sealed partial class Accounts
     }
 
     Account? Where(string sql, string value) => _database.Query(sql, row => row.GetString(0), value) is [var id] ? Find(id) : null;
-
-    [JsonSerializable(typeof(Account))]
-    sealed partial class Records : JsonSerializerContext;
 }

@@ -9,6 +9,8 @@ public sealed class Residents
     const int EveryNthIsMember = 3;
     const int EveryNthHasEventBoard = 7;
 
+    static readonly TimeSpan Lifetime = TimeSpan.FromDays(1_000_000);
+
     static readonly Person[] Women =
     [
         new("Layla", 3, "scarf-light"), new("Noor", 5, "woman-tan"), new("Salma", 4, "curls-pale"),
@@ -72,15 +74,25 @@ public sealed class Residents
             Picture = Avatars.TextPath(person.Head),
             CountryId = person.CountryId,
             Gender = gender,
-            Coins = life.Next(120, 400) * 1000L + level * 12_500,
-            Diamonds = life.Next(20, 60 + level * 12),
-            Stats = Career(level, life),
-            MembershipEnd = number % EveryNthIsMember == 0 ? DateTimeOffset.MaxValue : default,
         };
-        resident.AddXp(life.Next(Levels.FirstXp(level), Levels.FirstXp(level + 1)), default);
-        resident.Dice = resident.OwnedDice[life.Next(resident.OwnedDice.Count)];
+        List<Reward> belongings =
+        [
+            Reward.Coins(life.Next(120, 400) * 1000L + level * 12_500),
+            Reward.Diamonds(life.Next(20, 60 + level * 12)),
+            .. Enumerable.Range(1, level).SelectMany(Levels.Rewards),
+        ];
+        resident.Stats = Career(level, life);
+        belongings.Add(Reward.Xp(life.Next(Levels.FirstXp(level), Levels.FirstXp(level + 1))));
+        if (number % EveryNthIsMember == 0)
+            belongings.Add(Reward.Membership(Lifetime));
         if (number % EveryNthHasEventBoard == 0)
-            resident.OwnedBoardSkins.Add(resident.BoardSkin = Catalogue.EventBoard);
+        {
+            belongings.Add(Reward.BoardSkin(Catalogue.EventBoard));
+            resident.BoardSkin = Catalogue.EventBoard;
+        }
+
+        belongings.ForEach(item => resident.Add(item, DateTimeOffset.UnixEpoch));
+        resident.Dice = resident.OwnedDice[life.Next(resident.OwnedDice.Count)];
         return resident;
     }
 

@@ -12,8 +12,9 @@ public sealed class Tokens
     {
         _database = database;
         _accounts = accounts;
-        database.Execute(
-            "CREATE TABLE IF NOT EXISTS tokens (number INTEGER PRIMARY KEY, hash TEXT NOT NULL UNIQUE, account TEXT NOT NULL)");
+        database.Upgrade("tokens",
+            "CREATE TABLE IF NOT EXISTS tokens (number INTEGER PRIMARY KEY, hash TEXT NOT NULL UNIQUE, account TEXT NOT NULL)",
+            "CREATE INDEX tokens_of_account ON tokens (account)");
         accounts.Deleting += RevokeAll;
     }
 

@@ -65,7 +65,7 @@ public sealed partial class Board
 
     bool MayAct(Player player) => IsStarted && !IsOver && player == OnTurn && !_isTakenOver;
 
-    bool IsPlayedByServer(Player player) => player.IsAutoPlay || _isTakenOver && player == OnTurn;
+    bool IsPlayedByServer(Player player) => player.IsAutoPlay || (_isTakenOver && player == OnTurn);
 
     Move? ReadMove(Payload request)
     {

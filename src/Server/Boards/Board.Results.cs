@@ -5,7 +5,6 @@ namespace Server;
 /// <summary>A place is paid at the moment it is decided; the clients hear of it when their pawns have come to rest.</summary>
 public sealed partial class Board
 {
-    const int XpForWin = 5;
     const int Percent = 100;
 
     readonly List<(Player Player, int Xp)> _unannouncedWins = [];
@@ -58,13 +57,11 @@ public sealed partial class Board
         player.IsSettled = true;
         long pot = (long)Terms.Bet * _players.Count;
         long prize = pot * Shares.ElementAtOrDefault(place ?? Seats.Count) / Percent / (Terms.IsTeam ? 2 : 1);
-        Change(player, account =>
-        {
-            account.Coins += prize;
-            Count(account.Stats, isWon: place == 0);
-        });
+        Book(player, Reasons.Prize, give: Reward.Coins(prize));
+        Change(player, account => Count(account.Stats, isWon: place == 0));
+        Change(player, _ => _hall.OnSettled(this, player, place));
         if (place == 0)
-            _unannouncedWins.Add((player, GiveXp(player, XpForWin)));
+            _unannouncedWins.Add((player, GiveXp(player, Tables.XpForWin)));
     }
 
     void Count(Stats stats, bool isWon)

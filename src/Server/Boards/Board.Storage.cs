@@ -7,12 +7,12 @@ namespace Server;
 /// <summary>A board is one short row for as long as a person has a bet on it.</summary>
 public sealed partial class Board
 {
-    readonly HashSet<Account> _unsaved = [];
+    readonly List<Action> _unsaved = [];
     bool _hasRow;
 
     internal static List<Board> LoadAll(GameServer server, BoardHall hall)
     {
-        server.Database.Execute("CREATE TABLE IF NOT EXISTS boards (id TEXT PRIMARY KEY, record TEXT NOT NULL)");
+        server.Database.Upgrade("boards", "CREATE TABLE IF NOT EXISTS boards (id TEXT PRIMARY KEY, record TEXT NOT NULL)");
         List<Board> boards = [];
         foreach (var record in server.Database.Query("SELECT record FROM boards", row => Payload.Parse(row.GetString(0))))
             server.Guard(() => boards.Add(Read(server, hall, record)));
@@ -80,30 +80,41 @@ public sealed partial class Board
         _isAsleep = true;
     }
 
-    /// <summary>Every change to a wallet goes through here, so that it is saved with the step that caused it.</summary>
+    /// <summary>A change to a person's account is made when the step that caused it is saved, and in one transaction with it.</summary>
     void Change(Player player, Action<Account> change)
     {
         if (!player.IsPerson)
             return;
-        change(player.Account);
-        _unsaved.Add(player.Account);
+
+        _unsaved.Add(() =>
+        {
+            change(player.Account);
+            _server.Accounts.Save(player.Account);
+        });
     }
+
+    void Book(Player player, string reason, Reward? give = null, Reward? take = null) => Change(player, account =>
+    {
+        if (_server.Wallets.Book(account, reason, give is null ? [] : [give], take is null ? [] : [take]) != Booking.Done)
+            throw new InvalidOperationException($"{account.Name} can't pay at board {Id}.");
+    });
 
     void Save()
     {
         bool isKept = !IsClosed && _players.Any(player => player is { IsPerson: true, IsSettled: false });
         if (!isKept && !_hasRow && _unsaved.Count == 0)
             return;
+        Action[] changes = [.. _unsaved];
+        _unsaved.Clear();
         _server.Database.Transaction(() =>
         {
-            _server.Accounts.Save(_unsaved);
+            Array.ForEach(changes, change => change());
             if (isKept)
                 _server.Database.Execute("INSERT INTO boards VALUES (?1, ?2) ON CONFLICT (id) DO UPDATE SET record = ?2", Id, Record());
             else
                 _server.Database.Execute("DELETE FROM boards WHERE id = ?1", Id);
         });
         _hasRow = isKept;
-        _unsaved.Clear();
     }
 
     string Record() => new JsonObject

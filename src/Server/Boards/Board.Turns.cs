@@ -5,9 +5,6 @@ namespace Server;
 
 public sealed partial class Board
 {
-    const int XpForCapture = 2;
-    const int XpForHome = 1;
-
     /// <summary>Without a limit one player could hold the table for ever.</summary>
     const int MostRenewalsOfAStep = 3;
 
@@ -64,7 +61,7 @@ public sealed partial class Board
         _quietUntil = _startedAt.AddSeconds(IsServerOnTurn ? Pace.OpeningForBot : Pace.Opening);
         IsUntouched = true;
         foreach (var player in _players.Where(player => player.Extras.Mystery is not null))
-            Change(player, account => player.Extras.PayMystery(account, _startedAt));
+            Change(player, account => player.Extras.PayMystery(_server, account));
         GoOn(0, Pace.FirstStep);
         foreach (var player in People)
             Send(player, player == latecomer ? "boardStateSent" : "gameStarted", player == latecomer ? Snapshot : Started);
@@ -177,7 +174,7 @@ public sealed partial class Board
     {
         Match.Undo(newValue);
         int price = Dice.UndoPrice(OnTurn.UndoCount++);
-        Change(OnTurn, wallet => wallet.Diamonds -= price);
+        Book(OnTurn, Reasons.Undo, take: Reward.Diamonds(price));
         _rolledInTurn[^1] = newValue;
         GoOn(Pace.AfterRoll(Turn, isByHand: true));
         Send(OnTurn, "undoSuccess");
@@ -213,8 +210,8 @@ public sealed partial class Board
     {
         if (victim is not { } pawnId)
             return;
-        Change(mover, account => account.AddCaptures(1));
-        int xp = GiveXp(mover, XpForCapture);
+        Change(mover, account => _hall.CountCaptures(account, 1));
+        int xp = GiveXp(mover, Tables.XpForCapture);
         After(landed, () =>
         {
             SendToAll("pawnKilled", PawnKilled(mover, owner, pawnId, xp));
@@ -224,14 +221,14 @@ public sealed partial class Board
 
     void RewardHome(Player mover, double landed)
     {
-        int xp = GiveXp(mover, XpForHome);
+        int xp = GiveXp(mover, Tables.XpForHome);
         After(landed, () => SendToAll("xpsUpdated", XpsUpdated(mover, xp)));
     }
 
     int GiveXp(Player player, int points)
     {
         int xp = player.Account.HasXpBooster(_server.Now) ? 2 * points : points;
-        Change(player, account => account.AddXp(xp, _server.Now));
+        Book(player, Reasons.Play, give: Reward.Xp(xp));
         return xp;
     }
 }

@@ -38,7 +38,7 @@ public sealed partial class Board
 
     public bool IsFull => _players.Count == Terms.SeatCount;
 
-    /// <summary>A seat is free, or only kept warm.</summary>
+    /// <summary>A seat is free, or has a stand-in on it.</summary>
     public bool HasRoom => !IsFull || _players.Exists(player => player.IsStandIn);
 
     public bool IsStarted => _match is not null;
@@ -54,13 +54,13 @@ public sealed partial class Board
     /// <summary>Seats somebody who can pay and has no stake elsewhere, on the next free seat unless one is named.</summary>
     public Player Seat(Account account, Extras? extras = null, int? seat = null)
     {
-        if (!IsWaiting || IsFull || !account.IsResident && (account.Coins < Terms.Bet || _hall.StakeOf(account) is not null))
+        if (!IsWaiting || IsFull || (!account.IsResident && (account.Coins < Terms.Bet || _hall.StakeOf(account) is not null)))
             throw new InvalidOperationException($"{account.Name} can't sit down at board {Id}.");
         var player = new Player(account, seat ?? Seats.Order.ToArray().First(free => PlayerAt(free) is null), extras ?? new());
         _players.Insert(_players.Count(other => other.Seat < player.Seat), player);
         if (player.IsPerson)
             _hall.Enter(account, this);
-        Change(player, wallet => wallet.Coins -= Terms.Bet);
+        Book(player, Reasons.Bet, take: Reward.Coins(Terms.Bet));
         Save();
         return player;
     }
@@ -116,7 +116,7 @@ public sealed partial class Board
         if (!IsWaiting || !_players.Remove(player))
             throw new InvalidOperationException($"{player.Account.Name} is not waiting at board {Id}.");
         _hall.Exit(player.Account, this);
-        Change(player, wallet => wallet.Coins += Terms.Bet);
+        Book(player, Reasons.BetBack, give: Reward.Coins(Terms.Bet));
         Save();
     }
 
@@ -128,7 +128,7 @@ public sealed partial class Board
         IsClosed = true;
         _plan?.Dispose();
         foreach (var player in _players.Where(player => !player.IsSettled))
-            Change(player, wallet => wallet.Coins += Terms.Bet);
+            Book(player, Reasons.BetBack, give: Reward.Coins(Terms.Bet));
         Save();
         _hall.Remove(this);
     }

@@ -20,7 +20,7 @@ public sealed partial class BoardHall
     void Listen()
     {
         var line = _server.Main;
-        line.IsInGame = account => StakeOf(account) is { } board && (board.IsStarted || !board.Terms.IsSearch);
+        line.Greet = session => session.Send("tokenAuthenticated", new() { ["notInGame"] = !IsInGame(session.Account) });
         line.SignedIn += SignedIn;
         line.Gone += session => Dismiss(session.Account);
         line.OnBeforeAcknowledging("rollDice", AtBoard((board, player, request) => board.RequestRoll(player, request), SayNotInGame));
@@ -43,6 +43,8 @@ public sealed partial class BoardHall
         else
             otherwise(session);
     };
+
+    bool IsInGame(Account account) => StakeOf(account) is { } board && (board.IsStarted || !board.Terms.IsSearch);
 
     void SignedIn(Session session)
     {

@@ -36,10 +36,16 @@ public sealed partial class BoardHall
     /// <summary>A person who sits at a board has signed in again.</summary>
     public event Action<Board, Player>? Returned;
 
+    /// <summary>
+    /// A person's game is counted: their place from 0, which partners share, or none for a leaver.
+    /// What a listener books is saved together with the prize.
+    /// </summary>
+    public event Action<Board, Player, int?>? Settled;
+
     public event Action<Board>? Closed;
 
     /// <summary>Nobody can sit down during maintenance.</summary>
-    internal bool IsShut => _server.Feature<Deployment>().IsInMaintenance;
+    internal bool IsShut => _server.Deployment.IsInMaintenance;
 
     /// <summary>The oldest first.</summary>
     public IReadOnlyList<Board> All => [.. _boards];
@@ -73,6 +79,14 @@ public sealed partial class BoardHall
         return _boards[^1];
     }
 
+    /// <summary>Pays a chest for every twentieth capture.</summary>
+    public void CountCaptures(Account account, int count)
+    {
+        int chests = (account.Stats.PawnsKilled % Tables.CapturesForChest + count) / Tables.CapturesForChest;
+        account.Stats.PawnsKilled += count;
+        _server.Wallets.Book(account, Reasons.Play, give: [Reward.Chests(chests)]);
+    }
+
     /// <summary>Clients that are sent away leave their boards, and nobody is to lose a bet by that.</summary>
     internal void CallOffAll()
     {
@@ -103,6 +117,8 @@ public sealed partial class BoardHall
     internal void OnStarted(Board board) => _server.Guard(() => Started?.Invoke(board));
 
     internal void OnCaptured(Board board, Player mover, Player victim) => _server.Guard(() => Captured?.Invoke(board, mover, victim));
+
+    internal void OnSettled(Board board, Player player, int? place) => _server.Tell(Settled, listener => listener(board, player, place));
 
     internal void OnLeft(Board board, Player player) => _server.Guard(() => Left?.Invoke(board, player));
 

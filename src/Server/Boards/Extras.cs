@@ -6,27 +6,24 @@ namespace Server;
 /// <summary>What a player brings to one game. The mystery reward is paid when that game starts.</summary>
 public sealed record Extras(bool FreeUndo = false, bool FreeSix = false, Reward? Mystery = null)
 {
-    /// <summary>The client opens the mystery box and names the amount; it is never paid more than this.</summary>
-    static readonly Reward[] LargestMysteries =
-        [Reward.Coins(500), Reward.Diamonds(5), Reward.XpBooster(TimeSpan.FromHours(1)), Reward.VideoCredit(TimeSpan.FromHours(1))];
-
     /// <summary>Nothing proves that a box was opened, and a game without a bet can be begun and left many times a second.</summary>
     static readonly TimeSpan BetweenMysteries = TimeSpan.FromDays(1);
 
     public static Extras Read(Payload request)
     {
-        var largest = LargestMysteries.FirstOrDefault(reward => reward.Name == request["mysteryRewardName"].Text);
+        var largest = Tables.LargestMysteries.FirstOrDefault(reward => reward.Name == request["mysteryRewardName"].Text);
         int claimed = request["mysteryRewardQuantity"].Int ?? 0;
         var mystery = largest is not null && claimed > 0 ? largest with { Quantity = Math.Min(claimed, largest.Quantity) } : null;
         return new(request["freeUndo"].Flag == true, request["freeSix"].Flag == true, mystery);
     }
 
-    internal void PayMystery(Account account, DateTimeOffset now)
+    internal void PayMystery(GameServer server, Account account)
     {
-        if (Mystery is null || now < account.NextMystery)
+        if (Mystery is null || server.Now < account.NextMystery)
             return;
-        account.Credit(Mystery, now);
-        account.NextMystery = now + BetweenMysteries;
+
+        account.NextMystery = server.Now + BetweenMysteries;
+        server.Wallets.Book(account, Reasons.Mystery, give: [Mystery]);
     }
 
     internal JsonObject ToJson() => new()

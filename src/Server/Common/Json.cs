@@ -13,6 +13,9 @@ public static class Json
 
     public static JsonArray List(IEnumerable<string> texts) => List(texts, text => text);
 
+    /// <summary>The object under this key, which several features may write into. It is made if it is not there yet.</summary>
+    public static JsonObject Section(this JsonObject parent, string key) => (parent[key] ??= new JsonObject()).AsObject();
+
     public static JsonObject Object(IEnumerable<string> keys, Func<string, JsonNode?> value) =>
         new(keys.Select(key => KeyValuePair.Create(key, value(key))));
 }

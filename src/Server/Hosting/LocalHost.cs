@@ -21,6 +21,10 @@ public sealed class LocalHost : IAsyncDisposable, IHttpApplication<HttpContext>
 {
     static readonly TimeSpan TimeToEnd = TimeSpan.FromSeconds(1);
 
+    /// <summary>A plain WebSocket has no pings of its own, and would stay for ever after its client has vanished.</summary>
+    static readonly TimeSpan PingInterval = TimeSpan.FromSeconds(15);
+    static readonly TimeSpan PingTimeout = TimeSpan.FromSeconds(30);
+
     readonly ServerLoop _loop = new();
     readonly CancellationTokenSource _stopping = new();
     readonly Task<GameServer> _server;
@@ -40,7 +44,8 @@ public sealed class LocalHost : IAsyncDisposable, IHttpApplication<HttpContext>
         var options = new KestrelServerOptions { AddServerHeader = false, Limits = { MaxRequestBodySize = 0 } };
         options.Listen(address, port, listener => listener.Protocols = HttpProtocols.Http1);
         _kestrel = new(Options.Create(options), new SocketTransportFactory(Options.Create(new SocketTransportOptions()), quiet), quiet);
-        _upgrades = new(ServeAsync, Options.Create(new Microsoft.AspNetCore.Builder.WebSocketOptions()), quiet);
+        var pings = new Microsoft.AspNetCore.Builder.WebSocketOptions { KeepAliveInterval = PingInterval, KeepAliveTimeout = PingTimeout };
+        _upgrades = new(ServeAsync, Options.Create(pings), quiet);
     }
 
     public Uri Address => new(_kestrel.Features.GetRequiredFeature<IServerAddressesFeature>().Addresses.First());

@@ -70,7 +70,7 @@ public sealed class Doorway(BoardHall hall, Session session, Payload request, st
 
     public bool CanPay(BoardTerms terms) => Check(session.Account.Coins >= terms.Bet, NotEnoughCoins);
 
-    /// <summary>Whether the board waits, has a seat that is free or only kept warm, and is not too dear.</summary>
+    /// <summary>Whether the board waits, has a seat that is free or has a stand-in on it, and is not too dear.</summary>
     public bool MayEnter(Board board) =>
         Check(board.IsWaiting, AlreadyStarted)
         && Check(board.HasRoom, NoSeatLeft)

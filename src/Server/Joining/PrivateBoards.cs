@@ -161,7 +161,7 @@ sealed class PrivateBoards
     {
         if (!board.People.Any(person => _server.Main.IsOnline(person.Account.Id)))
             return;
-        if (!Company.IsAlone(_server, board))
+        if (!WaitForPeople.IsAlone(_server, board))
         {
             PlanNext(board);
             return;

@@ -51,7 +51,7 @@ sealed class PublicBoards
         if (board.IsFull)
             board.Start();
         else if (board.Players.Count == 1)
-            board.Plan(Company.Patience(_server, board), () => FillAndStart(board));
+            board.Plan(WaitForPeople.Seconds(_server, board), () => FillAndStart(board));
     }
 
     void EndSearch(Session session)

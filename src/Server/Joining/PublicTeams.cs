@@ -130,7 +130,7 @@ sealed class PublicTeams
         waited += SecondsForPartnerAlone;
         if (!_server.Main.IsOnline(board.Players[0].Account.Id))
             return;
-        if (waited < SecondsForPartner && !Company.IsAlone(_server, board))
+        if (waited < SecondsForPartner && !WaitForPeople.IsAlone(_server, board))
         {
             AwaitPartner(board, waited);
             return;
@@ -149,7 +149,7 @@ sealed class PublicTeams
         var host = _hall.All.FirstOrDefault(other => other.Terms == team.Terms && SeeksOpponents(other) && AreStrangers(other, team));
         if (host is null)
         {
-            team.Plan(Company.Patience(_server, team), () => Introduce(team));
+            team.Plan(WaitForPeople.Seconds(_server, team), () => Introduce(team));
             return;
         }
 

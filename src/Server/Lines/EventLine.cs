@@ -4,26 +4,37 @@ using Wire;
 
 namespace Server;
 
-/// <summary>A Socket.IO line: checks the token, keeps one session for each account and hands events to the features.</summary>
-public sealed class EventLine(GameServer server) : ILine
+/// <summary>A line of named events: checks the token, keeps one session for each account and hands the events to the features.</summary>
+public sealed class EventLine : ILine
 {
     const double SecondsToLeave = 5;
 
-    /// <summary>No feature reads more, and going through megabytes would hold up every board for seconds.</summary>
-    const int LongestArgument = 64 * 1024;
+    /// <summary>Going through megabytes would hold up every board for seconds.</summary>
+    const int UsualLimit = 64 * 1024;
 
-    readonly Dictionary<string, List<Action<Session, Payload>>> _handlers = [];
+    readonly GameServer _server;
+    readonly Func<WebSocket, Peer> _peerOf;
+    readonly Dictionary<string, Subject> _subjects = [];
     readonly Dictionary<string, Session> _sessions = [];
-    readonly HashSet<string> _acknowledgedLast = [];
     Queue<Action>? _held;
 
-    /// <summary>Right after "tokenAuthenticated", on every connect.</summary>
+    internal EventLine(GameServer server, Func<WebSocket, Peer> peerOf)
+    {
+        _server = server;
+        _peerOf = peerOf;
+    }
+
+    /// <summary>Right after the greeting, on every connect.</summary>
     public event Action<Session>? SignedIn;
 
-    /// <summary>The account is offline now. Not raised for a connection that a newer one has replaced.</summary>
+    /// <summary>The account has left this line. Not raised for a connection that a newer one has replaced.</summary>
     public event Action<Session>? Gone;
 
-    public Func<Account, bool> IsInGame { get; set; } = _ => false;
+    /// <summary>The first thing that an admitted client hears.</summary>
+    public Action<Session>? Greet { get; set; }
+
+    /// <summary>Says that an event was too large, unless the event has its own way.</summary>
+    public Action<Session> RefuseTooLarge { get; set; } = session => session.ShowError("That is too large to send.");
 
     public IReadOnlyList<Session> Sessions => [.. _sessions.Values];
 
@@ -36,22 +47,31 @@ public sealed class EventLine(GameServer server) : ILine
             var held = _held;
             _held = value ? held ?? new() : null;
             while (!value && held?.TryDequeue(out var step) == true)
-                server.Guard(step);
+                _server.Guard(step);
         }
     }
 
+    /// <summary>The main line tells a client why it is not let in. The others only hang up, and let nobody in during maintenance.</summary>
+    bool IsMain => this == _server.Main;
+
     /// <summary>The event is acknowledged before its handlers run, whatever they make of it.</summary>
-    public void On(string name, Action<Session, Payload> handler)
-    {
-        _handlers.TryAdd(name, []);
-        _handlers[name].Add(handler);
-    }
+    public void On(string name, Action<Session, Payload> handler) => SubjectOf(name).Handlers.Add(handler);
 
     /// <summary>For an event whose acknowledgement makes the client show something: a refusal has to get there first.</summary>
     public void OnBeforeAcknowledging(string name, Action<Session, Payload> handler)
     {
         On(name, handler);
-        _acknowledgedLast.Add(name);
+        SubjectOf(name).IsAcknowledgedLast = true;
+    }
+
+    /// <summary>For an event whose answer is its acknowledgement.</summary>
+    public void OnAsked(string name, Func<Session, Payload, JsonObject> answer) => SubjectOf(name).Answer = answer;
+
+    /// <summary>Gives an event another size limit than the usual 64 KB, and its own way to refuse.</summary>
+    public void Limit(string name, int bytes, Action<Session> refuse)
+    {
+        SubjectOf(name).Limit = bytes;
+        SubjectOf(name).Refuse = refuse;
     }
 
     public Session? SessionOf(string accountId) => _sessions.GetValueOrDefault(accountId);
@@ -81,15 +101,35 @@ public sealed class EventLine(GameServer server) : ILine
         Leave(session);
     }
 
-    async Task ILine.ServeAsync(Uri address, WebSocket socket, CancellationToken stop)
+    public void Drop(Account account)
     {
-        var peer = new SocketIoPeer(socket, server.Time, server.Post);
-        Session? session = null;
-        await peer.RunAsync(() => Run(() => session = Admit(address, peer)), packet => Run(() => Handle(session, packet)), stop);
-        server.Post(() => Run(() => Leave(session)));
+        if (SessionOf(account.Id) is { } session)
+            Close(session, mayReturn: true);
     }
 
-    void CloseSoon(SocketIoPeer peer) => server.After(SecondsToLeave, () => peer.Close(withGoodbye: false));
+    public void DropAll()
+    {
+        foreach (var session in Sessions)
+            Close(session, mayReturn: true);
+    }
+
+    async Task ILine.ServeAsync(Uri address, WebSocket socket, CancellationToken stop)
+    {
+        Session? session = null;
+        var peer = _peerOf(socket);
+        peer.Joined = () => Run(() => session = Admit(address, peer));
+        peer.Heard = message => Run(() => Handle(session, message));
+        await peer.RunAsync(stop);
+        _server.Post(() => Run(() => Leave(session)));
+    }
+
+    Subject SubjectOf(string name)
+    {
+        _subjects.TryAdd(name, new());
+        return _subjects[name];
+    }
+
+    void CloseSoon(Peer peer) => _server.After(SecondsToLeave, () => peer.Close(withGoodbye: false));
 
     void Run(Action step)
     {
@@ -99,12 +139,11 @@ public sealed class EventLine(GameServer server) : ILine
             _held.Enqueue(step);
     }
 
-    Session? Admit(Uri address, SocketIoPeer peer)
+    Session? Admit(Uri address, Peer peer)
     {
-        if (server.Tokens.Owner(address.Parameter("accessToken")) is not { } account)
+        if (_server.Tokens.Owner(address.Parameter("accessToken")) is not { } account || !MayEnter(account, address))
         {
-            peer.Emit("tokenRejected", []);
-            CloseSoon(peer);
+            Reject(peer);
             return null;
         }
 
@@ -117,49 +156,90 @@ public sealed class EventLine(GameServer server) : ILine
         }
 
         _sessions[account.Id] = session;
-        session.Send("tokenAuthenticated", new() { ["notInGame"] = !IsInGame(account) });
-        Raise(SignedIn, session);
+        peer.Admit();
+        _server.Tell(Greet, greet => greet(session));
+        _server.Tell(SignedIn, listener => listener(session));
         return session;
     }
 
-    void Handle(Session? session, Packet packet)
+    bool MayEnter(Account account, Uri address) =>
+        IsMain || (address.Parameter("userId") == account.Id && !_server.Deployment.IsInMaintenance);
+
+    void Reject(Peer peer)
+    {
+        if (!IsMain)
+        {
+            peer.Close(withGoodbye: false);
+            return;
+        }
+
+        peer.Emit("tokenRejected", new JsonObject());
+        CloseSoon(peer);
+    }
+
+    void Handle(Session? session, Incoming message)
     {
         if (session is null || SessionOf(session.Account.Id) != session)
             return;
-        string name = packet.Body[0].Text ?? "";
-        bool isAcknowledgedLast = _acknowledgedLast.Contains(name);
+
+        var subject = _subjects.GetValueOrDefault(message.Name);
+        bool isAcknowledgedLast = subject is { IsAcknowledgedLast: true } or { Answer: not null };
         if (!isAcknowledgedLast)
-            Acknowledge(session, packet);
-        if (_handlers.ContainsKey(name) && (packet.Id is not { } id || session.IsFirstDelivery(id, name)))
-            Dispatch(session, name, packet.Body[1]);
+            Acknowledge(session, message, answer: null);
+
+        bool isNew = subject is not null && (message.Id is not { } id || session.IsFirstDelivery(id, message.Name));
+        var answer = isNew ? Dispatch(session, subject!, message) : null;
         if (isAcknowledgedLast)
-            Acknowledge(session, packet);
+            Acknowledge(session, message, answer);
     }
 
-    void Acknowledge(Session session, Packet packet)
+    void Acknowledge(Session session, Incoming message, JsonObject? answer)
     {
-        if (packet.Id is { } id)
-            session.Peer.Acknowledge(id, new() { ["receivedAt"] = server.Now.ToString("O"), ["sentAt"] = server.Now.ToString("O") });
+        if (message.Id is not { } id)
+            return;
+
+        answer ??= [];
+        answer["receivedAt"] = _server.Now.ToString("O");
+        answer["sentAt"] = _server.Now.ToString("O");
+        session.Peer.Acknowledge(id, answer);
     }
 
-    void Dispatch(Session session, string name, Payload argument)
+    JsonObject? Dispatch(Session session, Subject subject, Incoming message)
     {
-        var payload = argument.Json.Length > LongestArgument ? default : argument.IsObject ? argument : Payload.Parse(argument.Text);
-        foreach (var handler in _handlers[name])
-            server.Guard(() => handler(session, payload));
+        if (message.Bytes > subject.Limit)
+        {
+            _server.Guard(() => (subject.Refuse ?? RefuseTooLarge)(session));
+            return null;
+        }
+
+        foreach (var handler in subject.Handlers)
+            _server.Guard(() => handler(session, message.Argument));
+
+        JsonObject? answer = null;
+        _server.Tell(subject.Answer, ask => answer = ask(session, message.Argument));
+        return answer;
     }
 
     void Leave(Session? session)
     {
         if (session is null || SessionOf(session.Account.Id) != session)
             return;
+
         _sessions.Remove(session.Account.Id);
-        Raise(Gone, session);
+        _server.Tell(Gone, listener => listener(session));
     }
 
-    void Raise(Action<Session>? listeners, Session session)
+    /// <summary>What the line does with the events of one name.</summary>
+    sealed class Subject
     {
-        foreach (var listener in Delegate.EnumerateInvocationList(listeners))
-            server.Guard(() => listener(session));
+        public List<Action<Session, Payload>> Handlers { get; } = [];
+
+        public Func<Session, Payload, JsonObject>? Answer { get; set; }
+
+        public bool IsAcknowledgedLast { get; set; }
+
+        public int Limit { get; set; } = UsualLimit;
+
+        public Action<Session>? Refuse { get; set; }
     }
 }

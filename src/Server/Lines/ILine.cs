@@ -6,4 +6,9 @@ namespace Server;
 interface ILine
 {
     Task ServeAsync(Uri address, WebSocket socket, CancellationToken stop);
+
+    /// <summary>Ends the account's connections.</summary>
+    void Drop(Account account);
+
+    void DropAll();
 }

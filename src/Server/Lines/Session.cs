@@ -10,7 +10,7 @@ public sealed class Session
     readonly Uri _address;
     readonly Queue<(int Id, string Name)> _delivered = [];
 
-    internal Session(Account account, Uri address, SocketIoPeer peer)
+    internal Session(Account account, Uri address, Peer peer)
     {
         Account = account;
         Peer = peer;
@@ -22,9 +22,11 @@ public sealed class Session
     /// <inheritdoc cref="Addresses.Caller"/>
     public string? Caller => _address.Caller();
 
-    internal SocketIoPeer Peer { get; }
+    internal Peer Peer { get; }
 
     public void Send(string name, JsonObject? payload = null) => Peer.Emit(name, payload ?? []);
+
+    public void SendList(string name, JsonArray list) => Peer.Emit(name, list);
 
     /// <summary>The address under which this client reaches one of the server's paths.</summary>
     public string Link(string path) => _address.Link(path);

@@ -14,57 +14,56 @@ public sealed class Profiles
     internal Profiles(GameServer server)
     {
         _server = server;
-        server.Main.On("loadLobby", (session, request) => session.Send("profileSent", Own(session, request["fields"].Text ?? "")));
+        server.Main.On("loadLobby", (session, request) => session.Send("profileSent", Own(session, ProfileFields.Of(request))));
         server.Main.On("sendProfile", SendAsked);
     }
 
-    public void SendOwn(Account account) => _server.Main.Send(account.Id, "profileSent", Own);
+    /// <summary>A feature adds what anybody may see of an account. It is in the own profile too.</summary>
+    public event Action<Account, Session, JsonObject>? WritingCard;
+
+    /// <summary>A feature adds what only the player sees.</summary>
+    public event Action<Session, JsonObject, ProfileFields>? WritingOwn;
+
+    public void SendOwn(Account account) => _server.Main.Send(account.Id, "profileSent", session => Own(session, ProfileFields.Usual));
 
     void SendAsked(Session session, Payload request)
     {
         string id = request["id"].Text ?? "";
         if (id is "" or UnknownOwnId || id == session.Account.Id)
-            session.Send("profileSent", Own(session, request["fields"].Text ?? ""));
+            session.Send("profileSent", Own(session, ProfileFields.Of(request)));
         else if (_server.Accounts.Find(id) is { } other)
             session.Send("profileSent", Card(other, session));
         else
             session.ShowError("This player is no longer here.");
     }
 
-    /// <summary>
-    /// A client reads a meaning into missing keys (no country, no membership), so the fields that it names can only add to the
-    /// record. No fields at all means everything.
-    /// </summary>
-    JsonObject Own(Session session, string fields)
-    {
-        var profile = Own(session);
-        if (fields == "" || fields.Split(' ').Contains("friends"))
-            profile["friends"] = new JsonObject { ["FB"] = new JsonArray(), ["gameBuddies"] = _server.Feature<Buddies>().ListFor(session) };
-        return profile;
-    }
-
-    JsonObject Own(Session session)
+    /// <summary>A client reads a meaning into missing keys (no country, no membership), so named fields can only add to this.</summary>
+    JsonObject Own(Session session, ProfileFields fields)
     {
         var account = session.Account;
         var profile = Card(account, session);
         profile["username"] = account.Username;
-        profile["hasPurchased"] = false;
         profile["imageUpdateCost"] = 0;
         profile["imageUpdatePendingTime"] = 0;
         profile["dice"] = account.Dice;
         profile["boardSkin"] = account.BoardSkin;
-        profile["levelUpReward"] = Reward.List(Levels.Rewards(account.Level));
         profile["timeBasedAssets"] = Running(("Membership", account.MembershipEnd), ("VideoCredit", account.VideoCreditEnd));
         profile["timeBasedRewards"] = Running(("xpBooster", account.XpBoosterEnd));
-        profile["assets"]!["nuzoPoints"] = 0;
-        profile["assets"]!["dices"] = Json.List(account.OwnedDice);
-        profile["assets"]!["boardSkins"] = Json.List(account.OwnedBoardSkins);
-        profile["stats"]!["withDraw"] = false;
-        profile["stats"]!["nuzoProgramJoined"] = false;
+        profile.Section("assets")["nuzoPoints"] = account.Points;
+        profile.Section("assets")["dices"] = Json.List(account.OwnedDice);
+        profile.Section("assets")["boardSkins"] = Json.List(account.OwnedBoardSkins);
+        _server.Tell(WritingOwn, feature => feature(session, profile, fields));
         return profile;
     }
 
-    JsonObject Card(Account account, Session viewer) => new()
+    JsonObject Card(Account account, Session viewer)
+    {
+        var card = Basics(account, viewer);
+        _server.Tell(WritingCard, feature => feature(account, viewer, card));
+        return card;
+    }
+
+    JsonObject Basics(Account account, Session viewer) => new()
     {
         ["id"] = account.Id,
         ["name"] = account.Name,

@@ -3,9 +3,16 @@ namespace Server;
 /// <summary>What the person who runs the server, or a test, can do to it. None of this can be reached over the network.</summary>
 public sealed class Commands(GameServer server)
 {
-    public void BeginMaintenance(string? message = null) => server.Feature<Deployment>().BeginMaintenance(message);
+    /// <summary>What features have added to the console.</summary>
+    internal List<FeatureCommand> OfFeatures { get; } = [];
 
-    public void EndMaintenance() => server.Feature<Deployment>().EndMaintenance();
+    /// <param name="usage">As "help" shows it: "store open|closed".</param>
+    /// <param name="obey">Gets the typed words. It returns what to print, or null if they are not its command.</param>
+    public void Add(string usage, string purpose, Func<string[], string?> obey) => OfFeatures.Add(new(usage, purpose, obey));
+
+    public void BeginMaintenance(string? message = null) => server.Deployment.BeginMaintenance(message);
+
+    public void EndMaintenance() => server.Deployment.EndMaintenance();
 
     /// <summary>Connections stay open, but nothing that they ask is answered until the silence ends.</summary>
     public void BeginSilence() => server.Main.IsSilent = true;
@@ -16,6 +23,7 @@ public sealed class Commands(GameServer server)
     public void Refuse(Account account)
     {
         server.Tokens.RevokeAll(account);
+        server.DropSideLines(account);
         if (server.Main.SessionOf(account.Id) is { } session)
             server.Main.Close(session, mayReturn: true);
     }
@@ -26,6 +34,7 @@ public sealed class Commands(GameServer server)
         if (server.Main.SessionOf(account.Id) is not { } session)
             return;
         session.Send("multipleConnectionsDetected");
+        server.DropSideLines(account);
         server.Main.Close(session, mayReturn: false);
     }
 
@@ -42,20 +51,20 @@ public sealed class Commands(GameServer server)
     }
 
     /// <summary>Clients learn of it with the rules, at their next start.</summary>
-    public void SetSeason(bool isOn) => server.Feature<RulesSnapshot>().IsInSeason = isOn;
+    public void SetSeason(bool isOn) => server.Feature<Rankings>().IsInSeason = isOn;
 
     /// <summary>The account owns the skin from now on, and has chosen it.</summary>
     public void GiveBoardSkin(Account account, string id)
     {
         account.BoardSkin = id;
-        account.OwnedBoardSkins = [.. account.OwnedBoardSkins.Union([id])];
-        server.Accounts.Save(account);
+        server.Wallets.SetTo(account, Reasons.Operator, Reward.BoardSkin(id));
     }
 
     /// <summary>The client learns of it with its next profile.</summary>
-    public void SetMembership(Account account, TimeSpan fromNow)
-    {
-        account.MembershipEnd = server.Now + fromNow;
-        server.Accounts.Save(account);
-    }
+    public void SetMembership(Account account, TimeSpan fromNow) => Set(account, Reward.Membership(fromNow));
+
+    /// <summary>The account has exactly this much of the item's kind from now on.</summary>
+    public void Set(Account account, Reward item) => server.Wallets.SetTo(account, Reasons.Operator, item);
 }
+
+sealed record FeatureCommand(string Usage, string Purpose, Func<string[], string?> Obey);

@@ -14,7 +14,7 @@ public sealed class Deployment
     readonly GameServer _server;
     string? _maintenanceMessage;
 
-    public Deployment(GameServer server)
+    internal Deployment(GameServer server)
     {
         _server = server;
         server.Web.Get("/remoteConfig.json", _ => WebAnswer.Json(RemoteConfiguration()));
@@ -22,6 +22,9 @@ public sealed class Deployment
         server.Web.Get("/deployments/buildInfo", _ => WebAnswer.Json(Versions()));
         server.Main.SignedIn += SendAwayInMaintenance;
     }
+
+    /// <summary>A feature adds its values to the remote configuration.</summary>
+    public event Action<JsonObject>? WritingRemoteConfig;
 
     public bool IsInMaintenance => _maintenanceMessage is not null;
 
@@ -40,6 +43,7 @@ public sealed class Deployment
     {
         _maintenanceMessage = string.IsNullOrEmpty(message) ? UsualMaintenanceMessage : message;
         _server.Boards.CallOffAll();
+        _server.DropSideLines();
         foreach (var session in _server.Main.Sessions)
             SendAwayInMaintenance(session);
     }
@@ -55,21 +59,19 @@ public sealed class Deployment
     }
 
     /// <summary>"maintenance" here only tells the client to look into the build information at all.</summary>
-    static JsonObject RemoteConfiguration() => new()
+    JsonObject RemoteConfiguration()
     {
-        ["maintenance"] = "yes",
-        ["isgamestartadsenabled"] = false,
-        ["rewardedInt"] = "no",
-        ["gamestartadsvariations"] = "app_default",
-        ["gameendadvariant"] = "variantA",
-    };
+        var values = new JsonObject { ["maintenance"] = "yes" };
+        _server.Tell(WritingRemoteConfig, feature => feature(values));
+        return values;
+    }
 
     JsonObject BuildInformation() => new()
     {
         ["maintenance"] = IsInMaintenance,
         ["message"] = _maintenanceMessage ?? "",
         ["isFacebookEnabled"] = false,
-        ["signupRewards"] = Json.Object(["guest", "FB"], _ => Reward.List(SignIn.Gift)),
+        ["signupRewards"] = Json.Object(["guest", "FB"], _ => Reward.List(Tables.SignUpGift)),
     };
 
     JsonObject Versions()

@@ -8,6 +8,7 @@ public sealed class TypedCommands(GameServer server)
     const string Help = """
         players                   who is online
         maintenance on [MESSAGE]  send everybody away until "maintenance off"
+        date [DAYS]               the server's date, or move it on for good
         silence on|off            keep the connections, but answer nothing
         refuse NAME               reject the player's token
         elsewhere NAME            as if the player had signed in on another device
@@ -26,12 +27,14 @@ public sealed class TypedCommands(GameServer server)
 
     Commands Commands => server.Commands;
 
-    Deployment Deployment => server.Feature<Deployment>();
+    Deployment Deployment => server.Deployment;
 
     /// <returns>What to print in answer.</returns>
     public string Obey(string line) => line.Split(' ', StringSplitOptions.RemoveEmptyEntries) switch
     {
-        ["help"] => Help,
+        ["help"] => Lines([Help, .. Commands.OfFeatures.Select(command => $"{command.Usage,-25} {command.Purpose}")], ""),
+        ["date"] => $"{server.Now:yyyy-MM-dd HH:mm} UTC",
+        ["date", var count] when byte.TryParse(count, out byte days) => Do(() => server.Calendar.Advance(TimeSpan.FromDays(days))),
         ["players"] => Lines(server.Main.Sessions.Select(session => Describe(session.Account)), "Nobody is online."),
         ["reports"] => Lines(server.Feature<ProblemReports>().Latest(ReportsShown).Select(Describe), "There are no reports."),
         ["maintenance", "on", .. var words] => Do(() => Commands.BeginMaintenance(Text(words))),
@@ -52,7 +55,8 @@ public sealed class TypedCommands(GameServer server)
             With(name, account => Commands.GiveBoardSkin(account, skin == "event" ? Catalogue.EventBoard : Catalogue.PlainBoard)),
         ["version", var latest, var required] when Version.TryParse(latest, out _) && Version.TryParse(required, out _) =>
             Do(() => (Deployment.LatestVersion, Deployment.RequiredVersion) = (latest, required)),
-        _ => "That is not a command; \"help\" lists them.",
+        var words => Commands.OfFeatures.Select(command => command.Obey(words)).FirstOrDefault(answer => answer is not null)
+            ?? "That is not a command; \"help\" lists them.",
     };
 
     static string Text(string[] words) => string.Join(' ', words);
@@ -64,7 +68,7 @@ public sealed class TypedCommands(GameServer server)
     static string Describe(ProblemReport report) =>
         $"{report.Time}  {report.Kind}  {report.UserId}  {report.Response}{(report.HasReconnected ? "  (reconnected)" : "")}";
 
-    static string Do(Action command)
+    public static string Do(Action command)
     {
         command();
         return "Done.";

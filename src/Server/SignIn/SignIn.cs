@@ -6,11 +6,6 @@ namespace Server;
 /// <summary>A device id opens its guest account. A social id in the request opens nothing: there is no proof to check it by.</summary>
 public sealed class SignIn
 {
-    public static readonly IReadOnlyList<Reward> Gift = [Reward.Coins(25_000), Reward.Diamonds(50)];
-
-    /// <summary>Lets a new player into the members' rooms.</summary>
-    public static readonly TimeSpan TrialMembership = TimeSpan.FromDays(30);
-
     /// <summary>A request may bring the player's picture, as percent-encoded base64.</summary>
     const int LargestRequest = 2 * 1024 * 1024;
 
@@ -49,16 +44,12 @@ public sealed class SignIn
         string token = _server.Tokens.Issue(account);
         var answer = new JsonObject { ["username"] = account.Username, ["id"] = account.Id, ["accessToken"] = token };
         if (!account.HasConnected)
-            answer["rewards"] = Reward.List(Gift);
+            answer["rewards"] = Reward.List(Tables.SignUpGift);
         return WebAnswer.Json(answer);
     }
 
-    void GiveGift(Account account)
-    {
-        foreach (var reward in Gift)
-            account.Credit(reward, _server.Now);
-        account.MembershipEnd = _server.Now + TrialMembership;
-    }
+    void GiveGift(Account account) =>
+        _server.Wallets.Book(account, Reasons.SignUp, give: [.. Tables.SignUpGift, Reward.Membership(Tables.TrialMembership)]);
 
     void NoteFirstConnection(Session session)
     {

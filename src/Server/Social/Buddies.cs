@@ -12,13 +12,20 @@ sealed class Buddies
     public Buddies(GameServer server)
     {
         _server = server;
-        server.Database.Execute(
+        server.Database.Upgrade("buddies",
             "CREATE TABLE IF NOT EXISTS buddies (account TEXT NOT NULL, buddy TEXT NOT NULL, PRIMARY KEY (account, buddy))");
         server.Boards.Started += Acquaint;
-        server.Accounts.Deleting += account => server.Database.Execute("DELETE FROM buddies WHERE account = ?1 OR buddy = ?1", account.Id);
+        server.Accounts.DeleteAlong("buddies", "account", "buddy");
+        server.Profiles.WritingOwn += WriteProfile;
     }
 
-    public JsonArray ListFor(Session session)
+    void WriteProfile(Session session, JsonObject profile, ProfileFields fields)
+    {
+        if (fields.Include("friends"))
+            profile["friends"] = new JsonObject { ["FB"] = new JsonArray(), ["gameBuddies"] = ListFor(session) };
+    }
+
+    JsonArray ListFor(Session session)
     {
         var ids = _server.Database.Query("SELECT buddy FROM buddies WHERE account = ?1", row => row.GetString(0), session.Account.Id);
         var people = ids.Select(_server.Accounts.Find).OfType<Account>();

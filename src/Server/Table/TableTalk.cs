@@ -6,8 +6,6 @@ namespace Server;
 public sealed class TableTalk
 {
     public const int LongestLine = 200;
-    public const int GiftCoins = 50;
-    public const int GiftGems = 2;
 
     readonly GameServer _server;
     readonly Allowance _lines = new(times: 5, seconds: 5);
@@ -52,19 +50,6 @@ public sealed class TableTalk
         return string.Concat(text.Select(letter => char.IsControl(letter) ? ' ' : letter)).Trim();
     }
 
-    /// <summary>Takes the price, or says what is missing.</summary>
-    static string? Charge(Account account, Gift gift)
-    {
-        bool costsGems = gift is Gift.Donkey or Gift.Bucket;
-        if (costsGems ? account.Diamonds < GiftGems : account.Coins < GiftCoins)
-            return costsGems ? "Not enough gems" : "Not enough coins";
-        if (costsGems)
-            account.Diamonds -= GiftGems;
-        else
-            account.Coins -= GiftCoins;
-        return null;
-    }
-
     void RelayLine(Board board, Player sender, Payload request)
     {
         string line = Tidy(request["message"].OnlyText ?? "");
@@ -102,10 +87,12 @@ public sealed class TableTalk
             return "This player is not at the table";
         if (!_gifts.TryUse(sender, _server.Now))
             return "Too many gifts at once";
-        if (Charge(account, gift) is { } missing)
-            return missing;
 
-        _server.Accounts.Save(account);
+        bool costsGems = gift is Gift.Donkey or Gift.Bucket;
+        var price = costsGems ? Reward.Diamonds(Tables.GiftGems) : Reward.Coins(Tables.GiftCoins);
+        if (_server.Wallets.Book(account, Reasons.Gift, take: [price]) != Booking.Done)
+            return costsGems ? "Not enough gems" : "Not enough coins";
+
         Throw(board, sender, receiver, gift);
         _server.Guard(() => Thrown?.Invoke(board, sender, receiver, gift));
         return null;

@@ -108,7 +108,7 @@ sealed class VipResidents
     }
 
     double Patience(Board room) =>
-        Company.IsAlone(_server, room) ? SecondsAlone
+        WaitForPeople.IsAlone(_server, room) ? SecondsAlone
         : VipRooms.HostOf(room) is { IsPerson: true } ? SecondsInPersonsRoom
         : SecondsInResidentsRoom;
 

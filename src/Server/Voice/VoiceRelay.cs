@@ -78,7 +78,7 @@ public sealed class VoiceRelay : ILine
         var request = Payload.Parse(call.Body);
         if (_server.Tokens.Owner(request["accessToken"].Text ?? "") is not { } account)
             return WebAnswer.Failure(401, "The token is not valid.");
-        if (_server.Feature<Deployment>().IsInMaintenance)
+        if (_server.Deployment.IsInMaintenance)
             return WebAnswer.Failure(503, "The server is in maintenance.");
         if (RoomFor(account, request["room"].Text ?? "") is not { IsClosed: false } room)
             return WebAnswer.Failure(403, "This room is not open to you.");

@@ -81,7 +81,7 @@ public sealed class VoiceLink(WebSocket socket, TimeProvider time)
 
     async Task ReceiveAllAsync(Action<VoiceFrame> received, CancellationTokenSource timeout)
     {
-        var reader = new FrameReader(socket, LargestMessage);
+        var reader = new FrameReader(socket) { Limit = LargestMessage };
         while (await reader.ReadAsync(timeout.Token) is { } message)
         {
             if (!_isClosed)

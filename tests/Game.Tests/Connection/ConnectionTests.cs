@@ -236,7 +236,7 @@ public sealed class ConnectionTests
         using var game = Quiet();
         game.World.Stop();
         game.Pass(10);
-        Send("wish");
+        State.send("wish", lasts: Lasts.signIn);
         Assert.True(game.Sees("Connecting Please Wait.."));
 
         game.World.Wire.Answer("/buildInfo.json", 200, """{"maintenance":true,"message":"Back soon"}""");

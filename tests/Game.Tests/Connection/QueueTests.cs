@@ -145,17 +145,21 @@ public sealed class QueueTests
     {
         using var game = Quiet();
         game.World.Wire.Drop("collectReferralReward", times: 1);
-        Send("collectReferralReward", "joinPublicBoard", "first", "joinTeam", "rollDice", "deleteAccount", "second");
+        State.claim("collectReferralReward");
+        Send("joinPublicBoard");
+        State.send("first", lasts: Lasts.signIn);
+        Send("joinTeam", "rollDice", "deleteAccount");
+        State.claim("second");
         game.Pass(.5);
 
         game.World.Server.Commands.BeginMaintenance();
         game.Pass(5);
-        Send("meanwhile");
+        State.send("meanwhile", lasts: Lasts.signIn);
         game.Pass(20);
         Assert.Empty(game.Arrived());
 
         game.World.Server.Commands.EndMaintenance();
         game.ExpectUsableHome(within: 6);
-        Assert.Equal(["collectReferralReward", "first", "second", "meanwhile"], game.Arrived().TakeWhile(name => name != "loadLobby"));
+        Assert.Equal(["collectReferralReward", "second", "first", "meanwhile"], game.Arrived().TakeWhile(name => name != "loadLobby"));
     }
 }

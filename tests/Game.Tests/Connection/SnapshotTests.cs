@@ -75,7 +75,7 @@ public sealed class SnapshotTests
             game.Hear("profileSent", Samples.Profile(profile => profile["stats"]!["level"]!["number"] = level));
         }
 
-        Assert.Equal(popups, State.panelsQueue.Count(popup => popup.name == "leveluppanel"));
+        Assert.Equal(popups, State.panelsQueue.Count(popup => popup.name == Popup.leveluppanel));
         Assert.Equal(level, Connection.getuserCurrentLevel());
     }
 
@@ -84,7 +84,7 @@ public sealed class SnapshotTests
     {
         using var game = Quiet();
         game.Hear("profileSent", Samples.Profile(profile => profile["stats"]!["withDraw"] = false));
-        Assert.True(State.checkPanelExisInPanelQueue("vipdailyrewardpanel"));
+        Assert.True(State.checkPanelExisInPanelQueue(Popup.vipdailyrewardpanel));
 
         game.Hear("profileSent", Samples.Profile(profile =>
         {
@@ -97,7 +97,7 @@ public sealed class SnapshotTests
 
         Assert.Empty(State.dailyrewards);
         Assert.Empty(State.cashProgramme.nuzocashdailyrewards);
-        Assert.False(State.checkPanelExisInPanelQueue("dailyrewardpanel"));
+        Assert.False(State.checkPanelExisInPanelQueue(Popup.dailyrewardpanel));
         var friends = State.facebookfriends.Values.Select(friend => (friend.name, friend.isOnline, friend.image != ""));
         Assert.Equal([("Mina", false, true), ("", false, false)], friends);
         Assert.Single(State.gamebuddys);

@@ -1,5 +1,4 @@
 using Avalonia.Input;
-using Server;
 
 namespace Game.Tests;
 
@@ -143,7 +142,7 @@ public class GateTests
     public void An_optional_update_can_be_put_off_and_the_notice_runs_at_home()
     {
         using var game = new Testgame();
-        var deployment = game.World.Server.Feature<Deployment>();
+        var deployment = game.World.Server.Deployment;
         (deployment.LatestVersion, deployment.Notice, deployment.Theme) = ("1.1", "Double XP tonight", "eid");
         game.Launch().Pass(1);
         game.Tap("Later");
@@ -157,7 +156,7 @@ public class GateTests
     public void A_required_update_cannot_be_closed_and_lets_no_new_login_through()
     {
         using var game = new Testgame();
-        game.World.Server.Feature<Deployment>().RequiredVersion = "1.1";
+        game.World.Server.Deployment.RequiredVersion = "1.1";
         game.Launch().Pass(1);
         Assert.False(game.Sees("Later"));
         game.Press(PhysicalKey.Escape);

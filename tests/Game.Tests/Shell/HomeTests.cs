@@ -89,7 +89,7 @@ public class HomeTests
         game.Pass(5);
         Assert.True(game.Sees("Connecting Please Wait.."));
 
-        game.Account.Coins = 700;
+        game.World.Set(game.Account, Server.Reward.Coins(700));
         game.World.Wire.IsOffline = false;
         game.PassUntil(() => Main.main_!.view.totalCoins.Text == "700" && game.CanTap("2 Players"));
         Assert.Equal(game.Account.Id, Assert.Single(game.World.Wire.Received("sendProfile"))["id"].Text);

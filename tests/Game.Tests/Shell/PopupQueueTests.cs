@@ -5,7 +5,13 @@ public sealed class PopupQueueTests : IDisposable
     readonly Testgame _game = Testgame.AtHome();
     readonly List<string> _opened = [];
 
-    public PopupQueueTests() => State.panelsQueue.Clear();
+    bool _isOpen;
+
+    public PopupQueueTests()
+    {
+        State.panelsQueue.Clear();
+        _game.AllowedPopups.Clear();
+    }
 
     public void Dispose() => _game.Dispose();
 
@@ -20,7 +26,7 @@ public sealed class PopupQueueTests : IDisposable
             State.executePanelQueue();
             _game.Pass(2);
             Assert.Equal(count, _opened.Count);
-            State.removePanelInstanceFromPanelQueue();
+            Close();
         }
 
         Assert.Equal(["referralreward", "dailyrewardpanel", "cashwithdraw", "leveluppanel"], _opened);
@@ -43,7 +49,7 @@ public sealed class PopupQueueTests : IDisposable
     {
         Queue("dailyrewardpanel", "leveluppanel");
         _game.Pass(.5);
-        State.checkPanelExisInPanelQueueOrNot("dailyrewardpanel");
+        State.checkPanelExisInPanelQueueOrNot(Popup.dailyrewardpanel);
         _game.Pass(2);
         Assert.Equal(["leveluppanel"], _opened);
     }
@@ -58,7 +64,7 @@ public sealed class PopupQueueTests : IDisposable
         State.users.hasMembership = false;
         Queue(queued.Split(' '));
         _game.Pass(2);
-        State.removePanelInstanceFromPanelQueue();
+        Close();
         _game.Pass(2);
         Assert.Equal([shown], _opened);
         Assert.Empty(State.panelsQueue);
@@ -69,7 +75,7 @@ public sealed class PopupQueueTests : IDisposable
     {
         _game.Tap("Shop");
         Queue("shopitems");
-        State.removePanelInstanceFromPanelQueue();
+        Close();
         Queue("leveluppanel", "firstinappreward");
         _game.Pass(2);
         Assert.Equal(["shopitems"], _opened);
@@ -84,9 +90,10 @@ public sealed class PopupQueueTests : IDisposable
     [AvaloniaFact]
     public void Neither_a_popup_without_a_feature_nor_one_that_fails_holds_the_queue()
     {
-        State.addPanelToQueue("referralreward");
-        Popups.offer(State, "cashwithdraw", () => throw new InvalidOperationException());
-        State.addPanelToQueue("cashwithdraw");
+        State.addPanelToQueue(Popup.referralreward);
+        _game.AllowedPopups.Add(Popup.cashwithdraw);
+        Popups.offer(State, Popup.cashwithdraw, () => throw new InvalidOperationException());
+        State.addPanelToQueue(Popup.cashwithdraw);
         Queue("leaguereward");
         _game.Pass(1);
         Assert.Equal(["leaguereward"], _opened);
@@ -121,16 +128,77 @@ public sealed class PopupQueueTests : IDisposable
         Assert.Equal(["leaguereward"], _opened);
     }
 
-    void Offer(string name) => Popups.offer(State, name, () => _opened.Add(name));
+    [AvaloniaFact]
+    public void A_popup_that_nobody_offers_displaces_no_other()
+    {
+        State.addPanelToQueue(Popup.dailyrewardpanel);
+        Queue("welcomebackreward");
+        _game.Pass(1);
+
+        Assert.Equal(["welcomebackreward"], _opened);
+    }
+
+    [AvaloniaFact]
+    public void A_popup_whose_owner_ends_frees_its_own_turn_and_no_other()
+    {
+        var owner = GameLoop.Add(new Owner());
+        _game.AllowedPopups.Add(Popup.referralreward);
+        Popups.offer(owner, Popup.referralreward, async () => await owner.Until(() => false));
+        State.queuePopup(Popup.referralreward);
+        Queue("leaguereward", "refferalpopup");
+        _game.Pass(1);
+        Assert.Empty(_opened);
+
+        owner.Destroy();
+        _game.Pass(1);
+
+        Assert.Equal(["leaguereward"], _opened);
+    }
+
+    [AvaloniaFact]
+    public void Popups_wait_while_a_feature_holds_them_and_come_by_themselves_afterwards()
+    {
+        bool isHolding = true;
+        Popups.holdWhile(State, () => isHolding);
+        Queue("leaguereward");
+        _game.Pass(1);
+        Assert.Empty(_opened);
+
+        isHolding = false;
+        _game.Pass(.2);
+
+        Assert.Equal(["leaguereward"], _opened);
+    }
+
+    void Close()
+    {
+        _isOpen = false;
+        _game.PassUntil(() => !State.anyQueuePanelActive);
+        State.executePanelQueue();
+    }
+
+    void Offer(string name)
+    {
+        var popup = Enum.Parse<Popup>(name);
+        _game.AllowedPopups.Add(popup);
+        Popups.offer(State, popup, async () =>
+        {
+            _opened.Add(name);
+            _isOpen = true;
+            await State.Until(() => !_isOpen);
+        });
+    }
 
     void Queue(params string[] names)
     {
         foreach (string name in names)
         {
             Offer(name);
-            State.addPanelToQueue(name);
+            State.addPanelToQueue(Enum.Parse<Popup>(name));
         }
 
         State.executePanelQueue();
     }
+
+    sealed class Owner : Component;
 }

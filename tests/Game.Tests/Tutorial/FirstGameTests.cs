@@ -29,7 +29,7 @@ public class FirstGameTests
         game.PassUntil(() => Scenemanager.onBoard);
         game.Pass(.5);
 
-        Assert.False(State.checkPanelExisInPanelQueue("tutorialpanel"));
+        Assert.False(State.checkPanelExisInPanelQueue(Popup.tutorialpanel));
     }
 
     [AvaloniaTheory]
@@ -66,7 +66,8 @@ public class FirstGameTests
     public void After_the_tutorial_a_game_is_offered_to_who_can_pay_and_has_never_played(int coins, int played, bool isOffered)
     {
         using var game = new Testgame().TakeTutorial();
-        (game.Account.Coins, game.Account.Stats.GamesPlayed) = (coins, played);
+        game.World.Set(game.Account, Server.Reward.Coins(coins));
+        game.Account.Stats.GamesPlayed = played;
 
         game.Press(PhysicalKey.Escape);
         game.Pass(3);

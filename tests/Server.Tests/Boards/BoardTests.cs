@@ -22,8 +22,9 @@ public abstract class BoardTests : WorldTests
     protected ScriptedPlayer Person()
     {
         var person = World.Join();
-        (person.Account.Coins, person.Account.Diamonds, person.Account.Xp) = (Purse, Gems, Xp);
-        World.Server.Accounts.Save(person.Account);
+        World.Set(person.Account, Reward.Xp(Xp));
+        World.Set(person.Account, Reward.Coins(Purse));
+        World.Set(person.Account, Reward.Diamonds(Gems));
         person.Forget();
         return person;
     }

@@ -96,7 +96,7 @@ public sealed class StepTests : BoardTests
     public void A_free_undo_needs_no_gems_but_the_next_one_does()
     {
         var person = Person();
-        person.Account.Diamonds = 1;
+        World.Set(person.Account, Reward.Diamonds(1));
         person.Emit("joinPublicBoard", """{"playerType":2,"modeType":"classic","betAmount":500,"freeUndo":true}""");
         PassUntil(person, "gameStarted");
         person.Forget();
@@ -122,7 +122,7 @@ public sealed class StepTests : BoardTests
     public void Captures_are_reported_when_the_pawn_lands_and_a_booster_doubles_their_points()
     {
         var people = Game(mode: "arrow");
-        people[0].Account.XpBoosterEnd = World.Server.Now.AddHours(1);
+        World.Set(people[0].Account, Reward.XpBooster(TimeSpan.FromHours(1)));
         Arrange(people, 0, (0, 1), (Green + 1, 5), (Green + 2, 9));
         people[0].Seat.Roll(4);
         people[0].Seat.Move(0, 4);

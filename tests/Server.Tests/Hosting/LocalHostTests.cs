@@ -71,12 +71,12 @@ public sealed partial class LocalHostTests : IDisposable
         var identity = await CreateTokenAsync(host);
         var sender = new TaskCompletionSource<string>(TaskCreationOptions.RunContinuationsAsynchronously);
         var line = await host.AskAsync(server => server.Chat);
-        line.Received += (account, _) => sender.SetResult(account.Id);
+        line.On("hello", (session, _) => sender.SetResult(session.Account.Id));
         string address = $"/chat?accessToken={identity["accessToken"].Text}&userId=";
 
         using var impostor = await OpenAsync(host, address + "somebody");
         using var owner = await OpenAsync(host, address + identity["id"].Text);
-        await SayAsync(owner, "{}");
+        await SayAsync(owner, """{"eventName":"hello"}""");
 
         Assert.Null(await new FrameReader(impostor).ReadAsync(_patience.Token));
         Assert.Equal(identity["id"].Text, await sender.Task.WaitAsync(_patience.Token));

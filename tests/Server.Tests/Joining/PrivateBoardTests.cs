@@ -63,7 +63,7 @@ public sealed class PrivateBoardTests : BoardTests
             "no code" => () => code["code"] = "0",
             "an empty room" => () => Array.ForEach(people, person => person.Emit("leaveBoard")),
             "a running game" => () => people[0].Emit("startGame"),
-            "an empty purse" => () => guest.Account.Coins = Bet - 1,
+            "an empty purse" => () => World.Set(guest.Account, Reward.Coins(Bet - 1)),
             "another room" => () => guest.Emit("createPrivateBoard", Terms()),
             _ => World.Settle,
         };

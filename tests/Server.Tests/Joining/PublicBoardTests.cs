@@ -67,7 +67,7 @@ public sealed class PublicBoardTests : BoardTests
     public void A_request_that_cannot_be_met_ends_the_search_with_its_reason(string mode, int seats, int bet, string reason)
     {
         var person = Person();
-        person.Account.Coins = 4999;
+        World.Set(person.Account, Reward.Coins(4999));
         person.Seek(mode, seats, bet);
         Assert.Equal(reason, person.Last("errorMessageSent")["message"].Text);
         Assert.Equal((0, 4999), (World.Server.Boards.All.Count, person.Account.Coins));

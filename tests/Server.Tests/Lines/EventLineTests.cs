@@ -45,7 +45,7 @@ public sealed class EventLineTests : WorldTests
     }
 
     [Fact]
-    public void A_huge_event_is_acknowledged_and_reaches_its_handler_empty()
+    public void A_huge_event_is_acknowledged_and_kept_from_its_handler()
     {
         var player = World.Join();
         List<int> lengths = [];
@@ -54,7 +54,7 @@ public sealed class EventLineTests : WorldTests
         foreach (int count in (int[])[1_000, 100_000])
             player.Emit("knock", $$"""{"doors":[{{string.Join(',', new int[count])}}]}""");
 
-        Assert.Equal([1_000, 0], lengths);
+        Assert.Equal([1_000], lengths);
         Assert.Equal(2, player.Link.Delivered.Count(message => message.IsAck));
     }
 
@@ -98,7 +98,7 @@ public sealed class EventLineTests : WorldTests
     public void The_handshake_tells_whether_a_game_is_running_before_any_feature_speaks()
     {
         var player = World.Join();
-        World.Server.Main.IsInGame = account => account.Id == player.Id;
+        World.Server.Boards.Open(new(Rules.Mode.Classic, 500, 2, IsPrivate: true)).Seat(player.Account);
         World.Server.Main.SignedIn += session => session.Send("boardStateSent");
 
         player.Connect();

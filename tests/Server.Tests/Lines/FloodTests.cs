@@ -35,6 +35,25 @@ public sealed class FloodTests
         Assert.InRange(handled, leastHandled, mostHandled);
     }
 
+    [Theory]
+    [InlineData(100, 25)]
+    [InlineData(100_000, 2)]
+    public async Task A_stranger_may_neither_stay_nor_send_much(int bytes, double goneAfter)
+    {
+        using var world = new ServerWorld();
+        var dialling = world.Dial(new("ws://127.0.0.1/socket.io/"), default);
+        world.Settle();
+        var socket = await dialling;
+
+        for (int second = 0; second < goneAfter; second++)
+        {
+            _ = socket.SendAsync(new byte[bytes], WebSocketMessageType.Text, endOfMessage: true, default);
+            world.Pass(1);
+        }
+
+        Assert.False(world.Wire.IsOpen(LineKind.Main));
+    }
+
     /// <summary>Signs in, has its next event ready at any time, and falls silent after the last.</summary>
     sealed class FloodingSocket(bool reads) : WebSocket
     {

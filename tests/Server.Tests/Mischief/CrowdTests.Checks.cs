@@ -6,7 +6,8 @@ public sealed partial class CrowdTests
 {
     const int DeedsTold = 6;
 
-    static readonly string[] Rows = ["accounts", "tokens", "boards", "buddies"];
+    static readonly Reward[] Counted = [Reward.Coins(0), Reward.Diamonds(0), Reward.Points(0), Reward.Xp(0), Reward.Chests(0)];
+    static readonly string[] Rows = ["accounts", "tokens", "boards", "buddies", "ledger", "booked", "features"];
 
     void Checked(string what, Action deed, ScriptedPlayer? sender = null)
     {
@@ -34,9 +35,12 @@ public sealed partial class CrowdTests
         var account = person.Account;
         _countedGames += account.Stats.GamesPlayed - before.Games;
         var unexplained = Holdings.Of(_world, person).UnexplainedSince(before, person.Id);
-        bool isPaidFor = unexplained == (0, 0) || mayHaveBought && Prices(person, before).Contains((-unexplained.Coins, -unexplained.Gems));
+        bool isPaidFor = unexplained == (0, 0)
+            || (mayHaveBought && Prices(person, before).Contains((-unexplained.Coins, -unexplained.Gems)));
         Require(isPaidFor, $"{person.Id} got {unexplained} coins and gems from nowhere");
         Require(account is { Coins: >= 0, Diamonds: >= 0 }, "a wallet is overdrawn");
+        foreach (var kind in Counted)
+            Require(account.Holding(kind, default) == _world.Server.Ledger.Sum(account, kind.Name), $"the ledger has other {kind.Name}");
 
         var saved = _world.Server.Database.Query("SELECT record FROM accounts WHERE id = ?1", row => row.GetString(0), person.Id);
         var record = Payload.Parse(saved.Single());
@@ -49,7 +53,7 @@ public sealed partial class CrowdTests
         if (sender.All("undoSuccess").Count == 1)
             return [(0, Dice.UndoPrice(before.Stake!.PlayerOf(sender.Account)!.UndoCount - 1))];
         bool hasGiven = sender.Wire.Received("sendGift").Count == 1 && sender.All("sendGiftError").Count == 0;
-        return hasGiven ? [(TableTalk.GiftCoins, 0), (0, TableTalk.GiftGems)] : [];
+        return hasGiven ? [(Tables.GiftCoins, 0), (0, Tables.GiftGems)] : [];
     }
 
     void CheckSeat(ScriptedPlayer person)

@@ -50,8 +50,7 @@ public sealed partial class CrowdTests : IDisposable
     void Arrive()
     {
         var person = _world.Join($"secret-device-{_secrets.Count}");
-        person.Account.Coins *= _mischief.Any([1, 10]);
-        _world.Server.Accounts.Save(person.Account);
+        _world.Set(person.Account, Reward.Coins(person.Account.Coins * _mischief.Any([1, 10])));
         _secrets.AddRange([person.DeviceId, person.Token]);
         _people.Add(person);
     }

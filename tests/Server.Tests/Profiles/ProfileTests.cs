@@ -45,8 +45,8 @@ public sealed class ProfileTests : WorldTests
     {
         var player = World.Join();
         var booster = Reward.XpBooster(TimeSpan.FromSeconds(30));
-        player.Account.Credit(booster, World.Server.Now);
-        player.Account.Credit(booster, World.Server.Now);
+        World.Server.Wallets.Book(player.Account, Reasons.Operator, give: [booster]);
+        World.Server.Wallets.Book(player.Account, Reasons.Operator, give: [booster]);
         World.Server.Commands.SetMembership(player.Account, TimeSpan.FromSeconds(10));
 
         World.Pass(20);
@@ -67,9 +67,8 @@ public sealed class ProfileTests : WorldTests
         var player = World.Join();
         long before = player.Account.Coins;
 
-        player.Account.AddXp(xp - 1, World.Server.Now);
-        player.Account.AddXp(1, World.Server.Now);
-        World.Server.Accounts.Save(player.Account);
+        World.Set(player.Account, Reward.Xp(xp - 1));
+        World.Set(player.Account, Reward.Xp(xp));
         World.Restart();
 
         Assert.Equal((level, coins, dice), (player.Account.Level, player.Account.Coins - before, player.Account.OwnedDice.Count));
@@ -83,7 +82,7 @@ public sealed class ProfileTests : WorldTests
 
         foreach (int captures in (int[])[19, 1, 19, 22])
         {
-            account.AddCaptures(captures);
+            World.Server.Boards.CountCaptures(account, captures);
             chests.Add(account.Chests);
         }
 

@@ -6,8 +6,7 @@ public sealed class SignInTests : WorldTests
     public void A_device_finds_its_account_and_its_coins_again_after_a_restart()
     {
         var player = World.Join("phone");
-        player.Account.Coins -= 500;
-        World.Server.Accounts.Save(player.Account);
+        World.Server.Wallets.Book(player.Account, Reasons.Bet, take: [Reward.Coins(500)]);
 
         World.Restart();
         player.Connect();

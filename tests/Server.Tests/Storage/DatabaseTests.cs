@@ -48,7 +48,7 @@ public sealed class DatabaseTests : IDisposable
     [InlineData(4096)]
     public void A_broken_file_is_put_aside_and_a_new_one_keeps_what_follows(int brokenFrom)
     {
-        string file = Path.Combine(_folder, Database.FileName);
+        string file = Path.Combine(_folder, GameServer.DatabaseFile);
         WithNotes(_folder).Dispose();
         byte[] broken = File.ReadAllBytes(file);
         broken.AsSpan(brokenFrom).Fill(0x5A);
@@ -99,7 +99,7 @@ public sealed class DatabaseTests : IDisposable
 
     Database WithNotes(string folder)
     {
-        var database = Database.Open(folder, _log.Add);
+        var database = Database.Open(Path.Combine(folder, GameServer.DatabaseFile), _log.Add);
         database.Execute("CREATE TABLE IF NOT EXISTS notes (note TEXT)");
         return database;
     }

@@ -89,7 +89,8 @@ public class TableTalkTests : BoardTests
     {
         var people = Game(4);
         people[3].Emit("leaveBoard");
-        (people[0].Account.Coins, people[0].Account.Diamonds) = (coins, gems);
+        World.Set(people[0].Account, Reward.Coins(coins));
+        World.Set(people[0].Account, Reward.Diamonds(gems));
         Throw(people[0], to, gift);
 
         Assert.Equal($$"""{"message":"{{reason}}","diamonds":{{gems}},"coins":{{coins}}}""",

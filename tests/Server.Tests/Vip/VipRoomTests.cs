@@ -79,8 +79,8 @@ public sealed class VipRoomTests : VipTests
     public void No_way_leads_to_a_seat_without_membership_and_coins(bool isMember, int coins, string reason)
     {
         var (room, person) = (BoardOf(Room(1)[0]), Person());
-        person.Account.Coins = coins;
-        person.Account.MembershipEnd = isMember ? person.Account.MembershipEnd : default;
+        World.Set(person.Account, Reward.Coins(coins));
+        World.Server.Commands.SetMembership(person.Account, TimeSpan.FromDays(isMember ? 1 : 0));
         Host(person);
         Join(person, room);
         person.Emit("joinRandomVipBoard");

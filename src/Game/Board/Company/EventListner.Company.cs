@@ -34,8 +34,7 @@ public sealed partial class EventListner
     {
         // A result that still waits to be replayed would add its prize to a wallet that holds it already.
         await Until(() => Listnerqueue.listnerqueue is not { holdsResult: true });
-        state.users.diamonds = refusal["diamonds"].Int ?? state.users.diamonds;
-        state.users.coins = refusal["coins"].Long ?? state.users.coins;
+        purse.takeFromServer(refusal);
     });
 
     static void tellGiftRefusal(Payload refusal) => Uicontroller.cannotdisableAutoPanel(

@@ -66,7 +66,7 @@ public sealed partial class Dicecontroller
         if (unconfirmedUndo is null)
             return false;
         unconfirmedUndo = null;
-        state.users.diamonds += currentundoCost;
+        purse.add(Rewarditem.diamonds, currentundoCost);
         state.undoCounterInGame--;
         hideUndoEffect();
         return true;
@@ -105,7 +105,7 @@ public sealed partial class Dicecontroller
     void payForUndo()
     {
         currentundoCost = calculateUndoCost();
-        state.users.diamonds -= currentundoCost;
+        purse.pay(Rewarditem.diamonds, currentundoCost);
         state.undoCounterInGame++;
         if (currentundoCost == 0)
             state.userHaveFreeUndo = false;

@@ -73,7 +73,7 @@ public sealed partial class Dicecontroller(Zozigamecontroller board, int seat)
 
     void dicerollEmit(int number, bool isUndo)
     {
-        sentRoll = state.send("rollDice", Json.write(new Rolldice(seat, number, isUndo ? 1 : 0)));
+        sentRoll = state.send("rollDice", Json.write(new Rolldice(seat, number, isUndo ? 1 : 0), Records.Default.Rolldice));
         unconfirmedUndo = isUndo ? sentRoll : null;
     }
 

@@ -8,7 +8,7 @@ namespace Game;
 /// </summary>
 public sealed partial class Zozigamecontroller : Component
 {
-    public static Zozigamecontroller? luocontroller;
+    public static Zozigamecontroller? luocontroller { get; private set; }
 
     readonly List<Routine> turnRoutines = [];
 

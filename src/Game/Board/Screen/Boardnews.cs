@@ -54,11 +54,11 @@ public sealed class Boardnews(Uicontroller screen) : Component
     void takeWallet(Payload assets)
     {
         var (coins, earned) = (state.users.coins, xpsEarned);
-        state.users.fillWallet(assets);
+        purse.takeFromServer(assets);
 
         // A server may take the bet only at the start, and a player who leaves has it back already: neither changes the purse.
         if (knowsWallet && Uicontroller.isWaitingRoom && Math.Abs(state.users.coins - coins) == state.currentBestAmount)
-            state.users.coins = coins;
+            purse.add(Rewarditem.coins, coins - state.users.coins);
         if (!knowsWallet)
             xpsAtStart = state.users.xps - earned;
         knowsWallet = true;

@@ -55,7 +55,7 @@ public sealed class Seatbanners(Zozigamecontroller board, Canvas layer) : Compon
         int seat = message.NeedInt("locationId");
         int xps = message["reward"].NeedInt("xps");
         if (seat == board.ownSeat)
-            state.users.xps += xps;
+            purse.add(Rewarditem.xps, xps);
         displayXpBanner(seat, xps);
     }
 

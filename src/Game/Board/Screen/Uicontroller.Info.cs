@@ -25,7 +25,7 @@ public sealed partial class Uicontroller
     {
         if (state.coinsDeductedInPrivate || state.currentBestAmount <= 0)
             return;
-        state.users.coins -= state.currentBestAmount;
+        purse.pay(Rewarditem.coins, state.currentBestAmount);
         state.coinsDeductedInPrivate = true;
     }
 

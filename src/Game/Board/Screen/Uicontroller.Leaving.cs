@@ -61,7 +61,7 @@ public sealed partial class Uicontroller
         if (!isLobbyBtn)
             leavingincompleteUserCase();
         Viproomsmanager.instance.isGameStartFromVipSection &= isLobbyBtn;
-        state.checkPanelExisInPanelQueueOrNot("welcomebackreward");
+        state.checkPanelExisInPanelQueueOrNot(Popup.welcomebackreward);
         state.userHaveFreeSix = false;
         resetAndLoadLobby();
     }
@@ -105,7 +105,7 @@ public sealed partial class Uicontroller
     static void fireLeaveBoard()
     {
         state.returningUser = false;
-        string request = Json.write(new Leaveboard(ownSeat));
+        string request = Json.write(new Leaveboard(ownSeat), Records.Default.Leaveboard);
 
         // During maintenance the queue holds everything back.
         if (tracker.dontMakeConection && connection.emit("leaveBoard", request))
@@ -156,7 +156,7 @@ public sealed partial class Uicontroller
     {
         if (!isWaitingRoom || !state.coinsDeductedInPrivate || betWasGivenBack)
             return;
-        state.users.coins += state.currentBestAmount;
+        purse.add(Rewarditem.coins, state.currentBestAmount);
         betWasGivenBack = true;
     }
 
@@ -222,7 +222,7 @@ public sealed partial class Uicontroller
         leaveRefire?.Stop();
         leavePatience?.Stop();
         state.removeLeaveBoardFromQueue();
-        state.users.coins -= betWasGivenBack ? state.currentBestAmount : 0;
+        purse.pay(Rewarditem.coins, betWasGivenBack ? state.currentBestAmount : 0);
         state.isFireLeaveBoard = isLeavingRoom = insistsOnLeaving = betWasGivenBack = gameleavePanel.view.IsBusy = false;
         initilizePreviousGameData();
         gameleavePanel.close();

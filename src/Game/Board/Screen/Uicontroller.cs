@@ -8,11 +8,9 @@ public sealed partial class Uicontroller : Component
 {
     const double secondsToReadEnd = 1;
 
-    public static Uicontroller? uicontroller;
+    public static Uicontroller? uicontroller { get; private set; }
 
     readonly Zozigamecontroller board;
-    readonly PanelAnimManager<Cover> noInternetPanel;
-    readonly PanelAnimManager<Question> multipleconnectionPanel;
     readonly PanelAnimManager<Cover> sorrygameendedPanel;
     Resultpage resultpage = null!;
     Boardnews news = null!;
@@ -20,8 +18,6 @@ public sealed partial class Uicontroller : Component
     public Uicontroller(Zozigamecontroller board)
     {
         this.board = board;
-        noInternetPanel = new(this, Level.Cover, Commonpanels.noInternet);
-        multipleconnectionPanel = new(this, Level.Alert, Commonpanels.signedInElsewhere);
         sorrygameendedPanel = new(this, Level.Cover, () => Commonpanels.cover("The game has already ended", "hourglass"));
         gameInfoPanel = new(this, Level.OnPage, () => new GameinfoView());
         freemilesPanel = new(this, Level.Banner, () => new Toast
@@ -75,7 +71,7 @@ public sealed partial class Uicontroller : Component
     {
         Device.Preferences.SetInt("adtutorialwatchstatus", 1);
         state.removeGameTutorialIfExist();
-        state.checkPanelExisInPanelQueueOrNot("chancetorecovercoins");
+        state.checkPanelExisInPanelQueueOrNot(Popup.chancetorecovercoins);
         initilizePreviousGameData();
         tracker.gameOnceLoadedForMaintanceCheck = true;
         if (tracker.dontMakeConection)
@@ -91,8 +87,6 @@ public sealed partial class Uicontroller : Component
         showWaitingRoom();
         showCompany();
         (view.leaveBoardButton.IsVisible, view.resultButton.IsVisible) = (!resultpage.isWatching, resultpage.isWatching);
-        noInternetPanel.show(!Checkinternetconnectivity.instance.isInternetActive && !state.gameEndDispalyed);
-        multipleconnectionPanel.show(connection.isSignedInElsewhere);
     }
 
     protected override void Destroyed() => uicontroller = null;

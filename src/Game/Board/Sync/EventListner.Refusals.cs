@@ -38,7 +38,7 @@ public sealed partial class EventListner
             board.later(secondsUntilRepair, board.ownDice.goOnWithTurn);
         }
 
-        state.users.diamonds = error["diamonds"].Int ?? state.users.diamonds;
+        purse.takeFromServer(error);
     }
 
     static void onLeaveBoardError(Payload error)

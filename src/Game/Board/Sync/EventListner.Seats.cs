@@ -90,7 +90,7 @@ public sealed partial class EventListner
             board.killpawn.killpawnforNetwork(killer);
         if (payload["rewardedLocationId"].Int != board.ownSeat)
             return;
-        state.users.xps += xps;
+        purse.add(Rewarditem.xps, xps);
         state.users.pawnKilled++;
     }
 

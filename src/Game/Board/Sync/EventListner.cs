@@ -21,7 +21,7 @@ public enum Guards
 /// <summary>The hub of the board's events. It outlives the board, because a game goes on while its scene is still being opened.</summary>
 public sealed partial class EventListner : Component
 {
-    public static EventListner eventListner = null!;
+    public static EventListner eventListner { get; private set; } = null!;
 
     /// <summary>The analytics of a game's start are the lobby's until a board has been open.</summary>
     bool hasSeenBoard;
@@ -60,6 +60,8 @@ public sealed partial class EventListner : Component
 
     static Reconnecting watchdog => Reconnecting.reconnecting!;
 
+    internal static void create() => eventListner = GameLoop.AddForRun(new EventListner());
+
     /// <summary>The game's share of the board scene. It stands before the first frame, so no event finds it half built.</summary>
     public static void openBoard()
     {
@@ -85,11 +87,11 @@ public sealed partial class EventListner : Component
     protected override void Created()
     {
         listenGameEvent();
-        connection.authenticated += notInGame =>
+        Signals.authenticated.Listen(this, notInGame =>
         {
             if (notInGame && Scenemanager.onBoard)
                 processNotInGame();
-        };
+        });
     }
 
     void listenGameEvent()

@@ -6,7 +6,7 @@ namespace Game;
 /// <summary>The steps of the replay: what another seat did, or the server for the own one.</summary>
 public sealed partial class EventManager(Zozigamecontroller board) : Component
 {
-    public static EventManager? instance;
+    public static EventManager? instance { get; private set; }
 
     static Reconnecting watchdog => Reconnecting.reconnecting!;
 

@@ -10,7 +10,7 @@ public sealed class Listnerqueue(Zozigamecontroller board) : Component
 {
     const int mostRecords = 4;
 
-    public static Listnerqueue? listnerqueue;
+    public static Listnerqueue? listnerqueue { get; private set; }
 
     /// <summary>The head is the one that is being shown.</summary>
     readonly List<Eventsreciever> listnerqueueList = [];

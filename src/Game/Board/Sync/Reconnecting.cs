@@ -17,7 +17,7 @@ public sealed class Reconnecting : Component
     /// <summary>Behind the cover the next word of the server starts the repair. If none comes, the board asks by itself.</summary>
     const double secondsUntilOwnRequest = 1;
 
-    public static Reconnecting? reconnecting;
+    public static Reconnecting? reconnecting { get; private set; }
 
     readonly Zozigamecontroller board;
     readonly PanelAnimManager<Cover> connectingpanel;

@@ -12,7 +12,7 @@ public sealed partial class Returninguser(Zozigamecontroller board) : Component
     const double secondsUntilOwnTurn = .5;
     const double longestSleepWithinTurn = 9;
 
-    public static Returninguser? returninguser;
+    public static Returninguser? returninguser { get; private set; }
 
     /// <summary>Seconds of the last sleep, until a board state has taken them into account.</summary>
     double? utcNow;
@@ -80,9 +80,7 @@ public sealed partial class Returninguser(Zozigamecontroller board) : Component
     protected override void Created()
     {
         returninguser = this;
-        var source = connection;
-        source.authenticated += forgetSleep;
-        WhenDestroyed(() => source.authenticated -= forgetSleep);
+        Signals.authenticated.Listen(this, forgetSleep);
     }
 
     protected override void Paused()

@@ -5,7 +5,7 @@ public sealed class Socketioplayer : Component
 {
     const double secondsUntilFirstTurn = 1;
 
-    public static Socketioplayer? instance;
+    public static Socketioplayer? instance { get; private set; }
 
     /// <summary>Kept here because the shared state is reset for the lobby while the board is still up.</summary>
     public int playerId { get; private set; }

@@ -7,13 +7,15 @@ public sealed class Analytics : Component
 {
     public const string fileName = "analytics.log";
 
-    public static Analytics analytics = null!;
+    public static Analytics analytics { get; private set; } = null!;
 
     public string userId = "";
 
     readonly DataFolder files = Device.Files;
     readonly List<string> unwritten = [];
     Task writing = Task.CompletedTask;
+
+    internal static void create() => analytics = GameLoop.AddForRun(new Analytics());
 
     public void logEvent(string eventName, string paramName, int val) =>
         unwritten.Add(string.Create(CultureInfo.InvariantCulture, $"{Issue.timeNow}\t{userId}\t{eventName}\t{paramName}\t{val}"));

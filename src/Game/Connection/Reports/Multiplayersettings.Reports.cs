@@ -22,7 +22,7 @@ public sealed partial class Multiplayersettings
             Socketconnection.version, Socketconnection.deviceOS, device, pingTime);
         tracker.Run(async () =>
         {
-            var answer = await service.post("/analytics/_doc/", issue, reportTimeLimit);
+            var answer = await service.post("/analytics/_doc/", Json.write(issue, Records.Default.Issue), reportTimeLimit);
             tracker._id = answer.Json["_id"].Text ?? tracker._id;
         });
     }
@@ -33,7 +33,7 @@ public sealed partial class Multiplayersettings
         if (Client.settings.logService is not { } service || tracker._id is not { } id)
             return;
         tracker._id = null;
-        var update = new Maintancedata(new(reconnected: true, Issue.timeNow));
+        string update = Json.write(new Maintancedata(new(reconnected: true, Issue.timeNow)), Records.Default.Maintancedata);
         tracker.Run(() => service.post("/analytics/_update/" + Uri.EscapeDataString(id), update, updateTimeLimit));
     }
 }
@@ -56,9 +56,9 @@ public sealed class Logservice(string address, string username, string password)
     static string authenticate(string username, string password) =>
         "Basic " + Convert.ToBase64String(Encoding.Latin1.GetBytes($"{username}:{password}"));
 
-    public Task<WebAnswer> post(string path, object record, double seconds) => Device.Web.SendAsync(new(address.TrimEnd('/') + path)
+    public Task<WebAnswer> post(string path, string json, double seconds) => Device.Web.SendAsync(new(address.TrimEnd('/') + path)
     {
-        Body = Json.write(record),
+        Body = json,
         Authorization = authenticate(username, password),
         Seconds = seconds,
     });

@@ -1,15 +1,11 @@
-using System.Globalization;
-using System.Net.NetworkInformation;
-
 namespace Game;
 
 /// <summary>What is remembered of the connection for the whole run, through every restart in place.</summary>
 public sealed class Socketevenetstracker : Component
 {
     const double reconnectReportAfter = 8;
-    const int longestPing = 2000;
 
-    public static Socketevenetstracker instance = null!;
+    public static Socketevenetstracker instance { get; private set; } = null!;
 
     /// <summary>The server has announced maintenance: nothing is sent, and nobody signs in.</summary>
     public bool dontMakeConection;
@@ -26,10 +22,15 @@ public sealed class Socketevenetstracker : Component
     bool socketOnceConnected;
     Routine? reconnectTimer;
 
+    /// <summary>Who hears which event of the game server.</summary>
+    public Handlers handlers { get; } = new();
+
     /// <summary>This player's name starts on this machine for the first time.</summary>
     public bool isFirstSession { get; private set; }
 
     static string firstSessionKey => connection.getuserName() + "firstsession";
+
+    internal static void create() => instance = GameLoop.AddForRun(new Socketevenetstracker());
 
     public bool isFirstTime(string what) => happened.Add(what);
 
@@ -62,7 +63,7 @@ public sealed class Socketevenetstracker : Component
     async Task addWelomeBackRewardToQueue()
     {
         await Until(() => connection.isLobbyLoaded);
-        state.addPanelToQueue("welcomebackreward");
+        state.addPanelToQueue(Popup.welcomebackreward);
     }
 
     /// <summary>Reports a problem together with the time that an echo takes; with none, if there is no echo.</summary>
@@ -70,21 +71,7 @@ public sealed class Socketevenetstracker : Component
     {
         if (Client.settings.logService is not { } service)
             return;
-        string ping = service.pingURL == "" ? "" : await GameLoop.Current.Background(() => echoTime(service.pingURL));
+        string ping = service.pingURL == "" ? "" : await GameLoop.Current.Background(() => Echo.MillisecondsAsync(service.pingURL));
         state.InformServerAboutProblem(evenetName, kind.ToString(), kind.ToString(), ping);
     });
-
-    static async Task<string> echoTime(string host)
-    {
-        try
-        {
-            using var ping = new Ping();
-            var reply = await ping.SendPingAsync(host, longestPing);
-            return reply.Status == IPStatus.Success ? reply.RoundtripTime.ToString(CultureInfo.InvariantCulture) : "";
-        }
-        catch (Exception fault) when (fault is PingException or PlatformNotSupportedException)
-        {
-            return "";
-        }
-    }
 }

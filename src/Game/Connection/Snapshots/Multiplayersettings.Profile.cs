@@ -20,6 +20,8 @@ public sealed partial class Multiplayersettings
     public List<string> playerPurchasedDices = [], boardsSkins = [];
     public Countdown subscribtionTime, totalvidoCreditsTime, xpBoosterTimeRemaning, imageUpdatePendingTime;
 
+    public Ownpurse ownPurse => field ??= new(users);
+
     public bool userHaveXpBooster => xpBoosterTimeRemaning.IsRunning;
 
     /// <summary>No snapshot takes the VIP mark away; the end of its time does.</summary>

@@ -27,18 +27,17 @@ public sealed partial class Reward
         takePicture(profile);
         takePossessions(profile);
         takeTimes(profile["timeBasedAssets"], profile["timeBasedRewards"]);
-        state.takeRewardsOfProfile(profile);
-        state.takeCashProgrammeOfProfile(profile);
-        state.takeFriendsOfProfile(profile);
-        state.takeRanksOfProfile(profile);
         takeLevel(profile["stats"]["level"]["number"].Int);
+        if (!state.rulesRequested)
+            connection.requestRules();
+        state.rulesRequested = true;
+        Signals.ownProfile.Raise(profile);
         if (!connection.isLobbyLoaded)
         {
             connection.isLobbyLoaded = true;
             connection.hideconnectionestablish();
         }
 
-        requestOncePerIdentity();
         Main.checkForFirstGameForcefully();
     }
 
@@ -90,26 +89,15 @@ public sealed partial class Reward
             return;
         int lastSeen = connection.getuserCurrentLevel();
         if (level != lastSeen && lastSeen != -1 && level != 0)
-            state.addPanelToQueue("leveluppanel");
+            state.addPanelToQueue(Popup.leveluppanel);
         connection.setuserCurrentLevel(level.Value);
-    }
-
-    static void requestOncePerIdentity()
-    {
-        if (!state.rulesRequested)
-            connection.requestRules();
-        if (!state.videadDataRequested)
-            state.send("sendVideoReward");
-        if (!state.refferalRequestedInProfile)
-            state.send("sendReferrals");
-        state.rulesRequested = state.videadDataRequested = state.refferalRequestedInProfile = true;
     }
 
     void onMinimalProfileData(Payload wallet)
     {
         if (!Scenemanager.inLobby || !wallet.IsObject)
             return;
-        state.users.fillWallet(wallet);
+        purse.takeFromServer(wallet);
         state.users.pawnKilled = wallet["pawnKilled"].Int ?? state.users.pawnKilled;
         state.xpBoosterTimeRemaning = countdown(wallet["xpBooster"]) ?? default;
         state.totalvidoCreditsTime = countdown(wallet["VideoCredit"]) ?? default;
@@ -123,7 +111,7 @@ public sealed partial class Reward
             if (change["displayMessage"].Flag != true)
                 return;
             takePicture(change);
-            state.users.diamonds -= change["currentImageUpdateCost"].Int ?? 0;
+            purse.pay(Rewarditem.diamonds, change["currentImageUpdateCost"].Int ?? 0);
         }
 
         state.myFlagIndex = change["countryId"].Int ?? state.myFlagIndex;

@@ -8,14 +8,7 @@ public sealed partial class Reward
         connection.resetRulesMechansim();
         state.userhaveGameRules = true;
         takeGameRules(rules);
-        ShopManager.shopManager.takeAddresses(rules["s3Urls"]);
-        state.takeRewardRules(rules);
-        state.takeStoreRules(rules);
-        state.takeRankRules(rules);
-        if (rules["isABTestingEnabled"].Flag == true)
-            state.send("sendABTestingReward");
-        if (state.ramadanthemeEnable || state.eidthemeEnable)
-            state.addPanelToQueue(state.ramadanthemeEnable ? "ramadanpanel" : "eidpanel");
+        Signals.rules.Raise(rules);
         state.startPanelExecutionAsync();
     }
 

@@ -5,7 +5,7 @@ public sealed class Joinpanels : Component
 {
     const double noticeSeconds = 3;
 
-    public static Joinpanels? panels;
+    public static Joinpanels? panels { get; private set; }
 
     readonly PanelAnimManager<JoincoverView> waitingForPrivateGamePanel;
     readonly PanelAnimManager<TeamcodeView> teamupcodePanel;
@@ -21,6 +21,8 @@ public sealed class Joinpanels : Component
     }
 
     static Lobby lobby => Lobby.lobby;
+
+    internal static void create() => panels = GameLoop.Add(new Joinpanels());
 
     public void oncancelteamUP() => cancelteamuppanel.open();
 

@@ -29,7 +29,7 @@ public sealed partial class Lobby : Component
     /// <summary>After this long without progress a waiting panel offers its way back.</summary>
     const double patienceSeconds = 12;
 
-    public static Lobby lobby = null!;
+    public static Lobby lobby { get; private set; } = null!;
 
     Routine? repeating, joiningByCode;
     string requestName = "";
@@ -61,11 +61,13 @@ public sealed partial class Lobby : Component
 
     bool isBoardOpening => state.gameStarted || state.sceneLoadingStarted || opening is { IsRunning: true };
 
+    internal static void create() => lobby = GameLoop.AddForRun(new Lobby());
+
     public void joinrandomBoard()
     {
         var request = new Joinpublicboard(
             state.maxPlayer, 0, state.modeType, state.currentBestAmount, [], state.userHaveFreeUndo, state.userHaveFreeSix);
-        ask("joinPublicBoard", request, Joinstage.versus, state.maxPlayer);
+        ask("joinPublicBoard", Json.write(request, Records.Default.Joinpublicboard), Joinstage.versus, state.maxPlayer);
     }
 
     public void createTeamBoard() =>
@@ -80,7 +82,8 @@ public sealed partial class Lobby : Component
         state.totalplayersinGame = 1;
         var request = new PrivateGame(
             state.modeType, state.currentBestAmount, "", inviteeId, state.userHaveFreeUndo, state.userHaveFreeSix);
-        ask("createPrivateBoard", request, Joinstage.creating, playerType: 0, inviteeId: inviteeId);
+        string json = Json.write(request, Records.Default.PrivateGame);
+        ask("createPrivateBoard", json, Joinstage.creating, playerType: 0, inviteeId: inviteeId);
     }
 
     public void joinPrivateBoard(int code, bool isVip = false)
@@ -92,7 +95,7 @@ public sealed partial class Lobby : Component
         joiningByCode = Run(async () =>
         {
             await fethFriendsAsync();
-            state.sendAnew("joinPrivateBoard", Json.write(request));
+            state.sendAnew("joinPrivateBoard", Json.write(request, Records.Default.PrivateGame));
         });
     }
 
@@ -100,7 +103,7 @@ public sealed partial class Lobby : Component
     {
         asked = (isPrivate: false, isTeam: true, state.modeType, state.currentBestAmount);
         hasAsked = true;
-        state.sendAnew("joinTeam", Json.write(teamOf("", "", 0, code)));
+        state.sendAnew("joinTeam", teamOf("", "", 0, code));
     }
 
     /// <summary>The way back from a wait that leads nowhere. Should the game start after all, the player is still led into it.</summary>
@@ -117,7 +120,7 @@ public sealed partial class Lobby : Component
         // An unanswered request may have won a seat too. Never through the queue: sent after a reconnect,
         // this could cost the bet of a game that has started meanwhile.
         if (isSeated || repeating is { IsRunning: true })
-            connection.emit("leaveBoard", Json.write(new Leaveboard(state.locationId)));
+            connection.emit("leaveBoard", Json.write(new Leaveboard(state.locationId), Records.Default.Leaveboard));
         abandon();
     }
 
@@ -137,11 +140,11 @@ public sealed partial class Lobby : Component
     protected override void Created()
     {
         listningtoEvents();
-        connection.authenticated += onAuthenticated;
+        Signals.authenticated.Listen(this, onAuthenticated);
     }
 
-    static Team teamOf(string accessType, string modeType, int betAmount, string code = "") =>
-        new(accessType, modeType, betAmount, code, state.userHaveFreeUndo, state.userHaveFreeSix);
+    static string teamOf(string accessType, string modeType, int betAmount, string code = "") =>
+        Json.write(new(accessType, modeType, betAmount, code, state.userHaveFreeUndo, state.userHaveFreeSix), Records.Default.Team);
 
     static void reportBoardNotJoined()
     {
@@ -151,7 +154,7 @@ public sealed partial class Lobby : Component
         state.InformServerAboutProblem("boardNotJoined");
     }
 
-    void ask(string eventname, object request, Joinstage waiting, int playerType, string accessType = "", string inviteeId = "")
+    void ask(string eventname, string request, Joinstage waiting, int playerType, string accessType = "", string inviteeId = "")
     {
         if (stage != Joinstage.none)
             return;
@@ -162,10 +165,10 @@ public sealed partial class Lobby : Component
             playerType, 0, asked.modeType, asked.betAmount, accessType, inviteeId, [], state.userHaveFreeUndo, state.userHaveFreeSix);
         repeating = Run(async () =>
         {
-            if (request is PrivateGame && state.socialAccount is not null)
+            if (eventname == "createPrivateBoard" && state.socialAccount is not null)
                 await fethFriendsAsync();
-            state.sendAnew(eventname, Json.write(request));
-            await repeat(eventname, Json.write(gamejoinRequest));
+            state.sendAnew(eventname, request);
+            await repeat(eventname, Json.write(gamejoinRequest, Records.Default.Gamejoinrequest));
         });
     }
 

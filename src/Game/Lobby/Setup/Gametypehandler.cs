@@ -11,7 +11,7 @@ public sealed partial class Gametypehandler : Component
 {
     const double popupPause = 1;
 
-    public static Gametypehandler? handler;
+    public static Gametypehandler? handler { get; private set; }
 
     readonly PanelAnimManager<GametypeView> gametypePanel;
     readonly GameRuleManager rules;

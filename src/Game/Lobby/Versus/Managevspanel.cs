@@ -14,7 +14,7 @@ public sealed class Managevspanel : Component
     static readonly string[] randomAvatars =
         ["head-woman", "head-beard", "head-scarf", "head-man-dark", "head-girl", "head-turban", "head-woman-pale", "head-fox"];
 
-    public static Managevspanel? managevspanel;
+    public static Managevspanel? managevspanel { get; private set; }
 
     readonly PanelAnimManager<VersusView> vsPanel;
     readonly HashSet<SeatcardView> havePaid = [];
@@ -36,6 +36,8 @@ public sealed class Managevspanel : Component
 
     /// <summary>Clockwise from the own corner, as the seats follow each other on the board.</summary>
     SeatcardView[] cards => [view.bottomLeft, view.topLeft, view.topRight, view.bottomRight];
+
+    internal static void create() => managevspanel = GameLoop.Add(new Managevspanel());
 
     protected override void Update(float seconds)
     {

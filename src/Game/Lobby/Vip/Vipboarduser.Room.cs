@@ -56,13 +56,13 @@ public sealed partial class Vipboarduser
     {
         if (gameStartTimer < lastSecondsToRemove)
             return;
-        state.send("ejectVipBoardMember", Json.write(new Removevipplayerfromroom(boardMemberId)));
+        state.send("ejectVipBoardMember", Json.write(new Removevipplayerfromroom(boardMemberId), Records.Default.Removevipplayerfromroom));
     }
 
     /// <summary>Past the queue: a phrase that can't be said now is not said later.</summary>
     void onSendMessage(string phrase)
     {
-        connection.emit("sendMessage", Json.write(new Chat(phrase)));
+        connection.emit("sendMessage", Json.write(new Chat(phrase), Records.Default.Chat));
         view.onCloseChatButtonClick();
         enableMessage(connection.getuserId(), phrase);
     }

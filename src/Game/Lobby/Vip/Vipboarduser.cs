@@ -8,7 +8,7 @@ public sealed partial class Vipboarduser : Component
     /// <summary>No answer is sent twice. When one is this late, the server is asked where the player stands.</summary>
     const double overdueSeconds = 5;
 
-    public static Vipboarduser? instance;
+    public static Vipboarduser? instance { get; private set; }
 
     /// <summary>The places that leavers have left open. A board lists its players without their seats, and so without these gaps.</summary>
     readonly SortedSet<int> vacated = [];
@@ -141,7 +141,7 @@ public sealed partial class Vipboarduser : Component
             return;
         isLeaving = true;
         int seat = userId ?? Rules.Seats.Order[board.playerslist.TakeWhile(player => !player.isOwn).Count()];
-        state.sendAnew("leaveBoard", Json.write(new Leaveboard(seat)));
+        state.sendAnew("leaveBoard", Json.write(new Leaveboard(seat), Records.Default.Leaveboard));
     }
 
     /// <summary>The room stays open. Should the refusal mean that the player has left already, the server will say so next.</summary>
@@ -157,9 +157,7 @@ public sealed partial class Vipboarduser : Component
     {
         instance = this;
         connection.listen(this, [("profileSent", onProfileSent)]);
-        var source = connection;
-        source.authenticated += onAuthenticated;
-        WhenDestroyed(() => source.authenticated -= onAuthenticated);
+        Signals.authenticated.Listen(this, onAuthenticated);
     }
 
     protected override void Update(float seconds)

@@ -3,7 +3,7 @@ namespace Game;
 /// <summary>The mirror of the server's VIP boards, and the player's part in them. Rows are known by id, never by place.</summary>
 public sealed class Viproomsmanager : Component
 {
-    public static Viproomsmanager instance = null!;
+    public static Viproomsmanager instance { get; private set; } = null!;
 
     /// <summary>The player hosts a VIP board, or has asked to.</summary>
     public bool isCreatedVipPrivateBoard;
@@ -26,6 +26,8 @@ public sealed class Viproomsmanager : Component
     public bool requestingVipBords { get; private set; }
 
     public bool hostsOrJoins => isCreatedVipPrivateBoard || isJoiningVipPrivateBoard;
+
+    internal static void create() => instance = GameLoop.AddForRun(new Viproomsmanager());
 
     /// <summary>From the answer on, the server also tells of every change.</summary>
     public void requestVipBoards()

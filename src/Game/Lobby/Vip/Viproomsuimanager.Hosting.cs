@@ -90,7 +90,8 @@ public sealed partial class Viproomsuimanager
             return;
         hostedTerms = (modeType, totalPlayersInBoard, betAmount);
         rooms.isCreatedVipPrivateBoard = true;
-        state.sendAnew("createPrivateBoard", Json.write(new PrivateGamevipboard(modeType, betAmount, true, totalPlayersInBoard)));
+        var request = new PrivateGamevipboard(modeType, betAmount, true, totalPlayersInBoard);
+        state.sendAnew("createPrivateBoard", Json.write(request, Records.Default.PrivateGamevipboard));
         connection.CallFireBase("seat_hosted");
     }
 

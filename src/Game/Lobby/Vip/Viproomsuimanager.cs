@@ -5,7 +5,7 @@ namespace Game;
 /// <summary>The VIP rooms: the list of boards, and below it the ways to a seat or, once the player has one, the waiting room.</summary>
 public sealed partial class Viproomsuimanager : Component
 {
-    public static Viproomsuimanager? instance;
+    public static Viproomsuimanager? instance { get; private set; }
 
     public readonly VipBoardsListAdapter adapter;
 

@@ -29,6 +29,7 @@ public sealed partial class Checkforupdates
         state.circularMessageFromServer = deployment["circularMessage"].Text ?? "";
         if (state.circularMessageFromServer != "")
             Main.main_?.view.notificationPanel.Content = new Marquee { Text = state.circularMessageFromServer };
+        Signals.deployment.Raise(deployment);
         offerUpdate(deployment["buildInfo"]);
     }
 

@@ -8,7 +8,7 @@ public sealed partial class Checkforupdates : Component
     const double timeLimit = 5;
     const double recheckEvery = 5;
 
-    public static Checkforupdates? checkforupdates;
+    public static Checkforupdates? checkforupdates { get; private set; }
 
     readonly PanelAnimManager<Question> maintenancePanel;
     Routine? check;

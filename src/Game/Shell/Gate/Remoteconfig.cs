@@ -25,6 +25,7 @@ public sealed class Remoteconfig : Component
                 continue;
             values.maintenance = remote["maintenance"].Text ?? Remoteconfigmanager.usualMaintenance;
             values.wasRead = true;
+            Signals.remoteConfig.Raise(remote);
             break;
         }
 
@@ -37,7 +38,7 @@ public sealed class Remoteconfigmanager
 {
     public const string usualMaintenance = "yes";
 
-    public static Remoteconfigmanager instance = null!;
+    public static Remoteconfigmanager instance { get; private set; } = null!;
 
     public bool remoteConfigReady;
 
@@ -46,4 +47,6 @@ public sealed class Remoteconfigmanager
 
     /// <summary>"yes" makes the start-up gate look for maintenance and updates at all.</summary>
     public string maintenance = usualMaintenance;
+
+    internal static void create() => instance = new();
 }

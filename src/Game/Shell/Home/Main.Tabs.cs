@@ -1,5 +1,6 @@
 using Avalonia.Animation.Easings;
 using Avalonia.Controls;
+using Avalonia.LogicalTree;
 using Avalonia.Media;
 
 namespace Game;
@@ -18,9 +19,21 @@ public sealed partial class Main
 {
     const double slideSeconds = .3;
 
-    readonly Dictionary<Tab, ComingSoonView> allpanelsonbottomBar = [];
+    readonly Dictionary<Tab, Lazy<Control>> allpanelsonbottomBar = [];
+    readonly Dictionary<Button, Action> keyActions = [];
 
     public Tab tab { get; private set; }
+
+    /// <summary>A feature gives a tab its page, which is built when the tab is first opened.</summary>
+    public void offerTab(Tab index, Func<Control> build) => allpanelsonbottomBar[index] = new(build);
+
+    /// <summary>A feature says what one of the home page's keys does.</summary>
+    public void offerKey(Button key, Action action)
+    {
+        if (!keyActions.ContainsKey(key))
+            key.onTap(() => keyActions[key]());
+        keyActions[key] = action;
+    }
 
     public void openBottomNavBarButtonSelect(Tab index)
     {
@@ -28,7 +41,7 @@ public sealed partial class Main
         selectTab(index);
     }
 
-    void selectTab(Tab index)
+    public void selectTab(Tab index)
     {
         string? analyticsEvent = index switch
         {
@@ -47,12 +60,13 @@ public sealed partial class Main
     {
         bool leavesShop = tab == Tab.shop && index != Tab.shop;
         if (index != tab)
-            slideIn(index == Tab.home ? view.homeContent : pageOf(index).content, side: Math.Sign(index - tab));
+            slideIn(index == Tab.home ? view.homeContent : contentOf(pageOf(index)), side: Math.Sign(index - tab));
         tab = index;
         view.bottomBar.SelectedIndex = (int)index;
         view.homePage.IsVisible = index == Tab.home;
         view.tabPage.Content = index == Tab.home ? null : pageOf(index);
         view.SettingsButton.IsVisible = index != Tab.shop;
+        Signals.tabShown.Raise(index);
         if (index == Tab.home || leavesShop)
             state.startPanelExecutionAsync();
     }
@@ -65,13 +79,20 @@ public sealed partial class Main
         await Tween(slideSeconds, part => shift.X = side * (1 - part) * Layers.PageWidth, new CubicEaseOut());
     });
 
-    ComingSoonView pageOf(Tab index)
+    static Control contentOf(Control page) => page.FindLogicalDescendantOfType<TabPage>(includeSelf: true)?.Content as Control ?? page;
+
+    Control pageOf(Tab index)
     {
-        if (allpanelsonbottomBar.TryGetValue(index, out var known))
-            return known;
+        if (!allpanelsonbottomBar.ContainsKey(index))
+            offerTab(index, () => buildComingSoon(index));
+        return allpanelsonbottomBar[index].Value;
+    }
+
+    ComingSoonView buildComingSoon(Tab index)
+    {
         var page = ComingSoonView.of(index);
         page.playKey.onTap(() => showTab(Tab.home));
-        return allpanelsonbottomBar[index] = page;
+        return page;
     }
 
     void connectHomeKeys()
@@ -81,14 +102,14 @@ public sealed partial class Main
         view.SettingsButton.onTap(openSettings, clicks: false);
         view.totalCoins.Click += (_, _) => openShop("coins_icon_lobby");
         view.totalDiamonds.Click += (_, _) => openShop("Gems_icon_lobby");
-        view.subscriptionBtn.onTap(() => openShop("Vip_button_home"));
-        view.boosterIAPBtn.onTap(() => openShop("Booster_buy_button_lobby_screen"));
+        offerKey(view.subscriptionBtn, () => openShop("Vip_button_home"));
+        offerKey(view.boosterIAPBtn, () => openShop("Booster_buy_button_lobby_screen"));
         view.boosterBtn.onTap(OnEnaleBoosterInfo);
-        view.videoCreditBtn.onTap(onVideoCredits);
-        view.clubsKey.onTap(() => comingSoon("clubbtn_lobby"));
+        offerKey(view.videoCreditBtn, onVideoCredits);
+        offerKey(view.clubsKey, () => comingSoon("clubbtn_lobby"));
         foreach (var key in new[] { view.profileKey, view.freeGiftsKey, view.magicPickKey, view.pointsKey, view.leagueKey })
-            key.onTap(Genericbanner.banner.comingSoon);
-        view.openChestKey.onTap(Genericbanner.banner.comingSoon);
+            offerKey(key, Genericbanner.banner.comingSoon);
+        offerKey(view.openChestKey, Genericbanner.banner.comingSoon);
     }
 
     void onTabChosen()

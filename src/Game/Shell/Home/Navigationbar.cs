@@ -5,13 +5,10 @@ public sealed class Navigationbar(HomeView view) : Component
 {
     const int capturesPerChest = 20;
 
-    public static Navigationbar? navigationBar;
+    public static Navigationbar? navigationBar { get; private set; }
 
     (long coins, long diamonds, int level, int captures, int chests, Language language)? shownNumbers;
     (string? id, string? picture, bool isVip)? shownFace;
-
-    /// <summary>Part of the wallet that is still flying towards the purses, which show it when it lands.</summary>
-    public (long coins, long diamonds) onTheWay { get; set; }
 
     void setCoins(long coins) => view.totalCoins.Text = Matchmaking.getBetAmuntInKM(coins);
 
@@ -28,7 +25,15 @@ public sealed class Navigationbar(HomeView view) : Component
         shownFace = face;
     }
 
-    protected override void Created() => navigationBar = this;
+    protected override void Created()
+    {
+        navigationBar = this;
+        Ownpurse.showAt(this, Rewarditem.coins, view.totalCoins);
+        Ownpurse.showAt(this, Rewarditem.diamonds, view.totalDiamonds);
+        Ownpurse.showAt(this, Rewarditem.nuzoPoints, view.pointsKey);
+        Ownpurse.showAt(this, Rewarditem.xpBoosters, view.boosterBtn);
+        Ownpurse.showAt(this, Rewarditem.videoCredits, view.videoCreditBtn);
+    }
 
     protected override void Update(float seconds) => updateDataOnNavBar();
 
@@ -36,8 +41,8 @@ public sealed class Navigationbar(HomeView view) : Component
 
     void showNumbers(Users own)
     {
-        long coins = Math.Max(0, own.coins - onTheWay.coins);
-        long diamonds = Math.Max(0, own.diamonds - onTheWay.diamonds);
+        long coins = purse.shown(Rewarditem.coins);
+        long diamonds = purse.shown(Rewarditem.diamonds);
         int captures = own.pawnKilled % capturesPerChest;
         var numbers = (coins, diamonds, own.number, captures, own.chests, Words.language);
         if (numbers == shownNumbers)

@@ -6,7 +6,7 @@ namespace Game;
 /// <summary>The settings panel, the same in every scene. What concerns the account is offered only in the lobby.</summary>
 public sealed partial class Settings : Component
 {
-    public static Settings settings = null!;
+    public static Settings settings { get; private set; } = null!;
 
     readonly PanelAnimManager<SettingsView> settingsPnael;
 
@@ -26,6 +26,8 @@ public sealed partial class Settings : Component
     public static bool vibrationIsOn => isOn("vibration");
 
     public static bool chatIsOn => isOn("chat");
+
+    internal static void create() => settings = GameLoop.Add(new Settings());
 
     public void openSettings()
     {

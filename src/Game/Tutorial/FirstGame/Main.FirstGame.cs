@@ -3,7 +3,7 @@ namespace Game;
 // Leads a player who has never played into a game of two, with two taps.
 public sealed partial class Main
 {
-    const string firstGamePopup = "startgameforefully";
+    const Popup firstGamePopup = Popup.startgameforefully;
     const int firstGameCoins = 500;
     const double secondPartAfter = .5;
 
@@ -38,12 +38,12 @@ public sealed partial class Main
         state.startGameAfterFirtTutorial = false;
     }
 
-    void showFirstGameStartTutorial()
+    Task showFirstGameStartTutorial()
     {
         var panel = startFirstGameForcefully.view;
         (panel.playersPart.IsVisible, panel.gamestartPanelforcefully.IsVisible) = (true, false);
         panel.twoplayersButtonForcestart.IsHitTestVisible = true;
-        startFirstGameForcefully.open();
+        return startFirstGameForcefully.showUntilClosed();
     }
 
     FirstgameView buildFirstGamePanel()
@@ -106,7 +106,6 @@ public sealed partial class Main
     {
         state.startGameAfterFirtTutorial = false;
         startFirstGameForcefully.close();
-        state.removePanelInstanceFromPanelQueue();
     }
 
     sealed record Firstgame(string modeType, int bet, string entry, string reward);

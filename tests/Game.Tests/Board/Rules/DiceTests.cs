@@ -102,7 +102,8 @@ public class DiceTests : BoardTests
     public void Without_gems_the_undo_is_taken_only_if_it_is_free(bool isFree)
     {
         using var game = Testgame.AtHome().SitDown(extras: new Extras(FreeUndo: isFree));
-        Wallet.diamonds = game.Account.Diamonds = 0;
+        Wallet.diamonds = 0;
+        game.World.Set(game.Account, Server.Reward.Diamonds(0));
         int lacking = 0;
         game.Board.gemsLacking += () => lacking++;
         game.Roll(3);
@@ -122,7 +123,8 @@ public class DiceTests : BoardTests
     public void A_refused_undo_brings_the_six_back_and_the_gems_at_most_once(string? lost, int gemsAfterwards)
     {
         using var game = Testgame.OnBoard();
-        (Wallet.diamonds, game.Account.Diamonds) = (50, 0);
+        Wallet.diamonds = 50;
+        game.World.Set(game.Account, Server.Reward.Diamonds(0));
         game.World.Wire.Drop(lost ?? "nothing");
         game.Roll(6);
 

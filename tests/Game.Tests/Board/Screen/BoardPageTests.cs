@@ -113,7 +113,7 @@ public sealed class BoardPageTests
     public void A_profile_that_comes_late_after_a_rejoin_is_not_taken_for_experience_of_this_game()
     {
         using var game = Testgame.OnBoard();
-        game.Account.Xp = 700;
+        game.World.Set(game.Account, Server.Reward.Xp(700));
         game.Kill();
         game.World.Wire.Drop("profileSent");
         game.Launch().PassUntil(() => Scenemanager.onBoard);

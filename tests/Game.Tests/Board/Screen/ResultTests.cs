@@ -50,7 +50,9 @@ public sealed class ResultTests
         using var game = Testgame.AtHome();
 
         // A new level pays coins of its own, which only the lobby's profile brings.
-        game.Account.Xp = Wallet.xps = Server.Levels.FirstXp(40);
+        Wallet.xps = Server.Levels.FirstXp(40);
+        game.World.Set(game.Account, Server.Reward.Xp(Wallet.xps));
+        Wallet.coins = game.Account.Coins;
         game.SitDown(Mode.Quick, players, isTeam, seat).PlayUntil(() => game.Board.isOver);
 
         Assert.Equal((game.Account.Coins, game.Account.Xp, 1), (Wallet.coins, Wallet.xps, Wallet.gamePlayed));

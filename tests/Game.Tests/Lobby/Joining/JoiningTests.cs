@@ -126,7 +126,7 @@ public sealed partial class JoiningTests
         using var game = new Testgame();
         game.LogService = new(game.World.Address.ToString(), "reports", "secret");
         var wire = game.GoHome().World.Wire;
-        game.Account.Coins = 0;
+        game.World.Set(game.Account, Server.Reward.Coins(0));
         wire.Drop("joinPublicBoardError");
         wire.Drop("errorMessageSent");
         game.SetUp().Tap("Start");
@@ -140,7 +140,7 @@ public sealed partial class JoiningTests
         game.Pass(11);
         Assert.Equal(3, wire.Received("joinPublicBoard").Count);
 
-        game.Account.Coins = 500;
+        game.World.Set(game.Account, Server.Reward.Coins(500));
         game.StartBoard();
     }
 
@@ -198,7 +198,7 @@ public sealed partial class JoiningTests
     public void A_refusal_that_comes_in_two_forms_is_shown_once(string kind)
     {
         using var game = Testgame.AtHome();
-        game.Account.Coins = 0;
+        game.World.Set(game.Account, Server.Reward.Coins(0));
         game.SetUp(kind).Tap("Start");
         game.Pass(.6);
         Assert.True(ErrorFromServer.errorFromServer.isShown);

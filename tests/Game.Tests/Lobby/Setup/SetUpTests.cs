@@ -117,7 +117,8 @@ public sealed class SetUpTests
         (State.isPrivateInPreviousGameplay, State.isTeamInPreviousGameplay) = (isPrivate, isTeam);
         State.totalnumberofPlayersSelectedInPreviousGame = isPrivate && !isTeam ? 3 : 4;
         (State.gameTypeSelectedInPreviousGamePlay, State.betAmountInPreviousGameplay) = ("arrow", 5000);
-        State.users.coins = game.Account.Coins = coins;
+        State.users.coins = coins;
+        game.World.Set(game.Account, Server.Reward.Coins(coins));
         Scenemanager.load(Scene.lobby);
         game.Pass(.5);
 

@@ -99,6 +99,6 @@ public sealed partial class Uicontroller
     {
         addMessageData(ownSeat, text);
         displayMessageOverHead(text, ownSeat);
-        state.send("sendMessage", Json.write(new Chat(text)));
+        state.send("sendMessage", Json.write(new Chat(text), Records.Default.Chat));
     }
 }

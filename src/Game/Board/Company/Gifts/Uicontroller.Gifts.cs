@@ -121,7 +121,7 @@ public sealed partial class Uicontroller
             return;
         showGiftsPanel();
         closeSendGiftsPanel();
-        news.confirmPayment(state.send("sendGift", Json.write(new SendGifts(ownSeat, receiver, giftIndex))));
+        news.confirmPayment(state.send("sendGift", Json.write(new SendGifts(ownSeat, receiver, giftIndex), Records.Default.SendGifts)));
         ownGifts[receiver] = instantiateAndsendGift(ownSeat, receiver, giftIndex);
         connection.CallFireBase($"gift_number_{giftIndex}_sent", "send_gift");
     }
@@ -140,11 +140,11 @@ public sealed partial class Uicontroller
         if (kind.costsGems)
         {
             banners.displayBannerForHorses(ownSeat, kind.price);
-            state.users.diamonds -= kind.price;
+            purse.pay(Rewarditem.diamonds, kind.price);
         }
         else
         {
-            state.users.coins -= kind.price;
+            purse.pay(Rewarditem.coins, kind.price);
         }
 
         connection.CallFireBase($"{(kind.costsGems ? "gems" : "coins")}_{kind.price}_spent_on_gift_{giftIndex}");

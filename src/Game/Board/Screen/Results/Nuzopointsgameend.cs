@@ -12,7 +12,7 @@ public static class Nuzopointsgameend
         // Of three players even the last gets points; anywhere else the last place and the losing team get none.
         if (result.placings.Count != 3 && own.place == result.placings[^1].place)
             return;
-        state.users.nuzoPoints += own.points;
+        purse.add(Rewarditem.nuzoPoints, own.points);
         if (own.place < result.placings.Count)
             connection.CallFireBase($"NP_qty_{own.points}_gameend");
     }

@@ -48,7 +48,7 @@ public sealed class Resultpage : Component
 
     static void addCoinsBackToUserIfHeIsWinner(Gameresult result, Placing own)
     {
-        state.users.coins += own.coins;
+        purse.add(Rewarditem.coins, own.coins);
         state.users.gamePlayed++;
         Nuzopointsgameend.setTotalNpAtGameEnd(result, own);
         Firebaseevenetstracking.trackEarningAtGameEnd(own.place!.Value, result.placings.Count, state.currentBestAmount);

@@ -90,6 +90,6 @@ public sealed class Friendsandbuddyinviteinprivate : Component
     void challenge(Friends friend)
     {
         challenged[friend.serverId] = Countdown.Of(secondsBetweenChallenges);
-        state.send("challengeFriend", Json.write(new Challangefriend(friend.serverId)));
+        state.send("challengeFriend", Json.write(new Challangefriend(friend.serverId), Records.Default.Challangefriend));
     }
 }

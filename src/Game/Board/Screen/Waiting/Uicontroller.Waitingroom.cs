@@ -98,7 +98,7 @@ public sealed partial class Uicontroller
     void startGame()
     {
         startIsAsked = Countdown.Of(patienceWithStart);
-        state.send("startGame", Json.write(new StartGame()));
+        state.send("startGame", Json.write(new StartGame(), Records.Default.StartGame));
     }
 
     void onStartRefused() => startIsAsked = default;

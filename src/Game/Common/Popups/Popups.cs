@@ -1,0 +1,91 @@
+namespace Game;
+
+/// <summary>A popup that waits for its turn, or is on the screen.</summary>
+public sealed class PanelQueue(Popup name)
+{
+    public Popup name { get; } = name;
+
+    public Priority priority => Popups.rowOf(name).priority;
+
+    public bool isDisplayed { get; set; }
+
+    /// <summary>Runs for as long as the popup is shown.</summary>
+    internal Routine? showing { get; set; }
+}
+
+/// <summary>When each popup opens, who opens it, and what keeps all of them back.</summary>
+public static class Popups
+{
+    const double shortDelay = .5;
+    const double longDelay = 1;
+
+    static readonly Dictionary<Popup, Offer> offers = [];
+    static readonly List<Func<bool>> holds = [];
+
+    internal static bool areHeld => holds.Exists(isHolding => isHolding());
+
+    public static Row rowOf(Popup name) => name switch
+    {
+        Popup.vipsubscription => new(Priority.vipsubscription, shortDelay, opensInShop: true),
+        Popup.loginrewards => new(Priority.loginrewards, shortDelay),
+        Popup.referralreward => new(Priority.referralreward),
+        Popup.tutorialpanel => new(Priority.tutorial, longDelay),
+        Popup.startgameforefully => new(Priority.startgameforefully),
+        Popup.welcomebackreward => new(Priority.welcomebackreward),
+        Popup.chancetorecovercoins => new(Priority.chancetorecoverlostcoins, shortDelay),
+        Popup.dailyrewardpanel => new(Priority.dailyreward, longDelay),
+        Popup.vipdailyrewardpanel => new(Priority.vipdailyreward, longDelay),
+        Popup.cashwithdraw => new(Priority.cashwithdraw),
+        Popup.leveluppanel => new(Priority.levelup, shortDelay),
+        Popup.ranksreward => new(Priority.ranksreward, shortDelay),
+        Popup.shopitems => new(Priority.shopitems, opensInShop: true),
+        Popup.firstinappreward => new(Priority.firstinappreward, opensInShop: true),
+        Popup.onetimeoffer => new(Priority.onetimeoffer, shortDelay),
+        Popup.watchadstoearnrewards => new(Priority.watchadstoearnreward),
+        Popup.leaguereward => new(Priority.leaguereward),
+        Popup.refferalpopup => new(Priority.refferalpopup),
+        Popup.freerewardindicatorafter24hours => new(Priority.freegemscoinscredits),
+        Popup.ramadanrankspanel => new(Priority.ramadanrankspanel),
+        Popup.ramadanranksrewarddisplayed => new(Priority.ramadanranksrewarddisplay),
+        Popup.ramadanpanel => new(Priority.ramadn, shortDelay),
+        Popup.eidpanel => new(Priority.eid, shortDelay),
+        Popup.gametolobbyreward => new(Priority.gametolobbyreward),
+        Popup.referralrewardready => new(Priority.referralrewardready),
+        Popup.gemsandcoinsaddbackack => new(Priority.gemsandcoinsaddbackack, opensInShop: true),
+        Popup.specialofferpromotion => new(Priority.specialofferpromotion),
+        Popup.clubPromotionPanel => new(Priority.clubPromotionPanel),
+    };
+
+    /// <summary>
+    /// Says what shows a popup, for as long as its owner lives. <paramref name="show"/> runs as a routine of the owner, and the
+    /// popup has its turn until that ends, however it ends. A queued popup that nobody offers waits and is passed over.
+    /// </summary>
+    public static void offer(Component owner, Popup name, Func<Task> show)
+    {
+        offers[name] = new(owner, show);
+        owner.WhenDestroyed(() =>
+        {
+            if (offerOf(name)?.owner == owner)
+                offers.Remove(name);
+        });
+    }
+
+    /// <summary>No popup opens while this holds. The queue runs by itself when it no longer does.</summary>
+    public static void holdWhile(Component owner, Func<bool> isHolding) => owner.Run(async () =>
+    {
+        holds.Add(isHolding);
+        Routine.AtEnd(() => holds.Remove(isHolding));
+        while (true)
+        {
+            await owner.Until(isHolding);
+            await owner.Until(() => !isHolding());
+            state.startPanelExecutionAsync();
+        }
+    });
+
+    internal static Offer? offerOf(Popup name) => offers.GetValueOrDefault(name);
+
+    public sealed record Row(Priority priority, double delay = 0, bool opensInShop = false);
+
+    internal sealed record Offer(Component owner, Func<Task> show);
+}

@@ -1,0 +1,64 @@
+using Avalonia.Controls;
+
+namespace Game;
+
+public enum Adoutcome
+{
+    paid,
+    skipped,
+    failed,
+}
+
+/// <summary>The step that every offer shares: watch an ad, and get something for it.</summary>
+public static class Adstep
+{
+    /// <summary>Shows one rewarded ad, and calls back exactly once with how it ended. Null while nothing can show one.</summary>
+    static Action<AdName, Action<Adoutcome>>? showAd;
+
+    /// <summary>The ads layer says how an ad is shown, for as long as it lives.</summary>
+    public static void offer(Component owner, Action<AdName, Action<Adoutcome>> show)
+    {
+        showAd = show;
+        owner.WhenDestroyed(() => showAd = null);
+    }
+
+    /// <summary>Locks the keys, shows the ad, and says on the banner why if it paid nothing. Await it in a routine.</summary>
+    /// <param name="earn">Claims and credits. It runs for a watched ad even if the routine is gone, so it touches no view.</param>
+    /// <param name="keys">The first one shows that it is busy.</param>
+    public static async Task<bool> watch(Component owner, AdName purpose, Action earn, params Control[] keys)
+    {
+        Adoutcome? outcome = null;
+        var unlock = Routine.AtEnd(lockKeys(keys));
+        if (showAd is null)
+            end(Adoutcome.failed);
+        else
+            showAd(purpose, end);
+
+        await owner.Until(() => outcome is not null);
+        unlock.RunNow();
+        return outcome == Adoutcome.paid;
+
+        void end(Adoutcome how)
+        {
+            outcome = how;
+            if (how == Adoutcome.paid)
+                Log.Guard(earn);
+            else
+                Genericbanner.banner.hideNotificationBanner(how == Adoutcome.skipped ? "Ad Skipped" : "Loading Failed, Try Again...!");
+        }
+    }
+
+    /// <summary>The result unlocks them.</summary>
+    static Action lockKeys(Control[] keys)
+    {
+        var open = keys.Where(key => key.IsEnabled).ToList();
+        var busy = keys.FirstOrDefault() as Key;
+        open.ForEach(key => key.IsEnabled = false);
+        busy?.IsBusy = true;
+        return () =>
+        {
+            open.ForEach(key => key.IsEnabled = true);
+            busy?.IsBusy = false;
+        };
+    }
+}

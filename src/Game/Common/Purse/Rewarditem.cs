@@ -1,0 +1,44 @@
+namespace Game;
+
+/// <summary>One item of a reward list. Boosters and credits are counted in seconds.</summary>
+public sealed record Rewarditem(string name, int quantity, string? diceId = null)
+{
+    public const string coins = "coins";
+    public const string diamonds = "diamonds";
+    public const string nuzoPoints = "nuzoPoints";
+    public const string legendPoints = "legendPoints";
+    public const string xps = "xps";
+    public const string xpBoosters = "xpBoosters";
+    public const string videoCredits = "videoCredits";
+    public const string dice = "dice";
+    public const string boardSkins = "boardSkins";
+    public const string freeUndo = "freeUndo";
+    public const string freeSix = "freeSix";
+
+    /// <summary>Null for a kind that the game doesn't know.</summary>
+    public Rewardkind? kind => Rewardkind.table.GetValueOrDefault(name);
+
+    /// <summary>The amount in words: "2.5K", "1 hour", the name of a dice.</summary>
+    public string text => kind?.textOf(this) ?? $"{quantity}";
+
+    public static Rewarditem? read(Payload item) =>
+        item["name"].Text is { } kind ? new(kind, item["quantity"].Int ?? 0, item["diceId"].Text) : null;
+
+    public static List<Rewarditem> listOf(Payload list) => list.ListOf(read) ?? [];
+
+    public Rewarditem doubled() => this with { quantity = (int)Math.Min(2L * quantity, int.MaxValue) };
+
+    /// <summary>The item's small picture with its quantity; null for a kind that the game doesn't know.</summary>
+    public Amount? asAmount(double fontSize)
+    {
+        if (kind is null)
+            return null;
+
+        var amount = new Amount { Picture = Art.Picture(kind.picture), FontSize = fontSize };
+        amount.say(Widget.TextProperty, () => text);
+        return amount;
+    }
+
+    /// <summary>The item as the main thing on a page; null for a kind that the game doesn't know.</summary>
+    public Prize? asPrize() => kind is null ? null : new(Art.Picture(kind.heapOf(this)), text, kind.tone);
+}

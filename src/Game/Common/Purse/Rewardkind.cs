@@ -1,0 +1,63 @@
+namespace Game;
+
+/// <summary>One kind of reward: how it looks, how its amount reads, and where it goes. A new kind is a new row.</summary>
+/// <param name="picture">The small one, beside a number.</param>
+/// <param name="tone">A colour on which its picture stands out.</param>
+public sealed record Rewardkind(string picture, Tone tone, Action<Rewarditem> credit)
+{
+    const int hour = 3600;
+
+    public static readonly IReadOnlyDictionary<string, Rewardkind> table = new Dictionary<string, Rewardkind>
+    {
+        [Rewarditem.coins] = new("coin", Tone.Rose, item => purse.add(item.name, item.quantity))
+        {
+            heapOf = item => sized(item, "stacks", middle: 500, large: 2000),
+        },
+        [Rewarditem.diamonds] = new("gem", Tone.Violet, item => purse.add(item.name, item.quantity))
+        {
+            heapOf = item => sized(item, "gems", middle: 10, large: 50),
+        },
+        [Rewarditem.nuzoPoints] = new("token", Tone.Blue, item => purse.add(item.name, item.quantity))
+        {
+            heapOf = item => item.quantity < 50 ? "token" : "points-1",
+        },
+        [Rewarditem.xpBoosters] = new("bolt", Tone.Teal, item => prolong(ref state.xpBoosterTimeRemaning, item))
+        {
+            heapOf = item => sized(item, "boosters", middle: hour, large: 6 * hour),
+            textOf = item => Durations.text(item.quantity, displaySeconds: item.quantity < 60),
+        },
+        [Rewarditem.videoCredits] = new("video", Tone.Green, item => prolong(ref state.totalvidoCreditsTime, item))
+        {
+            heapOf = item => sized(item, "credits", middle: hour, large: 6 * hour),
+            textOf = item => Durations.text(item.quantity, displaySeconds: item.quantity < 60),
+        },
+        [Rewarditem.dice] = new("die-hero", Tone.Blue, item => own(state.playerPurchasedDices, item))
+        {
+            heapOf = item => DieArt.Of(diceOf(item)?.imageName ?? "").AtRest,
+            textOf = item => diceOf(item) is { } dice ? Words.of(dice.name) : Words.of("Dice"),
+        },
+        [Rewarditem.boardSkins] = new("hero", Tone.Green, item => own(state.boardsSkins, item)) { textOf = _ => Words.of("Board") },
+        [Rewarditem.xps] = new("star", Tone.Blue, item => purse.add(item.name, item.quantity)),
+        [Rewarditem.legendPoints] = new("trophy", Tone.Violet, item => state.users.legendPoints += item.quantity),
+        [Rewarditem.freeUndo] = new("hourglass", Tone.Teal, _ => state.userHaveFreeUndo = true) { textOf = _ => Words.of("Free undo") },
+        [Rewarditem.freeSix] = new("die-hero", Tone.Rose, _ => state.userHaveFreeSix = true) { textOf = _ => Words.of("Free six") },
+    };
+
+    /// <summary>The large picture. The more it is, the larger the heap.</summary>
+    public Func<Rewarditem, string> heapOf { get; private init; } = _ => picture;
+
+    public Func<Rewarditem, string> textOf { get; private init; } = item => Matchmaking.getBetAmuntInKM(item.quantity);
+
+    static string sized(Rewarditem item, string heap, int middle, int large) =>
+        $"{heap}-{(item.quantity < middle ? 1 : item.quantity < large ? 2 : 3)}";
+
+    static Dices? diceOf(Rewarditem item) => state.dicesFromServer.FirstOrDefault(dice => dice.id == item.diceId);
+
+    static void prolong(ref Countdown time, Rewarditem item) => time = Countdown.Of(time.SecondsLeft + item.quantity);
+
+    static void own(List<string> possessions, Rewarditem item)
+    {
+        if (item.diceId is { } id && !possessions.Contains(id))
+            possessions.Add(id);
+    }
+}

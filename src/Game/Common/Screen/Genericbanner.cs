@@ -1,0 +1,39 @@
+using Avalonia;
+using Avalonia.Layout;
+
+namespace Game;
+
+/// <summary>The one place for a short message, in every scene. A new message replaces the old one and gets its full time.</summary>
+public sealed class Genericbanner : Component
+{
+    const double usualSeconds = 3;
+
+    public static Genericbanner banner { get; private set; } = null!;
+
+    readonly PanelAnimManager<Toast> panel;
+
+    public Genericbanner() => panel = new(this, Level.Banner, () => new Toast
+    {
+        Margin = new Thickness(12, 96, 12, 0),
+        VerticalAlignment = VerticalAlignment.Top,
+    });
+
+    internal static void create() => banner = GameLoop.AddForRun(new Genericbanner());
+
+    /// <summary>Shows the message, in the player's language where the word list has it.</summary>
+    public void hideNotificationBanner(string message, double seconds = usualSeconds, string picture = "speech")
+    {
+        panel.view.say(Widget.TextProperty, () => Words.of(message));
+        panel.view.Picture = Art.Picture(picture);
+        panel.openFor(seconds);
+    }
+
+    /// <summary>The answer of every key whose feature isn't open yet.</summary>
+    public void comingSoon() => hideNotificationBanner("Comming Soon", picture: "sparkles");
+
+    protected override void Update(float seconds)
+    {
+        if (!panel.isOpen && Log.TakeTrouble() is { } sentence)
+            hideNotificationBanner(sentence, 2 * usualSeconds);
+    }
+}

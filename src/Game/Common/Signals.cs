@@ -1,0 +1,32 @@
+namespace Game;
+
+/// <summary>What the connection and the shell tell the features. A component listens through all restarts while it lives.</summary>
+public static class Signals
+{
+    /// <summary>The server has accepted the token; true: it also said that the player sits at no board.</summary>
+    public static readonly Signal<bool> authenticated = new();
+
+    /// <summary>The own profile has come in the lobby. Wallet, times and possessions are taken; the popups run afterwards.</summary>
+    public static readonly Signal<Payload> ownProfile = new();
+
+    /// <summary>The rules have come, in any scene. The popups run afterwards.</summary>
+    public static readonly Signal<Payload> rules = new();
+
+    /// <summary>The remote configuration has come, at a start of the lobby.</summary>
+    public static readonly Signal<Payload> remoteConfig = new();
+
+    /// <summary>The server's deployment information has come: versions, theme and notice.</summary>
+    public static readonly Signal<Payload> deployment = new();
+
+    /// <summary>A game is over or was never joined: part of both <c>clearEverything</c> and <c>partiallyClearData</c>.</summary>
+    public static readonly Signal gameForgotten = new();
+
+    /// <summary>The rest of <c>clearEverything</c>: the player is on the way back to the lobby.</summary>
+    public static readonly Signal everythingCleared = new();
+
+    /// <summary>What was built for the player who was signed in is void: a new token has come, or they log out.</summary>
+    public static readonly Signal identityForgotten = new();
+
+    /// <summary>The lobby shows another tab.</summary>
+    public static readonly Signal<Tab> tabShown = new();
+}

@@ -1,0 +1,32 @@
+namespace Game;
+
+/// <summary>Asks for a profile. <c>fields</c> names the wanted parts, with blanks between them.</summary>
+public sealed record Fetchprofile(string id, string fields)
+{
+    const double timeLimit = 8;
+
+    static string ownFields =>
+        "FB.id assets stats apple hasPurchased levelUpReward Level imageUpdatePendingTime timeBasedAssets timeBasedRewards rankReward "
+        + (state.enableRamdanRanks ? "ramadanRankReward " : "") + "dailyReward dailyMembershipReward countryId";
+
+    /// <summary>Anybody's profile, in any scene; null if it doesn't come in time. Await it in a routine.</summary>
+    public static async Task<Payload?> of(Component owner, string id, string fields)
+    {
+        Payload? answer = null;
+        var listening = Routine.AtEnd(tracker.handlers.Add("profileSent", profile =>
+        {
+            if (profile["id"].Text == id)
+                answer = profile;
+        }));
+        state.send("sendProfile", request(id, fields));
+        await owner.Until(() => answer is not null, timeLimit);
+        listening.RunNow();
+        return answer;
+    }
+
+    /// <summary>The request for the own profile, as it travels.</summary>
+    public static string own(bool withFriends = false) =>
+        request(connection.getuserId(), withFriends ? ownFields + " friends" : ownFields);
+
+    public static string request(string id, string fields) => Json.write(new Fetchprofile(id, fields), Records.Default.Fetchprofile);
+}

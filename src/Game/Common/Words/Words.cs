@@ -1,0 +1,91 @@
+using System.Globalization;
+using Avalonia;
+using Avalonia.Automation;
+using Avalonia.Controls;
+using Avalonia.Data;
+using Avalonia.Markup.Xaml;
+using Avalonia.Media;
+
+namespace Game;
+
+public enum Language
+{
+    english,
+    arabic,
+}
+
+/// <summary>Texts in the player's language. The English text is the key; what was said follows a change of language.</summary>
+public sealed class Words
+{
+    public const string preference = "SelectedLanguage";
+
+    /// <summary>Handed down from the page, so that a text hears of a change without anyone keeping a list of texts.</summary>
+    static readonly AttachedProperty<Language> languageProperty =
+        AvaloniaProperty.RegisterAttached<Words, Control, Language>("Language", inherits: true);
+
+    public static Language language { get; private set; }
+
+    public static void showIn(Language chosen)
+    {
+        language = chosen;
+        Client.window.layers.SetValue(languageProperty, chosen);
+        Client.window.layers.FlowDirection = chosen == Language.arabic ? FlowDirection.RightToLeft : FlowDirection.LeftToRight;
+    }
+
+    internal static void reset() => language = Language.english;
+
+    /// <summary>The text as it reads now. Values fill its places {0}, {1} after it was translated.</summary>
+    public static string of(string english, params ReadOnlySpan<object?> values)
+    {
+        string text = language == Language.arabic ? ArabicDictionary.ChangeToArabic(english) : english;
+        return values.IsEmpty ? text : string.Format(CultureInfo.InvariantCulture, text, values);
+    }
+
+    internal static BindingBase following(AvaloniaObject target, Func<string> text) =>
+        target.GetObservable(languageProperty, _ => text()).ToBinding();
+}
+
+/// <summary>Words from code: <c>title.say("Level {0}", 7)</c>.</summary>
+public static class LocalizeText
+{
+    public static void say(this TextBlock label, string english, params object?[] values) =>
+        label.say(TextBlock.TextProperty, () => Words.of(english, values));
+
+    public static void say(this ContentControl key, string english, params object?[] values) =>
+        key.say(ContentControl.ContentProperty, () => Words.of(english, values));
+
+    /// <summary>A widget's sentence, where a key would have its content.</summary>
+    public static void say(this Widget widget, string english, params object?[] values) =>
+        widget.say(Widget.TextProperty, () => Words.of(english, values));
+
+    public static void sayTitle(this Asking question, string english) => question.say(Asking.TitleProperty, () => Words.of(english));
+
+    public static void sayYes(this Asking question, string english, Action accepted)
+    {
+        question.say(Asking.YesTextProperty, () => Words.of(english));
+        question.Accepted += (_, _) => Log.Guard(accepted);
+    }
+
+    public static void sayNo(this Asking question, string english, Action declined)
+    {
+        question.say(Asking.NoTextProperty, () => Words.of(english));
+        question.Declined += (_, _) => Log.Guard(declined);
+    }
+
+    /// <summary>What a screen reader calls the control.</summary>
+    public static void sayName(this Control control, string english, params object?[] values) =>
+        control.say(AutomationProperties.NameProperty, () => Words.of(english, values));
+
+    public static void say(this Control control, AvaloniaProperty property, Func<string> text) =>
+        control.Bind(property, Words.following(control, text));
+}
+
+/// <summary>Words in AXAML: {g:Say 'Free gifts'}.</summary>
+public sealed class SayExtension(string english)
+{
+    public BindingBase ProvideValue(IServiceProvider services)
+    {
+        var target = (IProvideValueTarget)services.GetService(typeof(IProvideValueTarget))!;
+        return Words.following((AvaloniaObject)target.TargetObject, () => Words.of(english));
+    }
+}

@@ -1,0 +1,58 @@
+namespace Game;
+
+/// <summary>What lies over a scene while the server can't be used. Each cover follows from the state of this frame.</summary>
+public sealed class Connectioncovers : Component
+{
+    readonly PanelAnimManager<Cover> connectivitypanel;
+    readonly PanelAnimManager<Cover> noInternetPanel;
+    readonly PanelAnimManager<Question> multipleconnectionDetectedPanel;
+
+    /// <param name="onDismiss">What Escape does on a cover.</param>
+    public Connectioncovers(Action? onDismiss = null)
+    {
+        connectivitypanel = new(this, Level.Cover, () => new Cover()) { onDismiss = onDismiss };
+        noInternetPanel = new(this, Level.Cover, () => Commonpanels.cover("No Internet Connection", "offline")) { onDismiss = onDismiss };
+        multipleconnectionDetectedPanel = new(this, Level.Alert, buildSignedInElsewhere);
+    }
+
+    public Func<bool> isWaiting { get; init; } = () => connection.coversLobby;
+
+    public Func<string> waitingText { get; init; } = () => Words.of("Connecting Please Wait..");
+
+    /// <summary>False while the scene has no use for the network.</summary>
+    public Func<bool> needsNetwork { get; init; } = () => true;
+
+    public Cover? shown => noInternetPanel.isOpen ? noInternetPanel.view : connectivitypanel.isOpen ? connectivitypanel.view : null;
+
+    /// <summary>For a scene beside lobby and board. Escape on a cover leads home, and so does a maintenance.</summary>
+    public static void addToSideScene(Action goHome)
+    {
+        var covers = GameLoop.Add(new Connectioncovers(goHome));
+        covers.Run(() => Checkforupdates.watchForUnannouncedMaintenance(covers, Reward.beginMaintenance));
+        covers.Run(async () =>
+        {
+            await covers.Until(() => tracker.dontMakeConection);
+            goHome();
+        });
+    }
+
+    public void hideWaitingAtOnce() => connectivitypanel.hideAtOnce();
+
+    protected override void Update(float seconds)
+    {
+        bool isOffline = !Checkinternetconnectivity.instance.isInternetActive;
+        noInternetPanel.show(isOffline && needsNetwork());
+        multipleconnectionDetectedPanel.show(connection.isSignedInElsewhere);
+        connectivitypanel.show(isWaiting() && !isOffline && !connection.isSignedInElsewhere);
+        if (connectivitypanel.isOpen)
+            connectivitypanel.view.Text = waitingText();
+    }
+
+    static Question buildSignedInElsewhere()
+    {
+        var question = new Question { Picture = Art.Picture("phone"), YesTone = Tone.Rose };
+        question.say("Your account is now in use on another device.");
+        question.sayYes("Quit", Desktop.current.quit);
+        return question;
+    }
+}

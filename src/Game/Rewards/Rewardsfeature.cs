@@ -1,0 +1,12 @@
+namespace Game;
+
+sealed class Rewardsfeature : IFeature
+{
+    public void startForConnection() => state.listenForRewards();
+
+    public void joinScene(Scene scene)
+    {
+        if (scene == Scene.lobby)
+            GameLoop.Add(new Loginrewards());
+    }
+}

@@ -1,0 +1,87 @@
+using System.Globalization;
+
+namespace Server;
+
+/// <summary>
+/// The server's date. Most periods end while the server is off, so no timer closes them: before the server does anything,
+/// it closes those that are over, each exactly once and all in the order of their ends.
+/// </summary>
+public sealed class Calendar
+{
+    const string AheadSwitch = "secondsAhead";
+
+    static readonly TimeSpan RetryAfter = TimeSpan.FromMinutes(1);
+
+    readonly GameServer _server;
+    readonly List<Series> _series = [];
+    TimeSpan _ahead;
+    DateTimeOffset _nextEnd = DateTimeOffset.MaxValue;
+
+    internal Calendar(GameServer server)
+    {
+        _server = server;
+        _ahead = TimeSpan.FromSeconds(StoredNumber(AheadSwitch) ?? 0);
+    }
+
+    public DateTimeOffset Now => _server.Time.GetUtcNow() + _ahead;
+
+    public Period Today => Period.Day(Now);
+
+    /// <summary>
+    /// Has each period of the rhythm closed when it is over, beginning with the one in which this name was first given.
+    /// What <paramref name="close"/> writes is in one transaction with the mark that it is done.
+    /// </summary>
+    public void WhenOver(string name, Rhythm rhythm, Action<Period> close)
+    {
+        string mark = $"open:{name}";
+        long? start = StoredNumber(mark);
+        var open = rhythm(start is null ? Now : DateTimeOffset.FromUnixTimeSeconds(start.Value));
+        Store(mark, open.Start.ToUnixTimeSeconds());
+        _series.Add(new(mark, rhythm, close) { Open = open });
+        _nextEnd = _series.Min(other => other.Open.End);
+    }
+
+    /// <summary>Moves the date on for good. There is no way back: closed periods stay closed.</summary>
+    public void Advance(TimeSpan time)
+    {
+        ArgumentOutOfRangeException.ThrowIfLessThan(time, TimeSpan.Zero);
+        _ahead += time;
+        Store(AheadSwitch, (long)_ahead.TotalSeconds);
+        CatchUp();
+    }
+
+    internal void CatchUp()
+    {
+        if (Now < _nextEnd)
+            return;
+
+        // If a closing fails, its period stays open and is tried again a little later.
+        _nextEnd = Now + RetryAfter;
+        _server.Guard(() =>
+        {
+            while (_series.MinBy(series => series.Open.End) is { } first && first.Open.End <= Now)
+                Close(first);
+            _nextEnd = _series.Min(series => series.Open.End);
+        });
+    }
+
+    void Close(Series series)
+    {
+        var next = series.Rhythm(series.Open.End);
+        _server.Database.Transaction(() =>
+        {
+            series.Close(series.Open);
+            Store(series.Mark, next.Start.ToUnixTimeSeconds());
+        });
+        series.Open = next;
+    }
+
+    long? StoredNumber(string name) => long.TryParse(_server.Switches[name], CultureInfo.InvariantCulture, out long number) ? number : null;
+
+    void Store(string name, long number) => _server.Switches[name] = number.ToString(CultureInfo.InvariantCulture);
+
+    sealed record Series(string Mark, Rhythm Rhythm, Action<Period> Close)
+    {
+        public required Period Open { get; set; }
+    }
+}

@@ -1,0 +1,132 @@
+using System.Net.WebSockets;
+using System.Text.Json.Nodes;
+using System.Threading.Channels;
+using Wire;
+
+namespace Server;
+
+/// <summary>An event as it came in. With an id it wants an acknowledgement.</summary>
+readonly record struct Incoming(string Name, Payload Argument, int? Id, int Bytes);
+
+/// <summary>One connection of any line: sending, leaving, time limits and back pressure. It knows no account and no event.</summary>
+abstract class Peer(WebSocket socket, TimeProvider time, Action<Action> post)
+{
+    const int LargestFrameOfStranger = 64 * 1024;
+    const int MostUnhandled = 64;
+    const int BytesOfUsualEvent = 1024;
+
+    /// <summary>From here on the client is not listened to; ten times as many, and it is cut off.</summary>
+    const int MostUnsent = 1000;
+
+    static readonly TimeSpan TimeToJoin = TimeSpan.FromSeconds(20);
+    static readonly TimeSpan TimeForLastFrames = TimeSpan.FromSeconds(1);
+    static readonly TimeSpan FloodPause = TimeSpan.FromMilliseconds(20);
+
+    readonly Channel<ReadOnlyMemory<byte>> _outbox = Channel.CreateBounded<ReadOnlyMemory<byte>>(10 * MostUnsent);
+    readonly FrameReader _reader = new(socket) { Limit = LargestFrameOfStranger };
+    readonly CancellationTokenSource _timeout = new(TimeToJoin, time);
+    volatile bool _isClosing;
+    int _unhandled;
+
+    /// <summary>The client is ready to be greeted. Both events come through <c>post</c>.</summary>
+    public Action? Joined { get; set; }
+
+    public Action<Incoming>? Heard { get; set; }
+
+    protected bool HasJoined { get; private set; }
+
+    protected TimeProvider Time => time;
+
+    protected abstract WebSocketMessageType FrameType { get; }
+
+    /// <summary>How long a client that has joined may say nothing.</summary>
+    protected abstract TimeSpan LongestSilence { get; }
+
+    /// <summary>Ends when the client leaves, is lost, falls silent or never joins.</summary>
+    public async Task RunAsync(CancellationToken stop)
+    {
+        using var stopping = stop.Register(_timeout.Cancel);
+        var sending = Packets.SendAllAsync(socket, _outbox.Reader, _timeout.Token, FrameType);
+        using var opened = Open();
+        try
+        {
+            await ReadAsync();
+        }
+        catch (Exception lost) when (lost is WebSocketException or OperationCanceledException or IOException or ObjectDisposedException)
+        {
+            // Lost, silent or gone: the end is the same.
+        }
+
+        Close(withGoodbye: false);
+        await sending;
+    }
+
+    /// <summary>The token is good: from now on the client may send large frames.</summary>
+    public void Admit() => _reader.Limit = FrameReader.LargestFrame;
+
+    public abstract void Emit(string name, JsonNode payload);
+
+    public virtual void Acknowledge(int id, JsonObject answer)
+    {
+    }
+
+    /// <summary>What waits is still sent. After a goodbye a client does not come back by itself; after a bare close it does.</summary>
+    public virtual void Close(bool withGoodbye)
+    {
+        if (_isClosing)
+            return;
+
+        _isClosing = true;
+        _outbox.Writer.TryComplete();
+        _timeout.CancelAfter(TimeForLastFrames);
+    }
+
+    /// <summary>Begins the talk. The result is disposed at its end.</summary>
+    protected abstract IDisposable? Open();
+
+    /// <summary>False when the client has said goodbye.</summary>
+    protected abstract bool Take(ReadOnlySpan<byte> frame);
+
+    protected void Write(ReadOnlyMemory<byte> frame)
+    {
+        if (!_outbox.Writer.TryWrite(frame))
+            Close(withGoodbye: false);
+    }
+
+    /// <summary>From here on it is the line that admits the client or closes the connection.</summary>
+    protected void Join()
+    {
+        HasJoined = true;
+        RenewTimeout();
+        post(() => Joined?.Invoke());
+    }
+
+    protected void HandOver(Incoming message)
+    {
+        int weight = 1 + message.Bytes / BytesOfUsualEvent;
+        Interlocked.Add(ref _unhandled, weight);
+        post(() =>
+        {
+            Interlocked.Add(ref _unhandled, -weight);
+            Heard?.Invoke(message);
+        });
+    }
+
+    async Task ReadAsync()
+    {
+        while (await _reader.ReadAsync(_timeout.Token) is { } frame && Take(frame.Span))
+        {
+            RenewTimeout();
+
+            // A flood must not keep the others' turns waiting, and a client that never reads goes unheard until it counts as silent.
+            while (Volatile.Read(ref _unhandled) >= MostUnhandled || _outbox.Reader.Count >= MostUnsent)
+                await Task.Delay(FloodPause, time, _timeout.Token);
+        }
+    }
+
+    void RenewTimeout()
+    {
+        if (HasJoined && !_isClosing)
+            _timeout.CancelAfter(LongestSilence);
+    }
+}

@@ -1,0 +1,35 @@
+using System.Net.WebSockets;
+using System.Text;
+using System.Text.Json.Nodes;
+using Wire;
+
+namespace Server;
+
+/// <summary>A plain WebSocket: each frame is one JSON object that names its event. Ours go out as binary frames.</summary>
+sealed class PlainPeer(WebSocket socket, TimeProvider time, Action<Action> post) : Peer(socket, time, post)
+{
+    protected override WebSocketMessageType FrameType => WebSocketMessageType.Binary;
+
+    /// <summary>Such a client has nothing to say for hours. The host's own pings find out when it is gone.</summary>
+    protected override TimeSpan LongestSilence => Timeout.InfiniteTimeSpan;
+
+    public override void Emit(string name, JsonNode payload)
+    {
+        var frame = payload.DeepClone();
+        frame[Packets.EventNameKey] = name;
+        Write(Encoding.UTF8.GetBytes(frame.ToJsonString()));
+    }
+
+    protected override IDisposable? Open()
+    {
+        Join();
+        return null;
+    }
+
+    protected override bool Take(ReadOnlySpan<byte> frame)
+    {
+        var message = Payload.Parse(frame);
+        HandOver(new(message[Packets.EventNameKey].Text ?? "", message, Id: null, frame.Length));
+        return true;
+    }
+}

@@ -1,0 +1,56 @@
+namespace Server;
+
+/// <summary>One change of one wallet. What was taken has a negative quantity.</summary>
+public sealed record LedgerRow(DateTimeOffset At, string Reason, Reward Change);
+
+/// <summary>Every change of every wallet. A balance is the sum of its rows, and so is a place in a ranking.</summary>
+public sealed class Ledger
+{
+    readonly Database _database;
+
+    internal Ledger(GameServer server)
+    {
+        _database = server.Database;
+        _database.Upgrade("ledger",
+            """
+            CREATE TABLE ledger (
+                number INTEGER PRIMARY KEY, account TEXT NOT NULL, at INTEGER NOT NULL, reason TEXT NOT NULL,
+                kind TEXT NOT NULL, item TEXT, amount INTEGER NOT NULL)
+            """,
+            "CREATE INDEX ledger_of_account ON ledger (account, kind, at)",
+            "CREATE TABLE booked (account TEXT NOT NULL, key TEXT NOT NULL, PRIMARY KEY (account, key)) WITHOUT ROWID",
+            // Accounts that are older than the ledger open it with what they have.
+            $"""
+            WITH kinds (kind, path) AS (
+                VALUES ('coins', '$.Coins'), ('diamonds', '$.Diamonds'), ('xps', '$.Xp'), ('chests', '$.Chests'))
+            INSERT INTO ledger (account, at, reason, kind, amount)
+            SELECT id, 0, '{Reasons.Opening}', kind, json_extract(record, path) FROM accounts, kinds
+            WHERE json_valid(record) AND json_extract(record, path) > 0
+            """);
+        server.Accounts.DeleteAlong("ledger");
+        server.Accounts.DeleteAlong("booked");
+    }
+
+    public bool HasBooked(Account account, string once) =>
+        _database.Number("SELECT 1 FROM booked WHERE account = ?1 AND key = ?2", account.Id, once) == 1;
+
+    /// <summary>The account's rows of one kind added up: all of them, or those of one reason or period.</summary>
+    public long Sum(Account account, string kind, string? reason = null, Period? within = null) => _database.Number(
+        "SELECT sum(amount) FROM ledger WHERE account = ?1 AND kind = ?2 AND reason = coalesce(?3, reason) AND at >= ?4 AND at < ?5",
+        account.Id, kind, reason, within?.Start.ToUnixTimeSeconds() ?? 0, within?.End.ToUnixTimeSeconds() ?? long.MaxValue);
+
+    /// <summary>The oldest first.</summary>
+    public IReadOnlyList<LedgerRow> RowsOf(Account account) => _database.Query(
+        "SELECT at, reason, kind, amount, item FROM ledger WHERE account = ?1 ORDER BY number",
+        row => new LedgerRow(
+            DateTimeOffset.FromUnixTimeSeconds(row.GetInt64(0)),
+            row.GetString(1),
+            new(row.GetString(2), row.GetInt64(3), row.IsDBNull(4) ? null : row.GetString(4))),
+        account.Id);
+
+    internal void MarkBooked(Account account, string once) => _database.Execute("INSERT INTO booked VALUES (?1, ?2)", account.Id, once);
+
+    internal void Add(Account account, LedgerRow row) => _database.Execute(
+        "INSERT INTO ledger (account, at, reason, kind, item, amount) VALUES (?1, ?2, ?3, ?4, ?5, ?6)",
+        account.Id, row.At.ToUnixTimeSeconds(), row.Reason, row.Change.Name, row.Change.Id, row.Change.Quantity);
+}

@@ -1,0 +1,145 @@
+using Microsoft.Data.Sqlite;
+
+namespace Storage;
+
+/// <summary>
+/// An SQLite file. Values are always bound: <c>?1</c>, <c>?2</c> … in the order given.
+/// When the disk refuses a write, everything moves into memory and the program goes on there.
+/// </summary>
+public sealed partial class Database : IDisposable
+{
+    readonly Action<DiskTrouble, string> _tell;
+
+    /// <summary>The writes of the open transaction, to be done again if the disk fails in the middle of it.</summary>
+    readonly List<(string Sql, object?[] Values)> _uncommitted = [];
+    readonly Stack<Action> _onRollback = [];
+    readonly List<Action> _afterCommit = [];
+    SqliteConnection _connection;
+    bool _isInTransaction;
+
+    Database(SqliteConnection connection, Action<DiskTrouble, string> tell)
+    {
+        _connection = connection;
+        _tell = tell;
+    }
+
+    public void Execute(string sql, params object?[] values)
+    {
+        try
+        {
+            Run(_connection, sql, values);
+        }
+        catch (SqliteException fault) when (IsDiskFault(fault))
+        {
+            MoveToMemory(fault);
+            foreach (var (earlier, itsValues) in _uncommitted)
+                Run(_connection, earlier, itsValues);
+            Run(_connection, sql, values);
+        }
+
+        if (_isInTransaction)
+            _uncommitted.Add((sql, values));
+    }
+
+    public List<T> Query<T>(string sql, Func<SqliteDataReader, T> read, params object?[] values)
+    {
+        using var command = Command(_connection, sql, values);
+        using var row = command.ExecuteReader();
+        List<T> rows = [];
+        while (row.Read())
+            rows.Add(read(row));
+        return rows;
+    }
+
+    /// <summary>The first column of the first row; 0 where there is none.</summary>
+    public long Number(string sql, params object?[] values) =>
+        Query(sql, row => row.IsDBNull(0) ? 0 : row.GetInt64(0), values).FirstOrDefault();
+
+    /// <summary>Runs those of a feature's schema steps that this file has not had yet. Steps are only ever added at the end.</summary>
+    public void Upgrade(string feature, params string[] steps) => Transaction(() =>
+    {
+        Execute("CREATE TABLE IF NOT EXISTS versions (feature TEXT PRIMARY KEY, steps INTEGER NOT NULL)");
+        int done = (int)Number("SELECT steps FROM versions WHERE feature = ?1", feature);
+        if (done >= steps.Length)
+            return;
+
+        foreach (string step in steps.Skip(done))
+            Execute(step);
+        Execute("INSERT OR REPLACE INTO versions VALUES (?1, ?2)", feature, steps.Length);
+    });
+
+    /// <summary>For news that must not be told of a write that is then undone. Outside a transaction it runs at once.</summary>
+    public void AfterCommit(Action action)
+    {
+        if (_isInTransaction)
+            _afterCommit.Add(action);
+        else
+            action();
+    }
+
+    /// <summary>Takes back a change in memory if the open transaction fails.</summary>
+    public void OnRollback(Action undo)
+    {
+        if (_isInTransaction)
+            _onRollback.Push(undo);
+    }
+
+    /// <summary>All the writes or none of them. One inside another is part of the outer one.</summary>
+    public void Transaction(Action writes)
+    {
+        if (_isInTransaction)
+        {
+            writes();
+            return;
+        }
+
+        _isInTransaction = true;
+        try
+        {
+            Execute("BEGIN");
+            writes();
+            Execute("COMMIT");
+        }
+        catch
+        {
+            while (_onRollback.TryPop(out var undo))
+                undo();
+            _afterCommit.Clear();
+            throw;
+        }
+        finally
+        {
+            _isInTransaction = false;
+            _uncommitted.Clear();
+            _onRollback.Clear();
+            RollBack();
+        }
+
+        Action[] news = [.. _afterCommit];
+        _afterCommit.Clear();
+        Array.ForEach(news, action => action());
+    }
+
+    public void Dispose() => _connection.Dispose();
+
+    void RollBack()
+    {
+        if (SQLitePCL.raw.sqlite3_get_autocommit(_connection.Handle) == 0)
+            Run(_connection, "ROLLBACK");
+    }
+
+    static void Run(SqliteConnection connection, string sql, params object?[] values)
+    {
+        using var command = Command(connection, sql, values);
+        command.ExecuteNonQuery();
+    }
+
+    static SqliteCommand Command(SqliteConnection connection, string sql, object?[] values)
+    {
+        var command = connection.CreateCommand();
+        command.CommandText = sql;
+        for (int index = 0; index < values.Length; index++)
+            command.Parameters.AddWithValue($"?{index + 1}", values[index] ?? DBNull.Value);
+        return command;
+    }
+}

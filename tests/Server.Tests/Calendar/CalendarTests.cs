@@ -1,0 +1,62 @@
+namespace Server.Tests;
+
+public sealed class CalendarTests : WorldTests
+{
+    readonly List<string> _closed = [];
+
+    [Fact]
+    public void Periods_that_ended_while_the_server_was_off_are_closed_once_and_in_order()
+    {
+        Follow();
+        World.Stop();
+        World.Time.Advance(TimeSpan.FromDays(2));
+
+        for (int start = 0; start < 2; start++)
+        {
+            World.Restart();
+            Follow();
+            World.Join();
+        }
+
+        Assert.Equal(["day 2026-03-01", "week 2026-02-23", "day 2026-03-02"], _closed);
+    }
+
+    [Fact]
+    public void The_console_moves_the_date_on_for_good()
+    {
+        World.Server.Calendar.WhenOver("month", Period.Month, month => _closed.Add(month.Key));
+
+        new TypedCommands(World.Server).Obey("date 62");
+        World.Restart();
+
+        Assert.Equal(["2026-03-01", "2026-04-01"], _closed);
+        Assert.Equal("2026-05-02", World.Server.Calendar.Today.Key);
+    }
+
+    [Fact]
+    public void A_closing_that_fails_pays_nothing_and_is_tried_again()
+    {
+        var player = World.Join();
+        int attempts = 0;
+        World.Server.Calendar.WhenOver("day", Period.Day, _ =>
+        {
+            World.Server.Wallets.Book(player.Account, Reasons.Operator, give: [Reward.Diamonds(1)]);
+            if (++attempts == 1)
+                throw new InvalidOperationException();
+        });
+
+        World.Server.Calendar.Advance(TimeSpan.FromDays(1));
+        World.Pass(70);
+        player.Emit("sendRules");
+
+        Assert.Equal((2, 51), (attempts, player.Account.Diamonds));
+        Assert.Single(World.Faults);
+        World.Faults.Clear();
+    }
+
+    void Follow()
+    {
+        World.Server.Calendar.WhenOver("day", Period.Day, day => _closed.Add($"day {day.Key}"));
+        World.Server.Calendar.WhenOver("week", Period.Week, week => _closed.Add($"week {week.Key}"));
+    }
+}
