@@ -16,6 +16,18 @@ public partial class Rows
     /// <summary>The reader has scrolled to the first row: time for older messages.</summary>
     public event Action? StartReached;
 
+    /// <summary>Other rows are in view, or the same ones have moved.</summary>
+    public event Action? Scrolled;
+
+    /// <summary>Where an item lies: -1 above the view, 1 below it, 0 wholly within.</summary>
+    public int SideOf(int item)
+    {
+        int line = item / Math.Max(1, Columns);
+        if (_list.ContainerFromIndex(line) is not { } row)
+            return _list.GetRealizedContainers().Any(built => _list.IndexFromContainer(built) > line) ? -1 : 1;
+        return HeightOf(row) < 0 ? -1 : HeightOf(row) + row.Bounds.Height > _view.Viewport.Height ? 1 : 0;
+    }
+
     public void ScrollTo(int item)
     {
         UpdateLayout();
@@ -50,6 +62,7 @@ public partial class Rows
 
     void OnScrolled(object? sender, ScrollChangedEventArgs e)
     {
+        Scrolled?.Invoke();
         double left = _view.Extent.Height - _view.Viewport.Height - _view.Offset.Y;
         bool hasGrown = e.ExtentDelta.Y != 0 || e.ViewportDelta.Y != 0;
 
