@@ -6,7 +6,10 @@ sealed class Rewardsfeature : IFeature
 
     public void joinScene(Scene scene)
     {
-        if (scene == Scene.lobby)
-            GameLoop.Add(new Loginrewards());
+        if (scene != Scene.lobby)
+            return;
+
+        GameLoop.Add(new Rewardstab());
+        GameLoop.Add(new Loginrewards());
     }
 }

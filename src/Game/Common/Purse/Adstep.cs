@@ -25,7 +25,11 @@ public static class Adstep
     /// <summary>Locks the keys, shows the ad, and says on the banner why if it paid nothing. Await it in a routine.</summary>
     /// <param name="earn">Claims and credits. It runs for a watched ad even if the routine is gone, so it touches no view.</param>
     /// <param name="keys">The first one shows that it is busy.</param>
-    public static async Task<bool> watch(Component owner, AdName purpose, Action earn, params Control[] keys)
+    public static async Task<bool> watch(Component owner, AdName purpose, Action earn, params Control[] keys) =>
+        await outcomeOf(owner, purpose, earn, keys) == Adoutcome.paid;
+
+    /// <summary>As <see cref="watch"/>, for an offer that treats a skipped ad and a failed one differently.</summary>
+    public static async Task<Adoutcome> outcomeOf(Component owner, AdName purpose, Action earn, params Control[] keys)
     {
         Adoutcome? outcome = null;
         var unlock = Routine.AtEnd(lockKeys(keys));
@@ -36,7 +40,7 @@ public static class Adstep
 
         await owner.Until(() => outcome is not null);
         unlock.RunNow();
-        return outcome == Adoutcome.paid;
+        return outcome!.Value;
 
         void end(Adoutcome how)
         {

@@ -4,7 +4,6 @@ namespace Game;
 /// <param name="title">In the player's language.</param>
 public sealed class Rewardcard(string title, string picture, IReadOnlyList<Rewarditem> items)
 {
-    const double secondsBetweenTiles = .12;
     const double secondsToAdmireDouble = .8;
 
     bool isCollected;
@@ -21,6 +20,18 @@ public sealed class Rewardcard(string title, string picture, IReadOnlyList<Rewar
     /// <summary>Tells the server, exactly once; true: an ad was watched. It may run when the card is gone.</summary>
     public Action<bool>? claim { get; init; }
 
+    /// <summary>What stands on the key that takes the plain reward, in English.</summary>
+    public string collectText { get; init; } = "Collect";
+
+    /// <summary>What a tile shows for an item.</summary>
+    public Func<Rewarditem, Prize?> prizeOf { get; init; } = item => item.asPrize();
+
+    /// <summary>The analytics event of a tap on the double key.</summary>
+    public string? doubleEvent { get; init; }
+
+    /// <summary>The player has chosen, and the reward is on its way.</summary>
+    public Action? onTaken { get; init; }
+
     /// <summary>Ends when the reward has landed. Await it in a routine, such as that of a popup.</summary>
     public async Task show(Component owner)
     {
@@ -28,16 +39,18 @@ public sealed class Rewardcard(string title, string picture, IReadOnlyList<Rewar
         Routine.AtEnd(panel.close);
         var paid = purse.holdBack(isPaidAlready ? items : []);
         panel.open();
-        owner.Run(() => popTiles(owner));
+        owner.Run(() => owner.popInTurn(view.tiles.Children));
 
         bool isDoubled = await choose(owner);
         var won = isDoubled ? [.. items.Select(item => item.doubled())] : items;
         paid.release();
         var underWay = purse.holdBack(won);
         view.IsHitTestVisible = false;
+        onTaken?.Invoke();
         if (isDoubled)
         {
-            view.show(won);
+            view.show(won.Select(prizeOf));
+            Sounds.sounds.playStarSound();
             _ = view.tiles.Swell();
             await owner.Seconds(secondsToAdmireDouble);
         }
@@ -51,7 +64,8 @@ public sealed class Rewardcard(string title, string picture, IReadOnlyList<Rewar
     {
         view.title.Text = title;
         view.picture.Source = Art.Picture(picture);
-        view.show(items);
+        view.show(items.Select(prizeOf));
+        view.collectKey.say(collectText);
         view.offerDouble(doubling is not null);
         view.collectKey.onTap(collect);
         view.doubleKey.onTap(() => wantsDouble = true);
@@ -59,18 +73,6 @@ public sealed class Rewardcard(string title, string picture, IReadOnlyList<Rewar
     }
 
     void collect() => isCollected |= view.collectKey.IsEnabled;
-
-    async Task popTiles(Component owner)
-    {
-        var tiles = view.tiles.Children.ToList();
-        tiles.ForEach(tile => tile.Opacity = 0);
-        foreach (var tile in tiles)
-        {
-            await owner.Seconds(secondsBetweenTiles);
-            tile.Opacity = 1;
-            _ = tile.Pop();
-        }
-    }
 
     /// <summary>True if the reward was doubled. An ad that pays nothing leaves both ways open.</summary>
     async Task<bool> choose(Component owner)
@@ -80,6 +82,8 @@ public sealed class Rewardcard(string title, string picture, IReadOnlyList<Rewar
             await owner.Until(() => isCollected || wantsDouble);
             if (isCollected)
                 break;
+            if (doubleEvent is not null)
+                connection.CallFireBase(doubleEvent);
             if (await Adstep.watch(owner, doubling!.Value, () => take(isDoubled: true), view.doubleKey, view.collectKey))
                 return true;
             wantsDouble = false;

@@ -9,10 +9,10 @@ public sealed partial class RewardcardView : UserControl
 
     public RewardcardView() => InitializeComponent();
 
-    public void show(IEnumerable<Rewarditem> items)
+    public void show(IEnumerable<Prize?> prizes)
     {
         tiles.Children.Clear();
-        tiles.Children.AddRange(items.Select(item => item.asPrize()).OfType<Prize>().Select(PrizeTile.Of));
+        tiles.Children.AddRange(prizes.OfType<Prize>().Select(PrizeTile.Of));
         tiles.Width = Math.Min(tiles.Children.Count * widestTile, Layers.PageWidth - tiles.Margin.Left - tiles.Margin.Right);
     }
 

@@ -62,6 +62,12 @@ public sealed class Sounds : Component
 
     public void playCoinsCollectionSound() => play(Clip.Coins);
 
+    public void playlevelUpSound() => play(Clip.LevelUp);
+
+    public void playcardShuffleUpSound() => play(Clip.Whoosh);
+
+    public void playChestSound() => play(Clip.Crack);
+
     public void stopCoinsCollectionSound() => Device.Speaker.Stop(Clip.Coins);
 
     public void stopAllSounds()

@@ -16,10 +16,6 @@ public partial class ComingSoonView : UserControl
                 view.dress(House.Play, "skin-ruby", "skin-gold", "skin-eid");
                 view.promise.say("Dice and boards to collect and to show off.");
                 break;
-            case Tab.rewards:
-                view.dress(House.Honour, "chest-open", "gift", "trophy");
-                view.promise.say("Daily gifts, level prizes and rankings.");
-                break;
             case Tab.shop:
                 view.dress(House.Shop, "pot", "gem", "crown");
                 view.promise.say("Coins, gems, boosters and the VIP crown.");
