@@ -71,6 +71,8 @@ public readonly struct Payload(JsonElement element)
         }
     }
 
+    public static FormatException Missing(string key) => new($"The message has no usable \"{key}\".");
+
     public bool Has(string key) => this[key].Exists;
 
     /// <summary>The entries of a list that can be read; null when it is no list.</summary>
@@ -86,8 +88,6 @@ public readonly struct Payload(JsonElement element)
     public int[] NeedInts(string key) => this[key].Ints ?? throw Missing(key);
 
     public override string ToString() => Json;
-
-    static FormatException Missing(string key) => new($"The message has no usable \"{key}\".");
 
     Payload MemberOrNothing(string key)
     {

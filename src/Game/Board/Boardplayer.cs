@@ -3,6 +3,9 @@ namespace Game;
 /// <summary>One entry of any list of players that the server sends: of a board, a waiting room or a team.</summary>
 public sealed record Boardplayer(string id, int locationId, string name)
 {
+    /// <summary>The members of a team are listed before they have seats.</summary>
+    const int noSeat = -1;
+
     /// <summary>Where the player's picture lies; empty without one.</summary>
     public string picture { get; init; } = "";
 
@@ -15,6 +18,8 @@ public sealed record Boardplayer(string id, int locationId, string name)
     public string boardSkin { get; init; } = "";
 
     public Payload raw { get; init; }
+
+    public bool isSeated => locationId != noSeat;
 
     public bool isOwn => id == connection.getuserId();
 
@@ -34,7 +39,7 @@ public sealed record Boardplayer(string id, int locationId, string name)
     public static List<Boardplayer> readAll(Payload entries) =>
         [.. entries.Items.Where(entry => entry.Has("id")).Select(read).DistinctBy(player => player.id)];
 
-    static Boardplayer read(Payload entry) => new(entry["id"].Text ?? "", entry["locationId"].Int ?? -1, nameOf(entry))
+    static Boardplayer read(Payload entry) => new(entry["id"].Text ?? "", entry["locationId"].asSeat ?? noSeat, nameOf(entry))
     {
         picture = Faces.textPicture(entry["image"].Text) ?? entry["FB"]["dpUrl"].Text ?? "",
         countryId = entry["countryId"].Int ?? -1,

@@ -7,7 +7,11 @@ public sealed partial class Multiplayersettings
     public IReadOnlyList<Boardplayer> boardPlayers
     {
         get;
-        set => (field, locationIds) = (value, [.. value.Select(player => player.locationId)]);
+        set
+        {
+            field = value;
+            locationIds = [.. value.Select(player => player.locationId)];
+        }
     } = [];
 
     /// <summary>The player may start a call on this board.</summary>
@@ -31,7 +35,7 @@ public sealed partial class Multiplayersettings
     /// <summary>Takes a list of players over. The own seat is found by id: two players may well have one name.</summary>
     public void takePlayers(Payload players)
     {
-        var seated = Boardplayer.readAll(players).Where(player => Boardstate.isSeat(player.locationId));
+        var seated = Boardplayer.readAll(players).Where(player => player.isSeated);
         boardPlayers = [.. seated.DistinctBy(player => player.locationId)];
         totalplayersinGame = boardPlayers.Count;
         if (boardPlayers.FirstOrDefault(player => player.isOwn) is not { } own)

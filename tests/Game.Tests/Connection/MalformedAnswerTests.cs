@@ -1,12 +1,11 @@
 using System.Text.Json.Nodes;
 using static Game.Tests.Line;
+using static Game.Tests.Spoiler;
 
 namespace Game.Tests;
 
 public sealed class MalformedAnswerTests
 {
-    static readonly string[] Nonsense = ["null", "\"text\"", "-1", "1e300", "true", "[]", "[null,[7]]", "{}"];
-
     [AvaloniaTheory]
     [InlineData("profileSent", null)]
     [InlineData("rulesSent", null)]
@@ -67,12 +66,4 @@ public sealed class MalformedAnswerTests
             }
         }
     }
-
-    /// <summary>Of a list, the first entry stands for all.</summary>
-    static IEnumerable<JsonNode> Values(JsonNode node) => (node switch
-    {
-        JsonObject members => members.Select(member => member.Value!),
-        JsonArray list => list.Take(1).Select(entry => entry!),
-        _ => [],
-    }).SelectMany(child => Values(child).Prepend(child));
 }

@@ -42,5 +42,5 @@ public sealed partial class EventListner
             ? Words.of("Your gift was not delivered: {0}", Words.of(reason))
             : Words.of("Your gift was not delivered"));
 
-    static int? takenSeat(Payload news, string key) => state.playerAt(news[key].Int ?? -1)?.locationId;
+    static int? takenSeat(Payload news, string key) => news[key].asSeat is { } seat ? state.playerAt(seat)?.locationId : null;
 }

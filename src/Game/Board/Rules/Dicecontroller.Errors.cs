@@ -30,7 +30,7 @@ public sealed partial class Dicecontroller
     /// <summary>The turn goes on as the refusal says.</summary>
     void errorCase(Payload error)
     {
-        var position = board.positionWith(error["boardState"].Ints ?? []);
+        var position = board.positionWith(error["boardState"].asSquares);
         var hand = Eventsreciever.handOf(error["diceNumbers"].Ints);
         board.take(position, restore.turnOf(position, seat, error["turnState"].Int ?? 0, hand, []));
         board.table.putAll(board.gameboardState());

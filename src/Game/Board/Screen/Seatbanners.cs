@@ -52,7 +52,7 @@ public sealed class Seatbanners(Zozigamecontroller board, Canvas layer) : Compon
 
     void onXpsUpdated(Payload message)
     {
-        int seat = message.NeedInt("locationId");
+        int seat = message.needSeat("locationId");
         int xps = message["reward"].NeedInt("xps");
         if (seat == board.ownSeat)
             purse.add(Rewarditem.xps, xps);

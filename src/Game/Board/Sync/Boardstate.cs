@@ -11,9 +11,10 @@ public sealed record Seatstate(string id, int locationId, bool hasLeft, int posi
 
     public bool isAutoPlay { get; init; }
 
-    public static Seatstate read(Payload entry) => new(
+    /// <summary>Null for an entry whose seat is none.</summary>
+    public static Seatstate? read(Payload entry) => entry["locationId"].asSeat is not { } seat ? null : new(
         entry["id"].Text ?? "",
-        entry["locationId"].Int ?? 0,
+        seat,
         entry["hasLeft"].Flag ?? false,
         entry["position"].Int ?? 0,
         entry["hasPawnKilled"].Flag ?? false)
@@ -72,12 +73,17 @@ public sealed record Boardstate
     public static Boardstate? read(Payload payload)
     {
         int status = payload["status"].Int ?? waitingRoom;
-        Seatstate[] seats = [.. payload["players"].Items.Where(entry => entry.Has("locationId")).Select(Seatstate.read)];
-        int[] squares = placesOf(payload["boardState"].Ints ?? [], [.. seats.Select(seat => seat.locationId)]);
+        var seats = payload["players"].ListOf(Seatstate.read) ?? [];
+        int? seatOnTurn = payload["locationId"].asSeat;
+        if (seats.Count == 0 || seats.Count != payload["players"].Items.Count(entry => entry.Has("locationId")))
+            return null;
+        if (status == running && seatOnTurn is null && payload.Has("locationId"))
+            return null;
+        int[] squares = placesOf(payload["boardState"].asSquares, [.. seats.Select(seat => seat.locationId)]);
         var snapshot = new Boardstate
         {
             boardId = payload["boardId"].Text ?? "",
-            locationId = payload["locationId"].Int ?? 0,
+            locationId = seatOnTurn ?? 0,
             boardState = status != running && squares.Length == 0 ? Position.Start(Mode.Classic, false, []).ToArray() : squares,
             turnState = payload["turnState"].Int ?? 0,
             diceNumbers = payload["diceNumbers"].Ints ?? [],
@@ -85,14 +91,14 @@ public sealed record Boardstate
             status = status,
             players = payload["players"],
             seats = seats,
-            playerType = payload["playerType"].Int ?? 0,
+            playerType = Math.Clamp(payload["playerType"].Int ?? 0, 0, Seats.Count),
             isTeam = payload["isTeam"].Flag ?? false,
             modeType = payload["modeType"].Text ?? Mode.Classic.Name(),
             accessType = payload["accessType"].Text ?? "public",
             code = payload["code"].Int ?? 0,
             isVipBoard = payload["isVipBoard"].Flag ?? false,
         };
-        return snapshot.isSound ? snapshot : null;
+        return Position.IsBoardState(snapshot.boardState) ? snapshot : null;
     }
 
     /// <summary>What is said of an empty seat means nothing, and a pawn that is off its way goes to its turn-back square.</summary>
@@ -104,13 +110,5 @@ public sealed record Boardstate
             : Squares.TurnBack(Seats.SeatOf(id))),
     ];
 
-    public static bool isSeat(int locationId) => locationId is >= 0 and < Seats.Count;
-
     public Seatstate? seatOf(string userId) => seats.FirstOrDefault(seat => seat.id == userId);
-
-    bool isSound =>
-        Position.IsBoardState(boardState)
-        && (status != running || isSeat(locationId))
-        && seats.Count > 0
-        && seats.All(seat => isSeat(seat.locationId));
 }

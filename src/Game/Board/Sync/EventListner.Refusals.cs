@@ -16,7 +16,7 @@ public sealed partial class EventListner
             board.After(secondsUntilRepair, () => board.ownDice.takeBackUndo());
         if (code == playedByServer)
             takeOver(error, secondsUntilPlacement: 0);
-        else if ((error["requestData"]["locationId"].Int ?? board.ownSeat) == board.ownSeat && board.isOwnTurn)
+        else if ((error["requestData"]["locationId"].asSeat ?? board.ownSeat) == board.ownSeat && board.isOwnTurn)
             board.ownDice.handleDiceRollErrorCase(error);
     }
 
@@ -66,7 +66,7 @@ public sealed partial class EventListner
     /// <summary>The request came too late: the server has played the seat, and the board goes back to what it says.</summary>
     static void takeOver(Payload error, double secondsUntilPlacement)
     {
-        int seat = error["locationId"].Int ?? board.ownSeat;
+        int seat = error["locationId"].asSeat ?? board.ownSeat;
         if (seat == board.ownSeat)
         {
             board.overtake();
@@ -75,9 +75,8 @@ public sealed partial class EventListner
 
         board.stopTimer(seat);
         var hand = seat == board.playerturnNumber ? Eventsreciever.handOf(error["diceNumbers"].Ints) : board.playerdicenumbers;
-        board.take(board.positionWith(error["boardState"].Ints ?? []), board.turn with { Hand = hand });
-        if (Boardstate.isSeat(seat))
-            board.dicecontrollerRefrences[seat].enabledicesonreturningUser();
+        board.take(board.positionWith(error["boardState"].asSquares), board.turn with { Hand = hand });
+        board.dicecontrollerRefrences[seat].enabledicesonreturningUser();
         board.After(secondsUntilPlacement, board.setOnlyPawnsPositions);
     }
 }

@@ -49,7 +49,7 @@ public sealed partial class EventListner
     /// <summary>The own leaving counts even during a pause: no board state would tell of it.</summary>
     static void onUserLeft(Payload payload)
     {
-        int seat = payload.NeedInt("locationId");
+        int seat = payload.needSeat("locationId");
         if (seat == board.ownSeat)
         {
             if (state.gameStarted)
@@ -86,17 +86,16 @@ public sealed partial class EventListner
         board.tellCaptureRewarded(xps);
 
         // While moves wait, the capture among them opens the lock in its turn: an earlier one must still find it closed.
-        if (replay.isIdle && payload["killerLocationId"].Int is { } killer && Boardstate.isSeat(killer))
+        if (replay.isIdle && payload["killerLocationId"].asSeat is { } killer)
             board.killpawn.killpawnforNetwork(killer);
-        if (payload["rewardedLocationId"].Int != board.ownSeat)
+        if (payload["rewardedLocationId"].asSeat != board.ownSeat)
             return;
         purse.add(Rewarditem.xps, xps);
         state.users.pawnKilled++;
     }
 
     static int? victimOf(Payload report) =>
-        report["killableLocationId"].Int is { } seat && Boardstate.isSeat(seat)
-        && report["killablePawnId"].Int is >= 0 and < Seats.PawnsEach and int pawn
+        report["killableLocationId"].asSeat is { } seat && report["killablePawnId"].asPawn is { } pawn
             ? Seats.PawnId(seat, pawn)
             : null;
 

@@ -26,13 +26,14 @@ public sealed partial class EventListner
             replay.removeEvenetFromListnerQueue();
     }
 
-    void enqueue(Eventsreciever record)
+    /// <summary>A board state makes up for a step that can't be read, and for the start that a waiting room has missed.</summary>
+    void enqueue(Eventsreciever? record)
     {
         lastRemoteEvent = GameLoop.Now;
-        if (board.isRunning)
+        if (board.isRunning && record is not null)
             replay.receive(record);
         else
-            watchdog.fetchBoardState(); // a waiting room that has missed its start
+            watchdog.fetchBoardState();
     }
 
     static void onBoardStateSent(Payload payload) => applyBoardState(payload, isFull: true);

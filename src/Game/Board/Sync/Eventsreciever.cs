@@ -2,48 +2,44 @@ using Rules;
 
 namespace Game;
 
-/// <summary>One board event that waits for its replay.</summary>
+/// <summary>One board event that waits for its replay. A message that makes no sense reads as null.</summary>
 public abstract record Eventsreciever
 {
     /// <summary>The values among these numbers; an impossible one is left out.</summary>
     public static Hand handOf(IEnumerable<int>? numbers) => Hand.Of((numbers ?? []).Where(Dice.IsValue).TakeLast(2 * Dice.FullHand));
 
-    static int seat(Payload payload, string key) =>
-        payload.NeedInt(key) is var number && Boardstate.isSeat(number) ? number : throw new FormatException($"\"{key}\" is no seat.");
-
     /// <param name="dicenumberList">The seat's values in hand, this one last.</param>
     public sealed record Roll(int locationid, int diceNumber, Hand dicenumberList, bool isUndo, bool isAutoPlay) : Eventsreciever
     {
-        public static Roll read(Payload payload) => new(
-            seat(payload, "locationId"),
-            payload["number"].Int ?? 0,
-            handOf(payload["diceNumbers"].Ints),
-            payload["isUndo"].Flag ?? false,
-            payload["isAutoPlay"].Flag ?? false);
+        public static Roll? read(Payload payload)
+        {
+            if (payload["locationId"].asSeat is not { } seat || payload["number"].Int is not { } value || !Dice.IsValue(value))
+                return null;
+            var hand = handOf(payload["diceNumbers"].Ints);
+            return hand.Count == 0 ? null : new(seat, value, hand, payload["isUndo"].Flag ?? false, payload["isAutoPlay"].Flag ?? false);
+        }
     }
 
     /// <param name="locationid">The pawn's owner.</param>
     /// <param name="pawnMover">The seat that made the move: in a team it may be the owner's partner.</param>
     public sealed record Pawnmove(int locationid, int pawnIndex, int pawnMover, int[] pawnpath, int[] dicenumbersused) : Eventsreciever
     {
-        public static Pawnmove read(Payload payload) => new(
-            seat(payload, "locationId"),
-            payload.NeedInt("pawnId"),
-            seat(payload, payload.Has("pawnMoverLocationId") ? "pawnMoverLocationId" : "locationId"),
-            payload["pawnPath"].Ints ?? [],
-            payload["diceNumberUsed"].Ints ?? []);
+        public static Pawnmove? read(Payload payload)
+        {
+            int? mover = payload[payload.Has("pawnMoverLocationId") ? "pawnMoverLocationId" : "locationId"].asSeat;
+            if (payload["locationId"].asSeat is not { } owner || payload["pawnId"].asPawn is not { } pawn || mover is null)
+                return null;
+            return new(owner, pawn, mover.Value, payload["pawnPath"].asSquares, payload["diceNumberUsed"].Ints ?? []);
+        }
     }
 
     /// <param name="cameBundled">It arrived in the same frame as the event before it: the line had stalled.</param>
     public sealed record Turnpass(int locationid, int[] boardstate, float timetorollDice, bool isAutoPlay, bool cameBundled)
         : Eventsreciever
     {
-        public static Turnpass read(Payload payload, bool cameBundled) => new(
-            seat(payload, "locationId"),
-            payload["boardState"].Ints ?? [],
-            secondsOfTurn(payload),
-            payload["isAutoPlay"].Flag ?? false,
-            cameBundled);
+        public static Turnpass? read(Payload payload, bool cameBundled) => payload["locationId"].asSeat is { } seat
+            ? new(seat, payload["boardState"].asSquares, secondsOfTurn(payload), payload["isAutoPlay"].Flag ?? false, cameBundled)
+            : null;
 
         public static float secondsOfTurn(Payload payload) =>
             payload["rollDiceAllowedTime"].Int is > 0 and int milliseconds ? milliseconds / 1000f : Timer.usualSeconds;

@@ -93,8 +93,7 @@ public sealed partial class Lobby
     {
         if (!hasAsked || isTeamUp)
             return;
-        if (answer["locationId"].Int is { } seat && Boardstate.isSeat(seat))
-            state.locationId = seat;
+        state.locationId = answer["locationId"].asSeat ?? state.locationId;
         takeSeat(asked.isPrivate ? Joinstage.entering : Joinstage.versus);
     }
 
@@ -126,13 +125,17 @@ public sealed partial class Lobby
 
     void takePrivateBoard(Payload answer, bool isTeam)
     {
-        (state.locationId, state.privateGameCode) = (answer.NeedInt("locationId"), answer.NeedInt("code"));
+        int seat = answer.needSeat("locationId");
+        state.privateGameCode = answer.NeedInt("code");
+        state.locationId = seat;
         state.boardId = answer["boardId"].Text ?? state.boardId;
-        (asked.isPrivate, asked.isTeam) = (true, isTeam);
+        asked.isPrivate = true;
+        asked.isTeam = isTeam;
         takeSeat(Joinstage.entering);
         if (state.boardPlayers.Count > 0)
             return;
-        (state.boardPlayers, state.totalplayersinGame) = ([Boardplayer.own()], 1);
+        state.boardPlayers = [Boardplayer.own()];
+        state.totalplayersinGame = 1;
         state.maxPlayer = Rules.Seats.Count;
     }
 
@@ -142,12 +145,16 @@ public sealed partial class Lobby
         stopRepeating();
         if (!isSeated)
         {
-            (state.modeType, state.currentBestAmount) = (asked.modeType, asked.betAmount);
+            state.modeType = asked.modeType;
+            state.currentBestAmount = asked.betAmount;
             patience = Countdown.Of(patienceSeconds);
         }
 
-        (state.isPrivate, state.isTeam, state.iStartedGame) = (asked.isPrivate, asked.isTeam, true);
-        (isSeated, stage) = (true, next);
+        state.isPrivate = asked.isPrivate;
+        state.isTeam = asked.isTeam;
+        state.iStartedGame = true;
+        isSeated = true;
+        stage = next;
         watchForTheBoard();
     }
 

@@ -27,7 +27,9 @@ public sealed partial class Lobby
         endRemovalOfTeam();
         asked = (board.isPrivate, board.isTeam, board.modeType, isSeated ? state.currentBestAmount : asked.betAmount);
         takeSeat(!isFilling ? Joinstage.entering : board.isTeam ? Joinstage.teamComplete : Joinstage.versus);
-        (state.boardId, state.modeType, state.maxPlayer) = (board.boardId, board.modeType, board.playerType);
+        state.boardId = board.boardId;
+        state.modeType = board.modeType;
+        state.maxPlayer = board.playerType;
         state.takePlayers(board.players);
         asked.betAmount = state.currentBestAmount;
     }
@@ -89,7 +91,10 @@ public sealed partial class Lobby
             return;
         state.timetorollDice = Eventsreciever.Turnpass.secondsOfTurn(answer);
         state.maxPlayer = state.totalplayersinGame;
-        (state.gameStarted, state.gamestatus, state.returningUser, state.rejoinedBoard) = (true, Boardstate.running, false, null);
+        state.gameStarted = true;
+        state.gamestatus = Boardstate.running;
+        state.returningUser = false;
+        state.rejoinedBoard = null;
         if (!state.isPrivate)
         {
             openBoardAfter(loadSceneWithDelay);
@@ -108,7 +113,7 @@ public sealed partial class Lobby
     {
         if (isLateCopy(answer))
             return false;
-        if (Boardplayer.readAll(answer["players"]).FirstOrDefault(one => one.isOwn && Boardstate.isSeat(one.locationId)) is not { } own)
+        if (Boardplayer.readAll(answer["players"]).FirstOrDefault(one => one.isOwn && one.isSeated) is not { } own)
             return false;
 
         // Whoever comes by a code has not chosen the bet. A list need not name it; a board state does.

@@ -39,7 +39,8 @@ public sealed partial class Reward
 
     static void onModifiedVipBoardsSent(Payload answer)
     {
-        var (boards, deleted) = (MyListItemModelViprooms.readAll(answer), answer["deletedBoardIds"].Texts ?? []);
+        var boards = MyListItemModelViprooms.readAll(answer);
+        var deleted = answer["deletedBoardIds"].Texts ?? [];
         vipRooms.onModifiedBoardsRecieved(boards, deleted);
         var lost = boards.Where(board => !board.isWaiting || !board.seatsOwnPlayer).Select(board => board._id).Concat(deleted);
         if (lost.Contains(vipRoom.userJoinedBoardId))
@@ -73,7 +74,7 @@ public sealed partial class Reward
 
     static void onJoinRandomVipBoardError(Payload refusal) => vipRoom.onRefused(refusal);
 
-    static void onVipUserLeft(Payload answer) => vipRoom.onUserLeft(answer.NeedInt("locationId"), answer["_id"].Text);
+    static void onVipUserLeft(Payload answer) => vipRoom.onUserLeft(answer.needSeat("locationId"), answer["_id"].Text);
 
-    static void onVipMessageSent(Payload answer) => vipRoom.onMessage(answer.NeedInt("senderLocationId"), answer.NeedText("message"));
+    static void onVipMessageSent(Payload answer) => vipRoom.onMessage(answer.needSeat("senderLocationId"), answer.NeedText("message"));
 }

@@ -45,14 +45,14 @@ public sealed partial class Vipboarduser : Component
             return;
         var (modeType, playerType, bet) = panel.hostedTerms;
         VipBoardPlayerRow[] host = [VipBoardPlayerRow.of(Boardplayer.own())];
-        takeRole(answer.NeedInt("locationId"), isHost: true);
+        takeRole(answer.needSeat("locationId"), isHost: true);
         takeBoard(new(answer.NeedText("boardId"), answer.NeedInt("code"), modeType, playerType, Boardstate.waitingRoom, bet, host));
     }
 
     /// <summary>The room opens with the board's first update.</summary>
     public void onBoardJoined(Payload answer)
     {
-        userId = answer.NeedInt("locationId");
+        userId = answer.needSeat("locationId");
         rooms.isJoiningVipPrivateBoard = !rooms.isCreatedVipPrivateBoard;
     }
 
@@ -74,13 +74,16 @@ public sealed partial class Vipboarduser : Component
     /// <summary>Rebuilds the room after a reconnect or a new start of the program.</summary>
     public void resumeGame(Boardstate snapshot)
     {
-        var players = Boardplayer.readAll(snapshot.players).OrderBy(player => placeOf(player.locationId)).ToList();
-        var own = players.First(player => player.isOwn);
+        var players = Boardplayer.readAll(snapshot.players).FindAll(player => player.isSeated);
+        players.Sort((one, other) => placeOf(one.locationId) - placeOf(other.locationId));
+        if (players.Find(player => player.isOwn) is not { } own)
+            return;
         var listed = rooms.modles.FirstOrDefault(row => row._id == snapshot.boardId);
         long bet = own.raw["betAmount"].Long ?? listed?.betAmount ?? 0;
         if (hasRunOut)
             resetTimer();
-        isLeaving = isInDoubt = false;
+        isLeaving = false;
+        isInDoubt = false;
         takeRole(own.locationId, isHost: own.locationId == hostSeat);
         panel.showVipRoomsPanel();
         int seats = listed?.playerType ?? snapshot.playerType;
@@ -174,7 +177,8 @@ public sealed partial class Vipboarduser : Component
     protected override void Destroyed()
     {
         instance = null;
-        rooms.isCreatedVipPrivateBoard = rooms.isJoiningVipPrivateBoard = false;
+        rooms.isCreatedVipPrivateBoard = false;
+        rooms.isJoiningVipPrivateBoard = false;
     }
 
     /// <summary>The second player sits opposite the first, so seats 1 and 2 change places.</summary>
@@ -199,8 +203,12 @@ public sealed partial class Vipboarduser : Component
 
     void onProfileSent(Payload profile) => isBetBooked |= instanceofvipboard is not null && profile["id"].Text == connection.getuserId();
 
-    void takeRole(int seat, bool isHost) =>
-        (userId, rooms.isCreatedVipPrivateBoard, rooms.isJoiningVipPrivateBoard) = (seat, isHost, !isHost);
+    void takeRole(int seat, bool isHost)
+    {
+        userId = seat;
+        rooms.isCreatedVipPrivateBoard = isHost;
+        rooms.isJoiningVipPrivateBoard = !isHost;
+    }
 
     void takeBoard(MyListItemModelViprooms board)
     {
@@ -220,7 +228,8 @@ public sealed partial class Vipboarduser : Component
     {
         if (instanceofvipboard is not null)
             state.sendAnew("sendProfile", Fetchprofile.own());
-        rooms.isCreatedVipPrivateBoard = rooms.isJoiningVipPrivateBoard = false;
+        rooms.isCreatedVipPrivateBoard = false;
+        rooms.isJoiningVipPrivateBoard = false;
         state.usercanStartOrAcceptGameChallanges = true;
         state.removeLeaveBoardFromQueue();
         Lobby.lobby.resetRefieBoardJoinMechanics();
@@ -229,8 +238,12 @@ public sealed partial class Vipboarduser : Component
 
     void forgetRoom()
     {
-        (instanceofvipboard, userId) = (null, null);
-        isLeaving = isLeavingHeldBack = isInDoubt = isBetBooked = false;
+        instanceofvipboard = null;
+        userId = null;
+        isLeaving = false;
+        isLeavingHeldBack = false;
+        isInDoubt = false;
+        isBetBooked = false;
         vacated.Clear();
         gameStartRoutine?.Stop();
         resetTimer();

@@ -10,7 +10,8 @@ public class WordListTests
     static readonly string[] NotForTheWordList =
         ["Hosting", "Storage", "Lines", "TypedCommands.cs", "Remarks.cs", "Flags.cs", "Profanityfilter.cs"];
 
-    static string Root => Up(new DirectoryInfo(AppContext.BaseDirectory)).First(folder => folder.GetFiles("Zozi.slnx").Length > 0).FullName;
+    internal static string Root =>
+        Up(new DirectoryInfo(AppContext.BaseDirectory)).First(folder => folder.GetFiles("Zozi.slnx").Length > 0).FullName;
 
     static IEnumerable<(string File, string[] Cells)> Rows =>
         from list in Read("Arabic.tsv")

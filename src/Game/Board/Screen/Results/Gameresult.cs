@@ -81,7 +81,7 @@ public sealed record Gameresult(IReadOnlyList<Placing> placings, string? winning
         }
 
         if (placed is not [{ place: 1 }, ..])
-            throw new FormatException("The result names no winner among the seats in play.");
+            throw Payload.Missing("first");
         return [.. placed, .. seats.Except(placed.Select(placing => placing.seat)).Order().Select(seat => new Placing(seat, null, 0, 0))];
     }
 
