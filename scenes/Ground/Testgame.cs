@@ -26,6 +26,7 @@ public sealed partial class Testgame : IDisposable
         Log.Faulted += _faults.Add;
         using var scope = new ContextScope(_thread);
         World = new ServerWorld(_thread.Post, Time, seed);
+        Ads.IsOn = false;
         ResidentsTalk = false;
     }
 

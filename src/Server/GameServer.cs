@@ -186,6 +186,9 @@ public sealed class GameServer : IDisposable
         _features.Add(new ProblemReports(this));
 
         // What players earn and buy.
+        _features.Add(new AdSchedule(this));
+        _features.Add(new AdRewards(this));
+
         _features.Add(new CashProgramme(this));
 
         _features.Add(new FreeRewards(this));

@@ -31,6 +31,11 @@ public static class Packets
     /// <summary>On a plain WebSocket each frame is an object that names its event under this key.</summary>
     public const string EventNameKey = "eventName";
 
+    /// <summary>An acknowledgement from this number on belongs to a claim, which keeps it however often it is sent.</summary>
+    public const int FirstClaimId = 100_000_000;
+
+    public const int LastClaimId = 999_999_999;
+
     const int LongestId = 9;
 
     /// <summary>Leaves Arabic letters as they are instead of writing six bytes for each.</summary>

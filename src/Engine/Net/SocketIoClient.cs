@@ -14,14 +14,16 @@ public sealed class SocketIoClient : SocketClient
         : base(loop, dial, handlers) => Disconnected += _ => _acks.Clear();
 
     /// <summary>False while not connected: nothing is kept. The acknowledgement comes at most once, and never after a loss.</summary>
-    public bool Emit(string name, string text, Action<Payload>? ack = null)
+    /// <param name="ackId">A claim's own number. Other events are counted.</param>
+    public bool Emit(string name, string text, Action<Payload>? ack = null, int? ackId = null)
     {
         if (!IsConnected)
             return false;
 
+        int id = ackId ?? ++_lastAck;
         if (ack is not null)
-            _acks[++_lastAck] = ack;
-        return Write(Packets.Write(PacketKind.Event, ack is null ? null : _lastAck, json =>
+            _acks[id] = ack;
+        return Write(Packets.Write(PacketKind.Event, ack is null ? null : id, json =>
         {
             json.WriteStartArray();
             json.WriteStringValue(name);

@@ -27,6 +27,12 @@ public static class Signals
     /// <summary>What was built for the player who was signed in is void: a new token has come, or they log out.</summary>
     public static readonly Signal identityForgotten = new();
 
+    /// <summary>The player is between two things, and an interstitial may come: <see cref="Adstep.isOnScreen"/> tells at once.</summary>
+    public static readonly Signal<(string adType, string place)> naturalPause = new();
+
+    /// <summary>The question whether to leave the game or a board is about to open.</summary>
+    public static readonly Signal<Question> leaveAsked = new();
+
     /// <summary>The lobby shows another tab.</summary>
     public static readonly Signal<Tab> tabShown = new();
 }

@@ -25,6 +25,9 @@ public sealed class EventEmiter(string name, string json, Lasts lasts = Lasts.ga
     public bool wasSentAgain;
     public bool isAcknowledged;
 
+    /// <summary>A claim asks for its acknowledgement under this number each time, so that a server can tell a repeat.</summary>
+    public int? claimId;
+
     /// <summary>Gets what the acknowledgement carries, once.</summary>
     public Action<Payload>? onAnswer { get; init; }
 

@@ -1,3 +1,5 @@
+using System.Security.Cryptography;
+
 namespace Game;
 
 // What the player has earned is kept, on the disk too, until the server has heard of it.
@@ -19,6 +21,7 @@ public sealed partial class Multiplayersettings
     {
         loadClaims();
         var entry = addeventtoList(eventname, eventdata, Lasts.delivery, onAnswer);
+        entry.claimId = RandomNumberGenerator.GetInt32(Packets.FirstClaimId, Packets.LastClaimId);
         claims.Add(entry);
         storeClaims();
         executeQueueevents();
@@ -45,12 +48,15 @@ public sealed partial class Multiplayersettings
         claimsUnderWay.Clear();
         claims.Clear();
         foreach (var stored in Payload.Parse(Device.Preferences.GetText(claimsKey)).Items)
-            claims.Add(new(stored["eventName"].Text ?? "", stored["data"].Text ?? Json.empty, Lasts.delivery));
+        {
+            string data = stored["data"].Text ?? Json.empty;
+            claims.Add(new(stored["eventName"].Text ?? "", data, Lasts.delivery) { claimId = stored["id"].Int });
+        }
     }
 
     void storeClaims()
     {
-        Storedclaim[] open = [.. claims.Select(entry => new Storedclaim(entry.eventName, entry.data))];
+        Storedclaim[] open = [.. claims.Select(entry => new Storedclaim(entry.eventName, entry.data, entry.claimId))];
         if (open.Length == 0)
             Device.Preferences.Delete(claimsKey);
         else
@@ -88,4 +94,4 @@ public sealed partial class Multiplayersettings
     }
 }
 
-public sealed record Storedclaim(string eventName, string data);
+public sealed record Storedclaim(string eventName, string data, int? id);

@@ -106,7 +106,7 @@ public sealed partial class Multiplayersettings
 
     bool emitHead(EventEmiter head)
     {
-        if (!connection.emit(head.eventName, head.data, answer => onAcknowledged(head, answer)))
+        if (!connection.emit(head.eventName, head.data, answer => onAcknowledged(head, answer), head.claimId))
             return false;
 
         awaitDelivery(head);

@@ -31,8 +31,8 @@ public sealed partial class Socketconnection : Component
 
     /// <summary>Sends at once, past the queue. False when the server would not hear it: nothing is kept then.</summary>
     /// <remarks>Every event asks for an acknowledgement: a server may give it without looking whether one is wanted.</remarks>
-    public bool emit(string eventname, string data, Action<Payload>? onAck = null) =>
-        isAuthenticated && Manager!.Emit(eventname, data, answer => onAck?.Invoke(answer));
+    public bool emit(string eventname, string data, Action<Payload>? onAck = null, int? ackId = null) =>
+        isAuthenticated && Manager!.Emit(eventname, data, answer => onAck?.Invoke(answer), ackId);
 
     public void disconnectSocket()
     {

@@ -10,13 +10,9 @@ public sealed partial class Multiplayersettings
     public bool vipdailyrewardRecieved, videadDataRequested;
     public Countdown nextMagicPicOpeningTime;
 
-    public List<Rewarditem> welcomebackRewardList = [], gameToLobbyRewardList = [], rewardedIntertitialReward = [];
-    public List<Rewarditem> gameEndAdRewards = [], gameEndAdRewardsMultiple = [], LevelUpAdsReward = [];
-    public List<Multiplevideorewardgameend> videorewardsgeneric = [];
+    public List<Rewarditem> welcomebackRewardList = [];
+    public List<Rewarditem> LevelUpAdsReward = [];
     public List<RewardsInfo> levlReawardsListFromServer = [];
-    public bool isABTestingEnabled;
-
-    public readonly Adsconfig adsConfig = new();
 
     public void listenForRewards()
     {
@@ -54,19 +50,9 @@ public sealed partial class Multiplayersettings
 
     void takeRewardRules(Payload rules)
     {
-        isABTestingEnabled = rules["isABTestingEnabled"].Flag ?? isABTestingEnabled;
-        rewardedIntertitialReward = rewardItems(rules["rewardedInterstitialAdRewards"]["game"]) ?? rewardedIntertitialReward;
-        gameToLobbyRewardList = rewardItems(rules["videoRewardGameToLobby"]) ?? gameToLobbyRewardList;
         welcomebackRewardList = rewardItems(rules["welcomeBackReward"]) ?? welcomebackRewardList;
-        gameEndAdRewardsMultiple = rewardItems(rules["multipleVideoRewardAfterGameEnd"]) ?? gameEndAdRewardsMultiple;
-        gameEndAdRewards = rewardItems(rules["videoRewardAfterGameEnd"]) ?? gameEndAdRewards;
         LevelUpAdsReward = rewardItems(rules["videoRewardAfterLevelUp"]) ?? LevelUpAdsReward;
         levlReawardsListFromServer = rules["levelsReward"].ListOf(RewardsInfo.read) ?? levlReawardsListFromServer;
-        videorewardsgeneric =
-            rules["multipleVideoRewardAfterGameEndNuzoPoint"].ListOf(Multiplevideorewardgameend.read) ?? videorewardsgeneric;
-        adsConfig.fill(rules);
-        if (rules["isABTestingEnabled"].Flag == true)
-            send("sendABTestingReward", lasts: Lasts.signIn);
     }
 
     static List<Rewarditem>? rewardItems(Payload list) => list.ListOf(Rewarditem.read);
@@ -89,14 +75,6 @@ public sealed record Dailyrewardsdata(Rewarditem reward, bool hasCollected)
 {
     public static Dailyrewardsdata? read(Payload day) =>
         Rewarditem.read(day["reward"]) is { } item ? new(item, day["hasCollected"].Flag == true) : null;
-}
-
-/// <summary>What a video pays to one kind of player in one place.</summary>
-public sealed record Multiplevideorewardgameend(Rewarditem reward, string userType, string placement, bool isActive)
-{
-    public static Multiplevideorewardgameend? read(Payload offer) => Rewarditem.read(offer) is { } item
-        ? new(item, offer["userType"].Text ?? "", offer["placement"].Text ?? "", offer["isActive"].Flag == true)
-        : null;
 }
 
 /// <summary>One stop on the road of level rewards. <c>Xps</c> is seconds of XP booster.</summary>

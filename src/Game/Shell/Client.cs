@@ -17,6 +17,8 @@ public static class Client
     /// <summary>In the order in which they start, and hear the <see cref="Signals"/>.</summary>
     internal static readonly IFeature[] features =
     [
+        new Adsfeature(),
+
         new Cashfeature(),
 
         new Rewardsfeature(),

@@ -14,6 +14,7 @@ public sealed class EventLine : ILine
 
     readonly GameServer _server;
     readonly Func<WebSocket, Peer> _peerOf;
+    readonly Receipts _receipts;
     readonly Dictionary<string, Subject> _subjects = [];
     readonly Dictionary<string, Session> _sessions = [];
     Queue<Action>? _held;
@@ -22,6 +23,7 @@ public sealed class EventLine : ILine
     {
         _server = server;
         _peerOf = peerOf;
+        _receipts = new(server);
     }
 
     /// <summary>Right after the greeting, on every connect.</summary>
@@ -61,6 +63,16 @@ public sealed class EventLine : ILine
     public void OnBeforeAcknowledging(string name, Action<Session, Payload> handler)
     {
         On(name, handler);
+        SubjectOf(name).IsAcknowledgedLast = true;
+    }
+
+    /// <summary>
+    /// For what a client keeps until it is acknowledged. Each claim is handled once, in one transaction, however often it comes and on
+    /// whatever line. One with "sendProfile" that comes again only gets the profile.
+    /// </summary>
+    public void OnClaim(string name, Action<Session, Payload> handler)
+    {
+        SubjectOf(name).Claim = handler;
         SubjectOf(name).IsAcknowledgedLast = true;
     }
 
@@ -215,10 +227,19 @@ public sealed class EventLine : ILine
         foreach (var handler in subject.Handlers)
             _server.Guard(() => handler(session, message.Argument));
 
+        _server.Tell(subject.Claim, handler => HandleClaim(session, handler, message));
         JsonObject? answer = null;
         _server.Tell(subject.Answer, ask => answer = ask(session, message.Argument));
         return answer;
     }
+
+    void HandleClaim(Session session, Action<Session, Payload> handler, Incoming message) => _server.Database.Transaction(() =>
+    {
+        if (_receipts.IsFirst(session.Account, message.Id))
+            handler(session, message.Argument);
+        else if (message.Argument["sendProfile"].Flag == true)
+            _server.Profiles.SendOwn(session.Account);
+    });
 
     void Leave(Session? session)
     {
@@ -233,6 +254,8 @@ public sealed class EventLine : ILine
     sealed class Subject
     {
         public List<Action<Session, Payload>> Handlers { get; } = [];
+
+        public Action<Session, Payload>? Claim { get; set; }
 
         public Func<Session, Payload, JsonObject>? Answer { get; set; }
 

@@ -169,8 +169,8 @@ public sealed class SnapshotTests
         Assert.Equal([5000, 25000, 100000], State.betsAmountVip);
         Assert.Equal((60, 15, 2), (State.threeplayersprize.first, State.fourplayersprize.third, State.avatarsURLs.Count));
         Assert.Equal([new(2, 300, 0, 0, null), new(5, 0, 5, 3600, "dice-2")], State.levlReawardsListFromServer);
-        var ads = State.adsConfig;
-        Assert.Equal((120, 240, 120.0), (ads.unusualAdsLowerLimit, ads.unusualAdsUpperLimit, ads.adDealyTimeRewardedIntServer));
+        Assert.Equal(new(120, 240), Adshandler.instance.config.unusualAdsTimeRange);
+        Assert.Equal(120, State.ads.adDealyTimeRewardedIntServer);
         Assert.True(State.cashProgramme.isWithdrawEnabled);
         Assert.Equal(2, game.World.Wire.Received("sendABTestingReward").Count);
     }

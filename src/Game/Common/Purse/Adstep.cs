@@ -15,14 +15,26 @@ public static class Adstep
     /// <summary>Shows one rewarded ad, and calls back exactly once with how it ended. Null while nothing can show one.</summary>
     static Action<AdName, Action<Adoutcome>>? showAd;
 
+    static Func<bool>? isShowing;
+
+    /// <summary>An ad of any kind fills the window.</summary>
+    public static bool isOnScreen => isShowing?.Invoke() == true;
+
     /// <summary>The ads layer says how an ad is shown, for as long as it lives.</summary>
-    public static void offer(Component owner, Action<AdName, Action<Adoutcome>> show)
+    public static void offer(Component owner, Action<AdName, Action<Adoutcome>> show, Func<bool>? isOpen = null)
     {
         showAd = show;
-        owner.WhenDestroyed(() => showAd = null);
+        isShowing = isOpen;
+        owner.WhenDestroyed(() =>
+        {
+            showAd = null;
+            isShowing = null;
+        });
     }
 
-    /// <summary>Locks the keys, shows the ad, and says on the banner why if it paid nothing. Await it in a routine.</summary>
+    /// <summary>
+    /// Locks the keys, shows the ad, and says on the banner why if it paid nothing. Await it in a routine: it is over when the ad is gone.
+    /// </summary>
     /// <param name="earn">Claims and credits. It runs for a watched ad even if the routine is gone, so it touches no view.</param>
     /// <param name="keys">The first one shows that it is busy.</param>
     public static async Task<bool> watch(Component owner, AdName purpose, Action earn, params Control[] keys) =>
@@ -38,7 +50,7 @@ public static class Adstep
         else
             showAd(purpose, end);
 
-        await owner.Until(() => outcome is not null);
+        await owner.Until(() => outcome is not null && !isOnScreen);
         unlock.RunNow();
         return outcome!.Value;
 
