@@ -24,8 +24,7 @@ public sealed class Admobcontrollercached(IAdnetwork network)
     /// <summary>False if no ad is ready. Then no event follows.</summary>
     public bool showRewardedAdCached(Adevents events)
     {
-        loaded.RemoveAll(ad => !ad.canShow);
-        var next = loaded.FirstOrDefault();
+        var next = loaded.Find(ad => ad.canShow);
         if (next is not null)
         {
             loaded.Remove(next);

@@ -106,7 +106,7 @@ public sealed partial class AdSchedule : IDisposable
             return null;
 
         IsOn = words[1] == "on";
-        return $"Ads are {words[1]}.";
+        return $"ads: {words[1]}";
     }
 
     /// <param name="usual">The word that takes the operator's choice back.</param>
@@ -117,7 +117,7 @@ public sealed partial class AdSchedule : IDisposable
                 return null;
 
             set(value == usual ? null : value);
-            return "Clients learn of it when they next enter the lobby.";
+            return $"ads {subject}: {value}";
         });
 
     sealed class Visit

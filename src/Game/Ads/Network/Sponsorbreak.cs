@@ -16,7 +16,7 @@ sealed class Sponsorbreak(Sponsornetwork network, bool isRewarded) : IFullpagead
     {
         wasShown = true;
         if (network.trouble == Adtrouble.failsToOpen)
-            network.After(0, () => events.failed("The sponsor break could not be opened."));
+            network.After(0, () => events.failed("failsToOpen"));
         else
             GameLoop.AddForRun(new Showing(this, events));
     }

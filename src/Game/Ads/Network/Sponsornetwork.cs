@@ -14,7 +14,7 @@ public enum Adtrouble
 /// <summary>The game's own advertising network. It shows features of the game, needs no line, and learns nothing about the player.</summary>
 public sealed class Sponsornetwork : Component, IAdnetwork
 {
-    const string noFill = "No ad is available.";
+    const string noFill = "noFill";
     const double standardBannerWidth = 400;
     const double houseRating = 5;
 
