@@ -73,13 +73,13 @@ static class ScreenScenes
     [Scene("waiting-invite")]
     static void Invite(Testgame game)
     {
-        game.GoHome().Host().Click(game.Find<WaitingroomView>().inviteButton);
+        game.GoHome().BefriendResidents(4).Host().Click(game.Find<WaitingroomView>().inviteButton);
         game.PassUntil(() => game.Sees("Layla"));
         game.Pass(.6);
     }
 
     [Scene("waiting-invited")]
-    static void Invited(Testgame game) => game.GoHome().Hear(
+    static void Invited(Testgame game) => game.GoHome().BefriendResidents(1).Hear(
         "invitationSent", $$"""{"code":123456,"inviter":"{{game.World.Server.Residents.All[0].Id}}","modeType":"arrow","betAmount":1500}""")
         .Pass(.5);
 

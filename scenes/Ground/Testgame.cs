@@ -28,6 +28,7 @@ public sealed partial class Testgame : IDisposable
         World = new ServerWorld(_thread.Post, Time, seed);
         Ads.IsOn = false;
         ResidentsTalk = false;
+        ResidentsSeekCompany = false;
     }
 
     /// <summary>The language in which a client without a stored choice starts. Scenes are drawn in both.</summary>

@@ -197,7 +197,17 @@ public sealed class GameServer : IDisposable
 
         // Who they know, and where they stand.
         _features.Add(new Buddies(this));
+        _features.Add(new ResidentHours(this));
+        _features.Add(new Acquaintances(this));
+        _features.Add(new BuddyRequests(this));
+        _features.Add(new Mailboxes(this));
+        _features.Add(new Deliveries(this));
+        _features.Add(new SystemMessages(this));
+        _features.Add(new Conversations(this));
+        _features.Add(new SocialStats(this));
+        _features.Add(new ResidentFriends(this));
         _features.Add(new Referrals(this));
+        _features.Add(new Links(this));
 
         _features.Add(new Rankings(this));
     }

@@ -7,6 +7,7 @@ namespace Server;
 static class Secrets
 {
     const int TokenLength = 64;
+    const int IdLength = 24;
     const int ShortestDeviceId = 16;
     const int LongestDeviceId = 256;
     const int FewestDifferentLetters = 5;
@@ -16,6 +17,9 @@ static class Secrets
         id.Length is >= ShortestDeviceId and <= LongestDeviceId && id.Distinct().Count() >= FewestDifferentLetters;
 
     public static string NewToken() => RandomNumberGenerator.GetHexString(TokenLength, lowercase: true);
+
+    /// <summary>A name that nobody can guess, and that takes nothing from the server's seeded chance.</summary>
+    public static string NewId() => RandomNumberGenerator.GetHexString(IdLength, lowercase: true);
 
     public static string Hash(string secret) => Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(secret)));
 }

@@ -23,6 +23,9 @@ sealed class PrivateBoards
     readonly GameServer _server;
     readonly BoardHall _hall;
 
+    /// <summary>For each pair. A client offers its key every five seconds.</summary>
+    readonly Allowance _challenges = new(times: 5, seconds: 20);
+
     public PrivateBoards(GameServer server)
     {
         _server = server;
@@ -35,6 +38,15 @@ sealed class PrivateBoards
         _hall.Left += (board, _) => ShowSeats(board);
         _hall.Returned += (board, _) => PlanNext(board);
     }
+
+    public void SendInvitation(Board board, Account inviter, Account invitee) =>
+        _server.Main.Send(invitee.Id, "invitationSent", new JsonObject
+        {
+            ["code"] = board.Code,
+            ["inviter"] = inviter.Id,
+            ["modeType"] = board.Terms.Mode.Name(),
+            ["betAmount"] = board.Terms.Bet,
+        });
 
     static bool IsOurs(Board board) => board.Terms.IsAmongFriends;
 
@@ -101,15 +113,9 @@ sealed class PrivateBoards
     {
         var invitee = _server.Accounts.Find(request["inviteeId"].Text ?? "");
         bool MayCome() => board.IsWaiting && board.PlayerOf(invitee) is null && board.HasRoom;
-        if (invitee is null || !IsOurs(board) || !MayCome())
+        if (invitee is null || !IsOurs(board) || !MayCome() || !MayChallenge(inviter.Account, invitee))
             return;
-        _server.Main.Send(invitee.Id, "invitationSent", new JsonObject
-        {
-            ["code"] = board.Code,
-            ["inviter"] = inviter.Account.Id,
-            ["modeType"] = board.Terms.Mode.Name(),
-            ["betAmount"] = board.Terms.Bet,
-        });
+        SendInvitation(board, inviter.Account, invitee);
         if (!invitee.IsResident)
             return;
         board.After(SecondsForResident, () =>
@@ -118,6 +124,9 @@ sealed class PrivateBoards
                 Admit(board, invitee);
         });
     }
+
+    bool MayChallenge(Account inviter, Account invitee) =>
+        _server.Feature<Acquaintances>().Know(inviter, invitee) && _challenges.TryUse((inviter.Id, invitee.Id), _server.Now);
 
     /// <summary>Who presses Start in a running game has missed its beginning, or was a moment slower than another player.</summary>
     void Start(Session session)

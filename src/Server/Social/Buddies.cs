@@ -1,63 +1,50 @@
-using System.Text.Json.Nodes;
+using Wire;
 
 namespace Server;
 
-/// <summary>Whom a player can invite: the people of their private games, and a few residents, so that nobody begins alone.</summary>
-sealed class Buddies
+/// <summary>Who is whose game buddy. A pair has a row for each of the two.</summary>
+public sealed class Buddies
 {
-    const int ResidentsForEveryone = 4;
-
     readonly GameServer _server;
 
-    public Buddies(GameServer server)
+    internal Buddies(GameServer server)
     {
         _server = server;
         server.Database.Upgrade("buddies",
             "CREATE TABLE IF NOT EXISTS buddies (account TEXT NOT NULL, buddy TEXT NOT NULL, PRIMARY KEY (account, buddy))");
-        server.Boards.Started += Acquaint;
         server.Accounts.DeleteAlong("buddies", "account", "buddy");
-        server.Profiles.WritingOwn += WriteProfile;
+        server.Accounts.Deleting += account => Of(account).ToList().ForEach(buddy => Part(account, buddy));
+        server.Main.On("removeGameBuddy", Remove);
     }
 
-    void WriteProfile(Session session, JsonObject profile, ProfileFields fields)
+    public event Action<Account, Account>? Parted;
+
+    /// <summary>The oldest first.</summary>
+    public IReadOnlyList<Account> Of(Account account) =>
+    [
+        .. _server.Database.Query("SELECT buddy FROM buddies WHERE account = ?1 ORDER BY rowid", row => row.GetString(0), account.Id)
+            .Select(_server.Accounts.Find)
+            .OfType<Account>(),
+    ];
+
+    public int CountOf(Account account) => (int)_server.Database.Number("SELECT count(*) FROM buddies WHERE account = ?1", account.Id);
+
+    public bool Are(Account one, Account other) =>
+        _server.Database.Number("SELECT 1 FROM buddies WHERE account = ?1 AND buddy = ?2", one.Id, other.Id) == 1;
+
+    /// <summary>Nobody is told.</summary>
+    public void Join(Account one, Account other) =>
+        _server.Database.Execute("INSERT OR IGNORE INTO buddies VALUES (?1, ?2), (?2, ?1)", one.Id, other.Id);
+
+    void Remove(Session session, Payload request)
     {
-        if (fields.Include("friends"))
-            profile["friends"] = new JsonObject { ["FB"] = new JsonArray(), ["gameBuddies"] = ListFor(session) };
+        if (_server.Accounts.Find(request["friendId"].Text ?? "") is { } buddy && Are(session.Account, buddy))
+            Part(session.Account, buddy);
     }
 
-    JsonArray ListFor(Session session)
+    void Part(Account one, Account other)
     {
-        var ids = _server.Database.Query("SELECT buddy FROM buddies WHERE account = ?1", row => row.GetString(0), session.Account.Id);
-        var people = ids.Select(_server.Accounts.Find).OfType<Account>();
-        return Json.List(people.Concat(_server.Residents.All.Take(ResidentsForEveryone)), buddy => Entry(buddy, session));
-    }
-
-    void Acquaint(Board board)
-    {
-        if (!board.Terms.IsAmongFriends)
-            return;
-        _server.Database.Transaction(() =>
-        {
-            foreach (var one in board.People)
-            {
-                foreach (var other in board.People.Where(other => other != one))
-                    _server.Database.Execute("INSERT OR IGNORE INTO buddies VALUES (?1, ?2)", one.Account.Id, other.Account.Id);
-            }
-        });
-    }
-
-    JsonObject Entry(Account buddy, Session viewer)
-    {
-        var entry = new JsonObject
-        {
-            ["_id"] = buddy.Id,
-            ["name"] = buddy.Name,
-            ["isOnline"] = buddy.IsResident || _server.Main.IsOnline(buddy.Id),
-            ["countryId"] = buddy.CountryId,
-            ["image"] = buddy.PictureFor(viewer),
-        };
-        if (_server.Boards.StakeOf(buddy) is { } board)
-            entry["board"] = board.Id;
-        return entry;
+        _server.Database.Execute("DELETE FROM buddies WHERE account IN (?1, ?2) AND buddy IN (?1, ?2)", one.Id, other.Id);
+        _server.Tell(Parted, listener => listener(one, other));
     }
 }

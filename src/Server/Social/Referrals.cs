@@ -1,20 +1,143 @@
 using System.Text.Json.Nodes;
+using System.Text.Json.Serialization;
 
 namespace Server;
 
-/// <summary>Every lobby asks about referrals and waits for the answer. There are none.</summary>
-public sealed class Referrals
+/// <summary>Invite and earn. A new account that names a player is that player's referral, and pays once it has finished a game.</summary>
+public sealed partial class Referrals
 {
-    public Referrals(GameServer server) => server.Main.On("sendReferrals", (session, _) => session.Send("referralsSent", None()));
+    readonly GameServer _server;
+    readonly AccountRows<Tally> _tallies;
 
-    static JsonObject None() => new()
+    internal Referrals(GameServer server)
     {
-        ["referrals"] = new JsonArray(),
-        ["referralEarnings"] = new JsonArray(),
-        ["minDiamonds"] = 0,
-        ["maxDiamonds"] = 0,
-        ["claimedReferralCount"] = 0,
-        ["minRefGames"] = "",
-        ["referralCount"] = 0,
-    };
+        _server = server;
+        _tallies = new(server, "referrals", ReferralRecords.Default.Tally);
+        server.Database.Upgrade("referrals",
+            "CREATE TABLE referrals (account TEXT PRIMARY KEY, referrer TEXT NOT NULL, stage INTEGER NOT NULL)",
+            "CREATE INDEX referrals_of_referrer ON referrals (referrer)");
+        server.Accounts.DeleteAlong("referrals", "account", "referrer");
+        server.Main.On("sendReferrals", (session, _) => session.Send("referralsSent", Overview(session.Account)));
+        server.Main.OnAsked("collectReferralReward", (session, _) => new() { ["rewards"] = Reward.List(Collect(session.Account)) });
+        server.Main.SignedIn += RemindOfRewards;
+        server.Boards.Settled += OnSettled;
+    }
+
+    /// <summary>The numbers lie in the table.</summary>
+    enum Stage
+    {
+        SignedUp = 0,
+        Earned = 1,
+        Collected = 2,
+    }
+
+    /// <summary>Who gets points beside the gems.</summary>
+    public Func<Account, bool> EarnsPoints { get; set; } = _ => false;
+
+    /// <summary>For an account that has never connected. Its token may be asked for again: the gift is named again, and paid once.</summary>
+    internal void Welcome(Account account, string referrerId, JsonObject tokenAnswer)
+    {
+        Reward[] gift = [Reward.Diamonds(Tables.FewestReferralGems)];
+        if (_server.Accounts.Find(referrerId) is { IsResident: false, HasConnected: true } referrer && referrer != account)
+        {
+            _server.Wallets.Book(account, Reasons.Referred, gift, once: "referred", alsoWrite: () =>
+                _server.Database.Execute("INSERT INTO referrals VALUES (?1, ?2, ?3)", account.Id, referrer.Id, (int)Stage.SignedUp));
+        }
+
+        if (ReferrerOf(account) is not null)
+            WriteGift(tokenAnswer, gift, "You came by a friend's invitation.");
+    }
+
+    static JsonObject WriteGift(JsonObject message, IEnumerable<Reward> gift, string reason)
+    {
+        message["referralRewards"] = Reward.List(gift);
+        message["referralHeading"] = "A gift for you";
+        message["referralMessage"] = reason;
+        message["referralSubHeading"] = "Invite your own friends and earn more.";
+        return message;
+    }
+
+    Account? ReferrerOf(Account account) => _server.Database.Query(
+        "SELECT referrer FROM referrals WHERE account = ?1 AND stage = ?2", row => row.GetString(0), account.Id, (int)Stage.SignedUp)
+        is [var id] ? _server.Accounts.Find(id) : null;
+
+    List<(string Id, Stage Stage)> InvitedBy(Account referrer) => _server.Database.Query(
+        "SELECT account, stage FROM referrals WHERE referrer = ?1 ORDER BY rowid",
+        row => (row.GetString(0), (Stage)row.GetInt32(1)), referrer.Id);
+
+    int OpenRewardsOf(Account referrer) => InvitedBy(referrer).Count(invited => invited.Stage == Stage.Earned);
+
+    void OnSettled(Board board, Player player, int? place)
+    {
+        if (place is null || ReferrerOf(player.Account) is not { } referrer)
+            return;
+
+        _server.Wallets.Book(player.Account, Reasons.Referred, Tables.ReferredFirstGame, alsoWrite: () =>
+            _server.Database.Execute("UPDATE referrals SET stage = ?2 WHERE account = ?1", player.Account.Id, (int)Stage.Earned));
+        _server.Feature<SystemMessages>().Send(referrer, "A friend you invited has played. Your reward is ready.", player.Account.Name);
+        _server.Database.AfterCommit(() =>
+        {
+            var reminder = WriteGift([], Tables.ReferredFirstGame, "You have finished your first game.");
+            _server.Main.Send(player.Account.Id, "referralRewardReminderSent", reminder);
+            _server.Main.Send(referrer.Id, "referralRewardReadyToCollect");
+        });
+    }
+
+    void RemindOfRewards(Session session)
+    {
+        if (OpenRewardsOf(session.Account) > 0)
+            session.Send("referralRewardReadyToCollect");
+    }
+
+    List<Reward> Collect(Account referrer)
+    {
+        int open = OpenRewardsOf(referrer);
+        int before = _tallies.Of(referrer).Collected;
+        if (open == 0)
+            return [];
+
+        List<Reward> rewards = [Reward.Diamonds(Enumerable.Range(before, open).Sum(Tables.ReferralGems))];
+        if (EarnsPoints(referrer))
+            rewards.Add(Reward.Points(open * Tables.ReferralPoints));
+        _server.Wallets.Book(referrer, Reasons.Referral, rewards, alsoWrite: () =>
+        {
+            _tallies.Put(referrer, new() { Collected = before + open });
+            _server.Database.Execute(
+                "UPDATE referrals SET stage = ?3 WHERE referrer = ?1 AND stage = ?2", referrer.Id, (int)Stage.Earned, (int)Stage.Collected);
+        });
+        return rewards;
+    }
+
+    /// <summary>A client offers to collect for each entry, so one who has not played yet is only counted.</summary>
+    JsonObject Overview(Account referrer)
+    {
+        var invited = InvitedBy(referrer);
+        string[] kinds = [Reward.DiamondsName, Reward.PointsName];
+        var earnings = kinds.Select(kind => new Reward(kind, _server.Ledger.Sum(referrer, kind, Reasons.Referral)));
+        return new()
+        {
+            ["referrals"] = Json.List(invited.Where(one => one.Stage != Stage.SignedUp), one => new JsonObject
+            {
+                ["user"] = new JsonObject { ["_id"] = one.Id, ["username"] = _server.Accounts.Find(one.Id)!.Name },
+                ["hasRewardCollected"] = one.Stage == Stage.Collected,
+            }),
+            ["referralEarnings"] = Reward.List(earnings),
+            ["minDiamonds"] = Tables.FewestReferralGems,
+            ["maxDiamonds"] = Tables.MostReferralGems,
+            ["minNP"] = Tables.ReferralPoints,
+            ["maxNP"] = Tables.ReferralPoints,
+            ["claimedReferralCount"] = _tallies.Of(referrer).Collected,
+            ["minRefGames"] = "The reward is yours after your friend's first game.",
+            ["referralCount"] = invited.Count,
+        };
+    }
+
+    /// <summary>It outlasts the accounts of those who were invited.</summary>
+    sealed class Tally
+    {
+        public int Collected { get; set; }
+    }
+
+    [JsonSerializable(typeof(Tally))]
+    sealed partial class ReferralRecords : JsonSerializerContext;
 }

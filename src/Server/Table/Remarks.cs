@@ -46,6 +46,15 @@ static class Remarks
         ["Hey! 😂", "What did I do?", "Just you wait"], ["ما هذا! 😂", "ماذا فعلت لك؟", "سأردّها لك"],
         [Emoji.Angry, Emoji.Shocked, Emoji.Crying], Gift.Tomato, Gift.Egg, Gift.Bucket, Gift.Slipper, Gift.Cloud);
 
+    public static readonly Remark Challenge = new(
+        ["Gladly! I'm opening a board 🎲", "Yes! My invitation is coming"], ["بكل سرور! سأفتح طاولة 🎲", "نعم! دعوتي في الطريق"], []);
+
+    static readonly Remark Chatty = new(
+        ["Nice to hear from you! Shall we play?", "Say \"play\", and I'll open a board 🎲", "😄 Do you want to play?"],
+        ["سعدت برسالتك! هل نلعب؟", "كلمة «نلعب» تكفي لأفتح طاولة 🎲", "😄 هل نلعب جولة؟"], []);
+
+    static readonly string[] WishesToPlay = ["play", "game", "yes", "rematch", "نلعب", "لعبة", "نعم"];
+
     static readonly Remark Unsure = new(
         ["Good question 🤔", "Ask the dice!", "We'll soon see"], ["سؤال وجيه 🤔", "اسأل النرد!", "سنرى بعد قليل"], []);
 
@@ -69,11 +78,20 @@ static class Remarks
 
     public static bool IsQuickLine(string line) => line is Hello or GoodLuck or WellPlayed or Oops or HurryUp or Thanks;
 
-    public static Remark AnswerTo(string line)
+    public static bool IsArabic(string line) => line.Any(letter => letter is >= '\u0621' and <= '\u064A');
+
+    public static Remark AnswerTo(string line) => CuedBy(line) ?? (line[^1] is '?' or '؟' ? Unsure : Nod);
+
+    /// <summary>Away from a board there are no quick lines, and no pawns to talk about.</summary>
+    public static Remark AnswerInPrivate(string line)
     {
-        string words = $" {string.Concat(line.ToLowerInvariant().Select(letter => char.IsLetterOrDigit(letter) ? letter : ' '))} ";
-        return Answers.FirstOrDefault(row => row.Cues.Any(cue => words.Contains($" {cue} ", StringComparison.Ordinal))).Answer
-            ?? (line[^1] is '?' or '؟' ? Unsure : Nod);
+        if (Holds(line, WishesToPlay))
+            return Challenge;
+        var cued = CuedBy(line) ?? Chatty;
+        var spoken = new Remark([.. cued.English.Where(IsSpoken)], [.. cued.Arabic.Where(IsSpoken)], []);
+        return spoken.English.Length > 0 ? spoken : Chatty;
+
+        static bool IsSpoken(string answer) => !IsQuickLine(answer);
     }
 
     public static Remark AnswerTo(Emoji emoji) => new([], [], emoji switch
@@ -82,4 +100,12 @@ static class Remarks
         Emoji.Cool or Emoji.Tongue or Emoji.Mischief or Emoji.Sleepy => [Emoji.RollingEyes, Emoji.Laughing, Emoji.Mischief],
         _ => [emoji, Emoji.ThumbsUp, Emoji.Applause],
     });
+
+    static Remark? CuedBy(string line) => Answers.FirstOrDefault(row => Holds(line, row.Cues)).Answer;
+
+    static bool Holds(string line, string[] cues)
+    {
+        string words = $" {string.Concat(line.ToLowerInvariant().Select(letter => char.IsLetterOrDigit(letter) ? letter : ' '))} ";
+        return cues.Any(cue => words.Contains($" {cue} ", StringComparison.Ordinal));
+    }
 }

@@ -80,7 +80,7 @@ public sealed class ResidentTalk
     void OnSaid(Board board, string line)
     {
         if (_moods.TryGetValue(board, out var mood) && !Remarks.IsQuickLine(line) && line.Any(char.IsLetter))
-            mood.SpeaksArabic = line.Any(letter => letter is >= '\u0621' and <= '\u064A');
+            mood.SpeaksArabic = Remarks.IsArabic(line);
         Answer(board, AnyResident(board), Remarks.AnswerTo(line));
     }
 

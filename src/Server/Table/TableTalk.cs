@@ -43,7 +43,7 @@ public sealed class TableTalk
     });
 
     /// <summary>One line, not too long, and not cut through the middle of an emoji.</summary>
-    static string Tidy(string text)
+    internal static string Tidy(string text)
     {
         if (text.Length > LongestLine)
             text = text[..(char.IsHighSurrogate(text[LongestLine - 1]) ? LongestLine - 1 : LongestLine)];

@@ -91,6 +91,8 @@ public sealed class PrivateBoardTests : BoardTests
         var resident = World.Server.Residents.All[0];
         var request = Terms("quick", bet: 0);
         request["inviteeId"] = people[1].Id;
+        World.Server.Feature<Buddies>().Join(people[0].Account, people[1].Account);
+        World.Server.Feature<Buddies>().Join(people[0].Account, resident);
         people[0].Emit("createPrivateBoard", request);
         people[0].Emit("challengeFriend", new JsonObject { ["inviteeId"] = resident.Id });
         people[0].Emit("challengeFriend", new JsonObject { ["inviteeId"] = resident.Id });

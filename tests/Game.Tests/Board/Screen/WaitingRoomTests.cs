@@ -148,7 +148,7 @@ public sealed class WaitingRoomTests
     [AvaloniaFact]
     public void An_invited_buddy_takes_a_seat_and_nobody_is_asked_twice_in_five_seconds()
     {
-        using var game = Testgame.AtHome().Host();
+        using var game = Testgame.AtHome().BefriendResidents(4).Host();
         game.World.Wire.Drop("challengeFriend", times: 1);
         game.Tap("Invite");
         game.PassUntil(() => game.Sees("4/4 ONLINE"), 1);
@@ -164,18 +164,16 @@ public sealed class WaitingRoomTests
     }
 
     [AvaloniaFact]
-    public void People_of_one_private_game_can_invite_each_other_and_strangers_cannot()
+    public void Buddies_can_invite_each_other_and_strangers_cannot()
     {
         using var game = Testgame.AtHome();
         HostWho(game, invites: game.Account.Id);
-        Assert.Single(game.World.Wire.Sent("invitationSent"));
+        Assert.Empty(game.World.Wire.Sent("invitationSent"));
         Assert.False(game.Sees("Accept"));
 
-        var friend = game.Host().Admit("Omar");
-        game.Tap("Start");
-        game.Pass(1);
-        game.Leave();
-        game.Pass(5);
+        var friend = game.World.Join();
+        friend.Account.Name = "Omar";
+        game.Befriend(friend.Account);
         HostWho(game, invites: game.Account.Id, friend);
 
         Assert.True(game.Sees("OMAR") && game.Sees("invited you to join private game. (Blitz)") && game.Sees("Entry: 500"));
@@ -188,11 +186,9 @@ public sealed class WaitingRoomTests
     public void An_invitation_leads_out_of_the_vip_list_but_not_out_of_a_vip_seat()
     {
         using var game = Testgame.AtHome();
-        var friend = game.Host().Admit("Omar");
-        game.Tap("Start");
-        game.Pass(1);
-        game.Leave();
-        game.Pass(5);
+        var friend = game.World.Join();
+        friend.Account.Name = "Omar";
+        game.Befriend(friend.Account);
 
         HostWho(game.OpenVipRooms().HostVipRoom("4 Players"), invites: game.Account.Id, friend);
         Assert.False(game.Sees("Accept"));

@@ -96,9 +96,16 @@ sealed partial class Storm(Testgame game, int seed, bool hasCompany)
         if (_chance.Next(20) > 0)
             return;
         if (room.Players.Count < PrivateTable && SeatOfCompany == room)
-            _company?.Player.Emit("challengeFriend", $$"""{"inviteeId":"{{game.World.Server.Residents.All[0].Id}}"}""");
+            InviteResident(_company!.Value.Player);
         else if (room.Players.Count == PrivateTable && Scenemanager.onBoard && game.CanTap("Start"))
             game.Tap("Start");
+    }
+
+    void InviteResident(ScriptedPlayer inviter)
+    {
+        var resident = game.World.Server.Residents.All[0];
+        game.World.Server.Feature<Server.Buddies>().Join(inviter.Account, resident);
+        inviter.Emit("challengeFriend", $$"""{"inviteeId":"{{resident.Id}}"}""");
     }
 
     /// <summary>Another person, on a sound line: an opponent, or in a team the partner. A search that broke off gets a new one.</summary>

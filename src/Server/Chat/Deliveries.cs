@@ -1,0 +1,84 @@
+using System.Runtime.CompilerServices;
+using Wire;
+
+namespace Server;
+
+/// <summary>
+/// Brings messages to their reader until "markAsRead" confirms them. A frame begins at the room's oldest unconfirmed message,
+/// so a lost or overtaken frame leaves no gap, and a client knows by the numbers what it has had already.
+/// </summary>
+sealed class Deliveries
+{
+    const double SecondsToConfirm = 3;
+
+    /// <summary>A line on which nothing is confirmed for so long is dead.</summary>
+    const int MostRepeats = 8;
+
+    readonly GameServer _server;
+    readonly Mailboxes _mailboxes;
+    readonly ConditionalWeakTable<Session, Progress> _progress = [];
+
+    public Deliveries(GameServer server)
+    {
+        _server = server;
+        _mailboxes = server.Feature<Mailboxes>();
+        server.Chat.SignedIn += SendAllWaiting;
+        server.Chat.On("markAsRead", Confirm);
+        server.Chat.On("recordChatDeleteDate", Confirm);
+    }
+
+    public void Deliver(ChatRoom room)
+    {
+        if (_server.Chat.SessionOf(room.Account) is { } session)
+            SendWaiting(session, room);
+    }
+
+    Progress ProgressOf(Session session) => _progress.GetValue(session, _ => new());
+
+    void SendAllWaiting(Session session) => _mailboxes.RoomsWithWaiting(session.Account).ForEach(room => SendWaiting(session, room));
+
+    void SendWaiting(Session session, ChatRoom room, long onlyBeyond = 0)
+    {
+        if (_mailboxes.Waiting(room) is not [.., var last] mails || last.Number <= onlyBeyond)
+            return;
+
+        var progress = ProgressOf(session);
+        progress.SentUpTo[room.Id] = last.Number;
+        session.Send("newMessagesSent", new RoomView(_server, session, room).Messages(mails, areRead: false));
+        progress.Repeat ??= _server.After(SecondsToConfirm, () => Repeat(session, progress));
+    }
+
+    void Repeat(Session session, Progress progress)
+    {
+        progress.Repeat = null;
+        if (_server.Chat.SessionOf(session.Account.Id) != session)
+            return;
+        if (++progress.Repeats > MostRepeats)
+            _server.Chat.Close(session, mayReturn: true);
+        else
+            SendAllWaiting(session);
+    }
+
+    /// <summary>A client that names no number confirms all that was sent to it.</summary>
+    void Confirm(Session session, Payload request)
+    {
+        if (_mailboxes.Find(session.Account, request["roomId"].Text) is not { } room)
+            return;
+
+        var progress = ProgressOf(session);
+        long sent = progress.SentUpTo.GetValueOrDefault(room.Id);
+        progress.Repeats = 0;
+        _mailboxes.Confirm(room, Math.Min(request["upTo"].Long ?? sent, sent));
+        SendWaiting(session, room, onlyBeyond: sent);
+    }
+
+    /// <summary>How far one connection has come.</summary>
+    sealed class Progress
+    {
+        public Dictionary<string, long> SentUpTo { get; } = [];
+
+        public IDisposable? Repeat { get; set; }
+
+        public int Repeats { get; set; }
+    }
+}

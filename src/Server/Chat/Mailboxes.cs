@@ -1,0 +1,114 @@
+using Microsoft.Data.Sqlite;
+
+namespace Server;
+
+/// <summary>Rooms and messages on the disk. Each person has a copy of their own of both; residents need none.</summary>
+sealed class Mailboxes
+{
+    /// <summary>A client keeps no more of a room.</summary>
+    const int MostAtOnce = 99;
+
+    const string Rooms = "SELECT id, account, partner, created FROM chat_rooms WHERE account = ?1";
+    const string Messages = "SELECT number, sender, at, text, emoji, key FROM chat_messages WHERE account = ?1 AND partner = ?2";
+
+    readonly GameServer _server;
+    readonly Database _database;
+
+    public Mailboxes(GameServer server)
+    {
+        _server = server;
+        _database = server.Database;
+        _database.Upgrade("chat",
+            """
+            CREATE TABLE chat_rooms (
+                id TEXT NOT NULL, account TEXT NOT NULL, partner TEXT NOT NULL, created INTEGER NOT NULL, PRIMARY KEY (account, partner))
+            """,
+            """
+            CREATE TABLE chat_messages (
+                number INTEGER PRIMARY KEY AUTOINCREMENT, account TEXT NOT NULL, partner TEXT NOT NULL, state INTEGER NOT NULL,
+                sender TEXT NOT NULL, key TEXT NOT NULL, at INTEGER NOT NULL, text TEXT NOT NULL, emoji INTEGER NOT NULL)
+            """,
+            "CREATE INDEX chat_messages_of_room ON chat_messages (account, partner, state, number)",
+            "CREATE INDEX chat_messages_by_key ON chat_messages (account, key)");
+        server.Accounts.DeleteAlong("chat_rooms", "account", "partner");
+        server.Accounts.DeleteAlong("chat_messages", "account", "partner");
+    }
+
+    /// <summary>The numbers lie in the table.</summary>
+    enum State
+    {
+        Waiting = 0,
+        Delivered = 1,
+
+        /// <summary>Only its key is left, so that a late copy is still known.</summary>
+        Deleted = 2,
+    }
+
+    /// <summary>The oldest first, without the system's.</summary>
+    public List<ChatRoom> RoomsOf(Account account) => _database.Query($"{Rooms} ORDER BY rowid", ReadRoom, account.Id);
+
+    public ChatRoom? Find(Account account, string? roomId) => roomId == ChatRoom.SystemId
+        ? ChatRoom.SystemOf(account.Id)
+        : _database.Query($"{Rooms} AND id = ?2", ReadRoom, account.Id, roomId).FirstOrDefault();
+
+    public ChatRoom? Between(Account account, Account partner) =>
+        _database.Query($"{Rooms} AND partner = ?2", ReadRoom, account.Id, partner.Id).FirstOrDefault();
+
+    /// <summary>The pair's room, which is made if they have none.</summary>
+    public ChatRoom Open(Account account, Account partner)
+    {
+        _database.Execute(
+            "INSERT OR IGNORE INTO chat_rooms VALUES (?1, ?2, ?3, ?4), (?1, ?3, ?2, ?4)",
+            Secrets.NewId(), account.Id, partner.Id, _server.Now.ToUnixTimeSeconds());
+        return Between(account, partner)!;
+    }
+
+    public void Close(Account one, Account other) => _database.Transaction(() =>
+    {
+        _database.Execute("DELETE FROM chat_rooms WHERE account IN (?1, ?2) AND partner IN (?1, ?2)", one.Id, other.Id);
+        _database.Execute("DELETE FROM chat_messages WHERE account IN (?1, ?2) AND partner IN (?1, ?2)", one.Id, other.Id);
+    });
+
+    /// <summary>The writer's own copy needs no delivery.</summary>
+    public void Add(ChatRoom room, string sender, Letter letter) => _database.Execute(
+        "INSERT INTO chat_messages (account, partner, state, sender, key, at, text, emoji) VALUES (?1, ?2, ?3, ?4, ?5, ?6, ?7, ?8)",
+        room.Account, room.Partner, (int)(sender == room.Account ? State.Delivered : State.Waiting),
+        sender, letter.Key, _server.Now.ToUnixTimeSeconds(), letter.Text, letter.Emoji);
+
+    public bool HasWritten(Account account, string key) =>
+        _database.Number("SELECT 1 FROM chat_messages WHERE account = ?1 AND key = ?2 AND sender = ?1", account.Id, key) == 1;
+
+    /// <summary>The oldest of those that the owner has not confirmed.</summary>
+    public List<Mail> Waiting(ChatRoom room) => Read(room, State.Waiting, "ASC", MostAtOnce);
+
+    /// <summary>The latest of those that the owner has had, the oldest first.</summary>
+    public List<Mail> History(ChatRoom room) => [.. Enumerable.Reverse(Read(room, State.Delivered, "DESC", MostAtOnce))];
+
+    public Mail? Latest(ChatRoom room) => Read(room, State.Waiting, "DESC", 1).Concat(Read(room, State.Delivered, "DESC", 1))
+        .MaxBy(mail => mail.Number);
+
+    public List<ChatRoom> RoomsWithWaiting(Account account)
+    {
+        var partners = _database.Query(
+            "SELECT DISTINCT partner FROM chat_messages WHERE account = ?1 AND state = ?2",
+            row => row.GetString(0), account.Id, (int)State.Waiting);
+        return [.. RoomsOf(account).Prepend(ChatRoom.SystemOf(account.Id)).Where(room => partners.Contains(room.Partner))];
+    }
+
+    public void Confirm(ChatRoom room, long upTo) => _database.Execute(
+        "UPDATE chat_messages SET state = ?4 WHERE account = ?1 AND partner = ?2 AND state = ?3 AND number <= ?5",
+        room.Account, room.Partner, (int)State.Waiting, (int)State.Delivered, upTo);
+
+    /// <summary>What the owner has not seen yet stays.</summary>
+    public void DeleteHistory(ChatRoom room) => _database.Execute(
+        "UPDATE chat_messages SET state = ?4, text = '' WHERE account = ?1 AND partner = ?2 AND state = ?3",
+        room.Account, room.Partner, (int)State.Delivered, (int)State.Deleted);
+
+    static ChatRoom ReadRoom(SqliteDataReader row) => new(row.GetString(0), row.GetString(1), row.GetString(2), row.GetInt64(3));
+
+    List<Mail> Read(ChatRoom room, State state, string order, int most) => _database.Query(
+        $"{Messages} AND state = ?3 ORDER BY number {order} LIMIT ?4",
+        row => new Mail(
+            row.GetInt64(0), row.GetString(1), row.GetInt64(2), new(row.GetString(3), row.GetInt32(4)) { Key = row.GetString(5) }),
+        room.Account, room.Partner, (int)state, most);
+}

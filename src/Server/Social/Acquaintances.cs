@@ -1,0 +1,100 @@
+using System.Text.Json.Nodes;
+
+namespace Server;
+
+/// <summary>Whom a player knows, friends and game buddies alike, and where they are. Only they can write to or challenge a player.</summary>
+public sealed class Acquaintances
+{
+    readonly GameServer _server;
+    readonly Buddies _buddies;
+    readonly ResidentHours _hours;
+
+    /// <summary>A line that keeps breaking is no news to anybody.</summary>
+    readonly Allowance _arrivals = new(times: 1, seconds: 60);
+
+    internal Acquaintances(GameServer server)
+    {
+        _server = server;
+        _buddies = server.Feature<Buddies>();
+        _hours = server.Feature<ResidentHours>();
+        server.Profiles.WritingOwn += WriteProfile;
+        server.Main.SignedIn += session => Arrive(session.Account);
+        server.Main.Gone += session => Announce(session.Account);
+        server.Chat.SignedIn += SendPresence;
+        server.Boards.Started += board => board.Players.ToList().ForEach(player => Announce(player.Account));
+        server.Boards.Settled += (_, player, _) => server.Post(() => Announce(player.Account));
+    }
+
+    public IReadOnlyList<Account> FriendsOf(Account account) => [];
+
+    public IReadOnlyList<Account> Of(Account account) => [.. FriendsOf(account).Union(_buddies.Of(account))];
+
+    public bool Know(Account one, Account other) => _buddies.Are(one, other) || FriendsOf(one).Contains(other);
+
+    /// <summary>Tells all who know the account that it has come.</summary>
+    internal void Arrive(Account account)
+    {
+        Announce(account);
+        if (!_arrivals.TryUse(account.Id, _server.Now))
+            return;
+        foreach (var listener in WhoKnow(account, _server.Main))
+        {
+            var news = new JsonObject { ["userId"] = account.Id, ["image"] = account.PictureFor(listener) };
+            news["FB"] ??= new JsonObject { ["id"] = "", ["name"] = "", ["dpUrl"] = "" };
+            listener.Send("friendOnline", news);
+        }
+    }
+
+    /// <summary>Tells all who know the account where it is now.</summary>
+    internal void Announce(Account account) => WhoKnow(account, _server.Chat).ForEach(SendPresence);
+
+    internal bool IsOnline(Account account) =>
+        account.IsResident ? _hours.IsHere(account) || IsPlaying(account) : _server.Main.IsOnline(account.Id);
+
+    bool IsPlaying(Account account) => account.IsResident
+        ? _hours.IsPlaying(account) || _server.Boards.All.Any(board => board.IsStarted && board.PlayerOf(account) is not null)
+        : _server.Boards.StakeOf(account) is { IsStarted: true };
+
+    List<Session> WhoKnow(Account account, EventLine line) => account.IsResident
+        ? [.. line.Sessions.Where(session => Know(session.Account, account))]
+        : [.. Of(account).Select(other => line.SessionOf(other.Id)).OfType<Session>()];
+
+    /// <summary>The main line has no event for one who leaves or sits down, so the chat line says where everybody is.</summary>
+    void SendPresence(Session session)
+    {
+        var known = Of(session.Account);
+        session.Send("presenceSent", new()
+        {
+            ["online"] = Json.List(known.Where(IsOnline), other => other.Id),
+            ["playing"] = Json.List(known.Where(IsPlaying), other => other.Id),
+        });
+    }
+
+    void WriteProfile(Session session, JsonObject profile, ProfileFields fields)
+    {
+        var friends = FriendsOf(session.Account);
+        profile["totalfriends"] = friends.Count(IsOnline);
+        if (!fields.Include("friends"))
+            return;
+        profile["friends"] = new JsonObject
+        {
+            ["FB"] = Json.List(friends, friend => Entry(friend, session)),
+            ["gameBuddies"] = Json.List(_buddies.Of(session.Account), buddy => Entry(buddy, session)),
+        };
+    }
+
+    JsonObject Entry(Account other, Session viewer)
+    {
+        var entry = new JsonObject
+        {
+            ["_id"] = other.Id,
+            ["name"] = other.Name,
+            ["isOnline"] = IsOnline(other),
+            ["countryId"] = other.CountryId,
+            ["image"] = other.PictureFor(viewer),
+        };
+        if (IsPlaying(other))
+            entry["board"] = new JsonObject();
+        return entry;
+    }
+}
