@@ -210,6 +210,14 @@ public sealed class GameServer : IDisposable
         _features.Add(new Links(this));
 
         _features.Add(new Rankings(this));
+
+        // The clubs.
+        _features.Add(new ClubArt(this));
+        _features.Add(new ClubRegister(this));
+        _features.Add(new ClubRooms(this));
+        _features.Add(new ClubDirectory(this));
+        _features.Add(new ClubStore(this));
+        _features.Add(new ClubRankings(this));
     }
 
     ILine? LineAt(Uri address) => _lines.GetValueOrDefault(address.AbsolutePath.TrimEnd('/'));

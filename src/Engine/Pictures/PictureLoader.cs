@@ -36,8 +36,8 @@ public sealed class PictureLoader(GameLoop loop, Web web, DataFolder files)
         return picture;
     }
 
-    /// <summary>A picture from its bytes or from their base64 text, at most 256 wide.</summary>
-    public static Bitmap? Decode(byte[] bytes)
+    /// <summary>A picture from its bytes or from their base64 text, scaled down if it is wider than asked for.</summary>
+    public static Bitmap? Decode(byte[] bytes, int widest = Widest)
     {
         try
         {
@@ -46,7 +46,7 @@ public sealed class PictureLoader(GameLoop loop, Web web, DataFolder files)
             if (SizeOf(bytes) is not { } size || (long)size.Width * size.Height > MostPixels)
                 return null;
             using var stream = new MemoryStream(bytes);
-            return size.Width > Widest ? Bitmap.DecodeToWidth(stream, Widest) : new Bitmap(stream);
+            return size.Width > widest ? Bitmap.DecodeToWidth(stream, widest) : new Bitmap(stream);
         }
         catch (Exception)
         {

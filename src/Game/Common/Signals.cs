@@ -6,7 +6,7 @@ public static class Signals
     /// <summary>The server has accepted the token; true: it also said that the player sits at no board.</summary>
     public static readonly Signal<bool> authenticated = new();
 
-    /// <summary>The own profile has come in the lobby. Wallet, times and possessions are taken; the popups run afterwards.</summary>
+    /// <summary>The own profile has come, in lobby or clubs. Wallet, times and possessions are taken; the popups run afterwards.</summary>
     public static readonly Signal<Payload> ownProfile = new();
 
     /// <summary>The rules have come, in any scene. The popups run afterwards.</summary>

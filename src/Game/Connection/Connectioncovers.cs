@@ -25,9 +25,12 @@ public sealed class Connectioncovers : Component
     public Cover? shown => noInternetPanel.isOpen ? noInternetPanel.view : connectivitypanel.isOpen ? connectivitypanel.view : null;
 
     /// <summary>For a scene beside lobby and board. Escape on a cover leads home, and so does a maintenance.</summary>
-    public static void addToSideScene(Action goHome)
+    /// <param name="isWaiting">For a scene that needs a line of its own instead of the main one.</param>
+    public static void addToSideScene(Action goHome, Func<bool>? isWaiting = null)
     {
-        var covers = GameLoop.Add(new Connectioncovers(goHome));
+        var covers = GameLoop.Add(new Connectioncovers(goHome) { isWaiting = isWaiting ?? (() => connection.coversLobby) });
+        covers.connectivitypanel.view.Content = homeKey(goHome);
+        covers.noInternetPanel.view.Content = homeKey(goHome);
         covers.Run(() => Checkforupdates.watchForUnannouncedMaintenance(covers, Reward.beginMaintenance));
         covers.Run(async () =>
         {
@@ -46,6 +49,14 @@ public sealed class Connectioncovers : Component
         connectivitypanel.show(isWaiting() && !isOffline && !connection.isSignedInElsewhere);
         if (connectivitypanel.isOpen)
             connectivitypanel.view.Text = waitingText();
+    }
+
+    static Key homeKey(Action goHome)
+    {
+        var key = new Key { Classes = { "quiet" } };
+        key.say("Back to the lobby");
+        key.onTap(goHome);
+        return key;
     }
 
     static Question buildSignedInElsewhere()

@@ -28,6 +28,8 @@ public static class Client
         new Socialfeature(),
 
         new Ranksfeature(),
+
+        new Clubsfeature(),
     ];
 
     static List<Component> ofSignIn = [];

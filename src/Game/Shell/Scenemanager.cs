@@ -5,6 +5,7 @@ public enum Scene
     lobby,
     board,
     tutorial,
+    clubs,
 }
 
 /// <summary>Which scene is up, and what each consists of. A scene's components, with their views and routines, end with it.</summary>
@@ -34,6 +35,7 @@ public static class Scenemanager
             Scene.lobby => buildLobby,
             Scene.board => buildBoard,
             Scene.tutorial => buildTutorial,
+            Scene.clubs => Clubsfeature.buildScene,
         };
         build();
         foreach (var feature in Client.features)

@@ -26,6 +26,9 @@ public sealed class Profiles
 
     public void SendOwn(Account account) => _server.Main.Send(account.Id, "profileSent", session => Own(session, ProfileFields.Usual));
 
+    /// <summary>On the session's own line, which may be the club line.</summary>
+    public void SendOwn(Session session) => session.Send("profileSent", Own(session, ProfileFields.Usual));
+
     void SendAsked(Session session, Payload request)
     {
         string id = request["id"].Text ?? "";

@@ -1,4 +1,6 @@
 using Avalonia;
+using Avalonia.Controls;
+using Avalonia.Media;
 using Avalonia.Media.Imaging;
 
 namespace Game;
@@ -8,21 +10,23 @@ public sealed class Faceloader : Component
 {
     public static Faceloader loader { get; private set; } = null!;
 
-    static readonly AttachedProperty<string?> addressProperty = AvaloniaProperty.RegisterAttached<Faceloader, Face, string?>("Address");
+    static readonly AttachedProperty<string?> addressProperty =
+        AvaloniaProperty.RegisterAttached<Faceloader, Control, string?>("Address");
 
     internal static void create() => loader = GameLoop.AddForRun(new Faceloader());
 
-    internal void load(Face face, string? address)
+    /// <summary>For any control with a picture. One that was given another address meanwhile never gets the late picture.</summary>
+    internal void load(Control target, StyledProperty<IImage?> picture, string? address, IImage? placeholder = null)
     {
-        if (face.GetValue(addressProperty) == address && face.Picture is Bitmap)
+        if (target.GetValue(addressProperty) == address && target.GetValue(picture) is Bitmap)
             return;
-        face.SetValue(addressProperty, address);
-        face.Picture = null;
+        target.SetValue(addressProperty, address);
+        target.SetValue(picture, placeholder);
         Run(async () =>
         {
-            var picture = await Device.Pictures.LoadAsync(address);
-            if (face.GetValue(addressProperty) == address)
-                face.Picture = picture;
+            var loaded = await Device.Pictures.LoadAsync(address);
+            if (target.GetValue(addressProperty) == address)
+                target.SetValue(picture, loaded ?? placeholder);
         });
     }
 }
@@ -36,7 +40,7 @@ public static class Faces
     public static void showPlayer(this Face face, string? id, string? pictureAddress, bool isVip = false)
     {
         (face.PlayerId, face.IsVip) = (id, isVip);
-        Faceloader.loader.load(face, pictureAddress);
+        Faceloader.loader.load(face, Face.PictureProperty, pictureAddress);
     }
 
     public static void showPlayer(this Face face, Boardplayer? player) =>

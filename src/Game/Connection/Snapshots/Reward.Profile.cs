@@ -18,7 +18,7 @@ public sealed partial class Reward
 
     static bool isOwnId(string id) => id == connection.getuserId() || connection.getuserId() == Socketconnection.noUserId;
 
-    static void takeOwnProfile(Payload profile)
+    internal static void takeOwnProfile(Payload profile)
     {
         state.noticeBetInWallet(profile["assets"]["coins"].Long);
         state.users.fill(profile);

@@ -1,0 +1,53 @@
+using Avalonia;
+using Avalonia.Controls.Primitives;
+using Avalonia.Input;
+using Avalonia.Interactivity;
+using Avalonia.Media;
+using Avalonia.VisualTree;
+
+namespace Game;
+
+/// <summary>What several screens of the clubs are made of.</summary>
+public static class Clubpanels
+{
+    /// <summary>Tells of each tab that the player chooses, also of a tap on the one that is shown.</summary>
+    /// <param name="shown">The screen sets this before it moves the strip itself, so that only the player's choices count.</param>
+    public static void onChosen(this TabStrip tabs, Action<int> choose, Func<int> shown)
+    {
+        tabs.SelectionChanged += (_, _) =>
+        {
+            if (tabs.SelectedIndex >= 0 && tabs.SelectedIndex != shown())
+                chooseWithClick();
+        };
+        tabs.AddHandler(InputElement.PointerPressedEvent, onPressed, RoutingStrategies.Tunnel);
+
+        void onPressed(object? sender, PointerPressedEventArgs press)
+        {
+            if ((press.Source as Visual)?.FindAncestorOfType<TabStripItem>(includeSelf: true) is { IsSelected: true })
+                chooseWithClick();
+        }
+
+        void chooseWithClick() => Log.Guard(() =>
+        {
+            Sounds.sounds.playButtonClickSound();
+            choose(tabs.SelectedIndex);
+        });
+    }
+
+    /// <summary>The tray that asks for a code, made to ask for words.</summary>
+    public static CodeentryView wordEntry(int longest, string keyText, Action<string> submit)
+    {
+        var view = new CodeentryView();
+        view.codeField.Classes.Remove("code");
+        view.codeField.ClearValue(Visual.FlowDirectionProperty);
+        view.codeField.TextAlignment = TextAlignment.Start;
+        view.codeField.MaxLength = longest;
+        view.okButton.say(keyText);
+        view.okButton.onTap(() => submit(view.codeField.Text ?? ""));
+        return view;
+    }
+
+    /// <summary>Its first letters and a sign that there are more. No pair of surrogates is cut in two.</summary>
+    public static string cut(string text, int letters, string more) =>
+        text.Length <= letters ? text : text[..(char.IsHighSurrogate(text[letters - 1]) ? letters - 1 : letters)] + more;
+}

@@ -1,0 +1,29 @@
+using Avalonia.Controls;
+
+namespace Game;
+
+/// <summary>A flag with its name, which lists the clubs of the country.</summary>
+public sealed partial class CountryKey : UserControl
+{
+    const double largeFlag = 72;
+    const double largeName = 112;
+    const double largeLetters = 17;
+
+    public CountryKey(int countryId, string label, Action onTap)
+    {
+        InitializeComponent();
+        flag.Source = Flags.getCountryFlag(countryId);
+        country.say(label);
+        key.sayName(label);
+        key.onTap(onTap);
+    }
+
+    public CountryKey enlarged()
+    {
+        flag.Width = largeFlag;
+        flag.Height = largeFlag;
+        country.MaxWidth = largeName;
+        country.FontSize = largeLetters;
+        return this;
+    }
+}

@@ -1,0 +1,153 @@
+namespace Game;
+
+/// <summary>The third tab: the own club or the way to found one, and the clubs that were visited, joined and followed.</summary>
+public sealed class Myclubsection : Clubpart<Myclubsection>
+{
+    const int lettersOfAnnouncement = 47;
+    const int joined = 1;
+
+    /// <summary>In the order of the three tabs. The joined clubs come with the own club, and have no request.</summary>
+    static readonly Sublist[] sublists =
+    [
+        new("fetchRecentClubs", "recentClubs", () => data.recentClubsList, "You havent visited any Club.", "recentclub_clicked"),
+        new(null, "myClub", () => data.joinedClubList, "You havent joined any Club.", "joinedclub_clicked"),
+        new("fetchFollowingClubs", "followingClubs", () => data.followingClubList, "You are not following any Club.",
+            "followingclub_clicked"),
+    ];
+
+    readonly PanelAnimManager<Question> deleteQuestion;
+    Clubrequest? ownRequest;
+    Clubrequest? listRequest;
+    Clubrequest? creation;
+    int shownList = joined;
+
+    public Myclubsection() => deleteQuestion = new(this, Level.Question, buildDeleteQuestion) { onDismiss = () => deleteQuestion!.close() };
+
+    public MyclubView view => field ??= build();
+
+    public bool fetchingData => ownRequest is { isOpen: true } || listRequest is { isOpen: true };
+
+    static string ownId => Json.write(new Deleteclub(connection.getuserId()), Clubrecords.Default.Deleteclub);
+
+    public void getMyClubs()
+    {
+        if (ownRequest is not { isOpen: true })
+            ownRequest = line.fireEvent(new Clubrequest("fetchMyClub", ownId, "myClub") { covers = true });
+    }
+
+    /// <summary>The server has told of the own club. If it did so unasked, a question that still waits is needless.</summary>
+    public void checkUserHaveCreatedClub()
+    {
+        line.withdraw(ownRequest);
+        view.vacancy.IsVisible = false;
+        view.ownClub.IsVisible = data.myClub is not null;
+        view.creation.IsVisible = data.myClub is null;
+        if (data.myClub is { } club)
+            showOwnClub(club);
+        papulateMyDesiredClubList(joined);
+    }
+
+    void showOwnClub(Clubsdata club)
+    {
+        view.clubName.Text = club.name;
+        Clubsdatamanager.getClubImage(club.picture, view.clubPicture);
+        view.members.Text = $"{club.members.Count}";
+        view.announcement.Text = Clubpanels.cut(club.description, lettersOfAnnouncement, "...");
+        view.country.Picture = Clubsdatamanager.getCountryFlag(club.countryId);
+        view.country.Text = Words.of(Clubsdatamanager.GetCountryNameByIndex(club.countryId));
+    }
+
+    void papulateMyDesiredClubList(int listIndex)
+    {
+        var list = sublists[listIndex];
+        shownList = listIndex;
+        view.lists.SelectedIndex = listIndex;
+        line.withdraw(listRequest);
+        if (list.request is null)
+            showList(list);
+        else
+            listRequest = line.fireEvent(new Clubrequest(list.request, null, list.answer) { covers = true, onEnd = _ => showList(list) });
+        connection.CallFireBase(list.analyticsEvent);
+    }
+
+    void showList(Sublist list)
+    {
+        var clubs = list.clubs();
+        view.clubs.Clear();
+        view.clubs.Show(clubs, club => new ClubKey(club, OnSelectClub));
+        view.nothinginthelist.IsVisible = clubs.Count == 0;
+        view.emptyNote.say(list.emptyText);
+    }
+
+    void onClubCreationClicked()
+    {
+        if (creation is { isOpen: true })
+            return;
+
+        connection.CallFireBase("club_create_click");
+        string json = Json.write(new Createclub(state.users.username, connection.getuserId()), Clubrecords.Default.Createclub);
+        creation = line.fireEvent(new Clubrequest("createMyClub", json, "clubCreated", "createClubError")
+        {
+            covers = true,
+            coverText = "Creating Club Please Wait.",
+            isSentOnce = true,
+
+            // The club may be there all the same.
+            onEnd = ended => After(0, ended.answer == "clubCreated" ? celebrate : getMyClubs),
+        });
+    }
+
+    void celebrate() => Run(async () =>
+    {
+        await Until(() => !fetchingData);
+        await view.ownClub.Pop();
+    });
+
+    /// <summary>No answer is promised, so the own club is asked for afterwards.</summary>
+    void deleteClubs()
+    {
+        deleteQuestion.close();
+        line.fireEvent("deleteClub", ownId);
+        getMyClubs();
+    }
+
+    void enterYourOwnClub()
+    {
+        connection.CallFireBase("visiting_myclub");
+        if (data.myClub is { } club)
+            OnSelectClub(club._id);
+    }
+
+    void OnSelectClub(string clubId)
+    {
+        if (fetchingData || Clubentry.instance.isEntering)
+            return;
+        connection.CallFireBase("club_visit");
+        Clubentry.instance.visit(clubId);
+    }
+
+    static void exploreSomeClubs() => Clubnavigationbar.instance.showFresh(Clubsection.explore);
+
+    MyclubView build()
+    {
+        var made = new MyclubView();
+        made.lists.SelectedIndex = shownList;
+        made.lists.onChosen(papulateMyDesiredClubList, () => shownList);
+        made.createKey.onTap(onClubCreationClicked);
+        made.enterKey.onTap(enterYourOwnClub);
+        made.deleteKey.onTap(deleteQuestion.open);
+        made.exploreKey.onTap(exploreSomeClubs);
+        return made;
+    }
+
+    Question buildDeleteQuestion()
+    {
+        var question = new Question { Picture = Art.Picture("trash"), YesTone = Tone.Rose };
+        question.say("Delete your club? Its members, themes and cards are gone for good.");
+        question.sayNo("Keep it", deleteQuestion.close);
+        question.sayYes("Delete", deleteClubs);
+        return question;
+    }
+
+    sealed record Sublist(string? request, string answer, Func<List<Clubsdata>> clubs, string emptyText, string analyticsEvent);
+}

@@ -1,0 +1,29 @@
+namespace Game;
+
+/// <summary>What lies over the clubs while the line is down or an answer is waited for. It follows from the state of each frame.</summary>
+public sealed class Clubsconnectivitymanager : Clubpart<Clubsconnectivitymanager>
+{
+    /// <summary>Most waits are over before a cover could fade in.</summary>
+    const float longestQuietWait = .35f;
+
+    readonly PanelAnimManager<Cover> loadingPanel;
+    float secondsDown;
+    float secondsLoading;
+
+    public Clubsconnectivitymanager() => loadingPanel = new(this, Level.Cover, () => new Cover());
+
+    protected override void Created() =>
+        Connectioncovers.addToSideScene(Clubnavigationbar.closeClubs, () => secondsDown > longestQuietWait);
+
+    protected override void Update(float seconds)
+    {
+        secondsDown = line.isAuthenticated ? 0 : secondsDown + seconds;
+        var awaited = line.isAuthenticated ? coveringRequest() : null;
+        secondsLoading = awaited is null ? 0 : secondsLoading + seconds;
+        loadingPanel.show(secondsLoading > longestQuietWait);
+        if (loadingPanel.isOpen)
+            loadingPanel.view.Text = Words.of(awaited!.coverText);
+    }
+
+    static Clubrequest? coveringRequest() => line.openRequests.Count == 0 ? null : line.openRequests.FirstOrDefault(open => open.covers);
+}

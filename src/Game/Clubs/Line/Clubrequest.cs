@@ -1,0 +1,53 @@
+namespace Game;
+
+/// <summary>Which of the waiting requests leaves next.</summary>
+public enum Urgency
+{
+    /// <summary>The way back into the room: what else waits makes no sense outside it.</summary>
+    first,
+    usual,
+
+    /// <summary>Nobody has asked for it, so it holds up nobody, and its failure is not told.</summary>
+    background,
+}
+
+/// <summary>
+/// One request to the club server. With answers, it is open until one of them has been handled, or "blocked", or its time is over.
+/// Without, it ends as it leaves.
+/// </summary>
+public sealed class Clubrequest(string eventName, string? data = null, params string[] answers)
+{
+    public string eventName { get; } = eventName;
+
+    public string data { get; } = string.IsNullOrEmpty(data) ? Json.empty : data;
+
+    public IReadOnlyList<string> answers { get; } = answers;
+
+    public Urgency urgency { get; init; } = Urgency.usual;
+
+    /// <summary>"Waiting for clubs data." lies over the scene while it is open.</summary>
+    public bool covers { get; init; }
+
+    public string coverText { get; init; } = "Waiting for clubs data.";
+
+    /// <summary>A request that may have been carried out is not sent again after a lost connection, but fails.</summary>
+    public bool isSentOnce { get; init; }
+
+    /// <summary>Tells this request's answer from another one of the same name.</summary>
+    public Func<Payload, bool> isAnsweredBy { get; init; } = _ => true;
+
+    /// <summary>Runs after the hub's handler, unless the request is withdrawn.</summary>
+    public Action<Clubrequest>? onEnd { get; init; }
+
+    public bool isOpen { get; internal set; }
+
+    /// <summary>The name of the event that ended it. None if nothing came.</summary>
+    public string? answer { get; internal set; }
+
+    public Payload payload { get; internal set; }
+
+    public bool wasBlocked => answer == Clubsconnection.blocked;
+
+    /// <summary>None until it has left.</summary>
+    internal Countdown? patience { get; set; }
+}

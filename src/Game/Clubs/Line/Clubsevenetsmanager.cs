@@ -1,0 +1,86 @@
+namespace Game;
+
+/// <summary>
+/// Turns the club server's events into state. A screen that has asked redraws when its <see cref="Clubrequest"/> ends;
+/// the store, the rankings and the club's profile read their answers themselves.
+/// </summary>
+public sealed class Clubsevenetsmanager : Clubpart<Clubsevenetsmanager>
+{
+    protected override void Created() => openClubsEvenets();
+
+    void openClubsEvenets() => line.listen(this,
+    [
+        ("tokenAuthenticated", onTokenAuthenticated),
+        ("clubCreated", onClubCreated),
+        ("createClubError", _ => tell("Something Went Wrong!", "warning")),
+        ("myClub", onMyClub),
+        ("followingClubs", answer => data.followingClubList = Clubsdata.listOf(answer["clubFollowing"])),
+        ("recentClubs", answer => data.recentClubsList = Clubsdata.listOf(answer["recentClubs"])),
+        ("allClubs", onAllClubs),
+        ("allClubsErr", answer => tellMessageOf(answer, "warning")),
+        ("hotClubs", answer => data.clubsDataListHot = Clubsdata.listOf(answer["clubs"])),
+        ("searchedClubs", answer => Searchclubs.instance.papulateSearchedClubs(Clubsdata.listOf(answer["clubs"]))),
+        ("joinRandomClubError", answer => tellMessageOf(answer, "warning")),
+        ("clubVisiter", onClubVisiter),
+        ("clubsStateSent", answer => Clubentry.instance.returnTo(answer["visitorClubId"].Text)),
+        ("profileSent", onProfileSent),
+    ]);
+
+    static void onTokenAuthenticated(Payload greeting)
+    {
+        data.clubsDataListRecommended = Clubsdata.listOf(greeting["clubs"]);
+        foreach (var row in greeting["clubs"].Items)
+            data.peopleIn[row["_id"].Text ?? ""] = row["visiters"].Items.Count;
+        data.userHaveClubsData = true;
+        Exploresection.instance.papulateDataInExploreList();
+        Clubentry.instance.resume();
+    }
+
+    static void onClubCreated(Payload _)
+    {
+        tell("Your Club Has been Created", "party");
+        connection.CallFireBase("club_created");
+        Myclubsection.instance.getMyClubs();
+    }
+
+    static void onMyClub(Payload answer)
+    {
+        data.myClub = Clubsdata.read(answer["myClub"]) is { isOwn: true } own ? own : null;
+        data.joinedClubList = Clubsdata.listOf(answer["clubJoined"]);
+        Myclubsection.instance.checkUserHaveCreatedClub();
+    }
+
+    /// <summary>One event answers both the recommended list and that of a country.</summary>
+    static void onAllClubs(Payload answer)
+    {
+        var clubs = Clubsdata.listOf(answer["clubs"]);
+        if (Clubcountriessort.instance.isSorting(line.answeredBy("allClubs", answer)))
+        {
+            Clubcountriessort.instance.papulateDataInSortedPanel(clubs);
+            return;
+        }
+
+        data.clubsDataListRecommended = clubs;
+        Exploresection.instance.papulateDataInExploreList();
+    }
+
+    static void onClubVisiter(Payload entry)
+    {
+        if (Clubsdata.readRoom(entry) is not { } club)
+        {
+            tell("Something Went Wrong!", "warning");
+            return;
+        }
+
+        connection.CallFireBase("club_visit_success");
+        Clubcountriessort.instance.afterSortedClubSelect();
+        Clubchatmanager.instance.onClubClick(club);
+    }
+
+    /// <summary>The own profile also comes unasked, with the true wallet after anything was paid.</summary>
+    static void onProfileSent(Payload profile)
+    {
+        if (profile.IsObject && (profile["id"].Text ?? connection.getuserId()) == connection.getuserId())
+            Reward.takeOwnProfile(profile);
+    }
+}

@@ -1,0 +1,97 @@
+namespace Server;
+
+/// <summary>Every club by id. Those of the residents are the same at every start and have no row. Nothing is read unasked.</summary>
+public sealed class ClubRegister
+{
+    readonly GameServer _server;
+    readonly Database _database;
+    readonly Lazy<OrderedDictionary<string, Club>> _clubs;
+
+    public ClubRegister(GameServer server)
+    {
+        _server = server;
+        _database = server.Database;
+        _database.Upgrade("clubs", "CREATE TABLE clubs (id TEXT PRIMARY KEY, owner TEXT NOT NULL UNIQUE, record TEXT NOT NULL)");
+        _clubs = new(Load);
+        Ties = new(server);
+        Giving = new(server);
+        server.Accounts.Deleting += DeleteClubOf;
+    }
+
+    /// <summary>The club is gone for good.</summary>
+    public event Action<Club>? Deleted;
+
+    public ClubTies Ties { get; }
+
+    public ClubGiving Giving { get; }
+
+    public IEnumerable<Club> All => _clubs.Value.Values;
+
+    public Club? Find(string? id) => id is null ? null : _clubs.Value.GetValueOrDefault(id);
+
+    public Club? OwnedBy(Account account) => All.FirstOrDefault(club => club.OwnerId == account.Id);
+
+    public int LevelOf(Club club) => Tables.ClubLevel(Giving.RatingOf(club));
+
+    /// <summary>5, 10 or 15.</summary>
+    public int SeatsOf(Club club) => Tables.ClubSeats(LevelOf(club));
+
+    /// <summary>How many members it may have.</summary>
+    public int CapacityOf(Club club) => Tables.ClubCapacity(LevelOf(club));
+
+    /// <summary>A new club bears its owner's name and flag.</summary>
+    public Club Found(Account owner)
+    {
+        var club = new Club
+        {
+            Id = UnusedId(),
+            OwnerId = owner.Id,
+            Name = owner.Name,
+            Picture = ClubArt.PathOf("club-sixes.webp"),
+            Announcement = "Welcome to my club!",
+            CountryId = owner.CountryId,
+            Languages = [],
+            Theme = Tables.FirstClubTheme,
+            Card = "",
+            Bought = [Tables.FirstClubTheme],
+            JoinCost = Tables.ClubJoinGems,
+        };
+        Save(club);
+        return club;
+    }
+
+    /// <summary>Inside a transaction, the change holds only if that does.</summary>
+    public void Save(Club club)
+    {
+        _database.Execute("INSERT OR REPLACE INTO clubs VALUES (?1, ?2, ?3)", club.Id, club.OwnerId, club.Write());
+        _database.AfterCommit(() => _clubs.Value[club.Id] = club);
+    }
+
+    public void DeleteClubOf(Account owner)
+    {
+        if (OwnedBy(owner) is not { } club)
+            return;
+
+        _database.Transaction(() =>
+        {
+            _database.Execute("DELETE FROM clubs WHERE id = ?1", club.Id);
+            Ties.Forget(club);
+            Giving.Forget(club);
+        });
+        _clubs.Value.Remove(club.Id);
+        _server.Tell(Deleted, listener => listener(club));
+    }
+
+    /// <summary>Six digits, which people can tell each other. Those of the residents have five.</summary>
+    string UnusedId()
+    {
+        string id = $"{_server.Chance.Next(100_000, 1_000_000)}";
+        return Find(id) is null ? id : UnusedId();
+    }
+
+    OrderedDictionary<string, Club> Load()
+    {
+        var ofPeople = _database.Query("SELECT record FROM clubs", row => Club.Read(row.GetString(0)));
+        return new(ResidentClubs.Of(_server.Residents).Concat(ofPeople).Select(club => KeyValuePair.Create(club.Id, club)));
+    }
+}

@@ -1,0 +1,155 @@
+using System.Text.Json.Nodes;
+using Wire;
+
+namespace Server;
+
+/// <summary>Who is in which room: entering, leaving, and what the others hear of it. A person is in one room at most.</summary>
+public sealed class ClubRooms
+{
+    readonly GameServer _server;
+    readonly ClubRegister _clubs;
+    readonly ClubForms _forms;
+    readonly Dictionary<string, ClubRoom> _byClub = [];
+    readonly Dictionary<string, ClubRoom> _byPerson = [];
+
+    public ClubRooms(GameServer server)
+    {
+        _server = server;
+        _clubs = server.Feature<ClubRegister>();
+        _forms = new(server);
+        _clubs.Deleted += SendEverybodyAway;
+        server.Club.On("visitClub", Visit);
+        server.Club.On("joinRandomClub", VisitAny);
+        server.Club.On("leaveClub", (session, _) => Leave(session.Account));
+        server.Club.Gone += session => Leave(session.Account);
+        server.Club.SignedIn += RemindOfRoom;
+    }
+
+    /// <summary>The first person is about to come in; the residents who were there are in it already.</summary>
+    public event Action<ClubRoom>? Opened;
+
+    /// <summary>The last person has left.</summary>
+    public event Action<ClubRoom>? Closed;
+
+    /// <summary>A person or a resident has come in, and everybody has been told.</summary>
+    public event Action<ClubRoom, Account>? Entered;
+
+    public event Action<ClubRoom, Account>? Left;
+
+    public IReadOnlyCollection<ClubRoom> Open => _byClub.Values;
+
+    public ClubRoom? RoomOf(Account person) => _byPerson.GetValueOrDefault(person.Id);
+
+    public ClubRoom? RoomOf(Club club) => _byClub.GetValueOrDefault(club.Id);
+
+    /// <summary>The sender's room, if that is the one which the request names.</summary>
+    public ClubRoom? RoomNamed(Session sender, Payload clubId) =>
+        RoomOf(sender.Account) is { } room && room.Club.Id == clubId.Text ? room : null;
+
+    /// <summary>Also of a room that no person is in.</summary>
+    public IReadOnlyList<Account> VisitorsOf(Club club) => RoomOf(club)?.Visitors ?? club.Regulars?.PresentAt(_server.Now) ?? [];
+
+    /// <summary>Lets a resident in. People come by their own request.</summary>
+    public void Admit(ClubRoom room, Account visitor)
+    {
+        if (room.Visitors.Contains(visitor))
+            return;
+
+        room.Add(visitor);
+        room.Send("newVisitorArrived", viewer => ClubForms.Visitor(visitor, viewer), except: visitor);
+        if (_byPerson.ContainsKey(visitor.Id))
+            Welcome(room, visitor);
+        _server.Tell(Entered, listener => listener(room, visitor));
+    }
+
+    /// <summary>Takes a resident out.</summary>
+    public void Dismiss(ClubRoom room, Account visitor)
+    {
+        if (!room.Remove(visitor))
+            return;
+
+        room.Send("onlineUsers", viewer => ClubForms.Visitors(room, viewer));
+        _server.Tell(Left, listener => listener(room, visitor));
+    }
+
+    void Visit(Session session, Payload request)
+    {
+        if (_clubs.Find(request["clubId"].Text) is { } club)
+            Enter(session.Account, club);
+        else
+            session.Send("blocked");
+    }
+
+    /// <summary>Where other people are, if there are any; never into an empty room.</summary>
+    void VisitAny(Session session, Payload _)
+    {
+        Club[] lively = [.. _clubs.All.Where(club => VisitorsOf(club).Count > 0 && !VisitorsOf(club).Contains(session.Account))];
+        var withPeople = Array.FindAll(lively, club => RoomOf(club) is not null);
+        var choice = withPeople.Length > 0 && _server.Chance.Next(2) == 0 ? withPeople : lively;
+        if (choice.Length == 0)
+            session.Send("joinRandomClubError", new() { ["message"] = "No club is open right now." });
+        else
+            Enter(session.Account, choice[_server.Chance.Next(choice.Length)]);
+    }
+
+    /// <summary>Whoever is in the room already only gets it told again, and keeps their seat.</summary>
+    void Enter(Account person, Club club)
+    {
+        if (RoomOf(person) is { } same && same.Club.Id == club.Id)
+        {
+            Welcome(same, person);
+            return;
+        }
+
+        Leave(person);
+        _clubs.Ties.NoteVisit(club, person);
+        var room = RoomOf(club) ?? OpenRoom(club);
+        _byPerson[person.Id] = room;
+        Admit(room, person);
+    }
+
+    ClubRoom OpenRoom(Club club)
+    {
+        var room = new ClubRoom(_server, club);
+        _byClub[club.Id] = room;
+        _server.Tell(Opened, listener => listener(room));
+        return room;
+    }
+
+    void Welcome(ClubRoom room, Account person)
+    {
+        _server.Club.Send(person.Id, "clubVisiter", viewer => _forms.Entry(room, viewer));
+        if (room.Club.OwnerId == person.Id)
+            _server.Club.Send(person.Id, "clubOwner");
+    }
+
+    void Leave(Account person)
+    {
+        if (!_byPerson.Remove(person.Id, out var room))
+            return;
+
+        Dismiss(room, person);
+        if (room.Club.OwnerId == person.Id)
+            _server.Club.Send(person.Id, "clubOwnerLeft");
+        if (room.People.Count == 0 && _byClub.Remove(room.Club.Id))
+            _server.Tell(Closed, listener => listener(room));
+    }
+
+    /// <summary>A new connection has replaced one that the server still took for alive.</summary>
+    void RemindOfRoom(Session session)
+    {
+        if (RoomOf(session.Account) is { } room)
+            session.Send("clubsStateSent", new JsonObject { ["visitorClubId"] = room.Club.Id });
+    }
+
+    /// <summary>No event says that a club is gone. The visitors connect again, ask for their room, and are refused.</summary>
+    void SendEverybodyAway(Club club)
+    {
+        foreach (var person in RoomOf(club)?.People ?? [])
+        {
+            Leave(person);
+            if (person.Id != club.OwnerId)
+                _server.Club.Drop(person);
+        }
+    }
+}
