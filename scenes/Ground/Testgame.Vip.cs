@@ -7,8 +7,19 @@ public sealed partial class Testgame
     /// <summary>The board at which the player sits, as the server has it.</summary>
     public Server.Board? SeatedAt => World.Server.Boards.Of(Account);
 
+    /// <summary>The player is a VIP for a month, and the client knows it.</summary>
+    public Testgame AsMember()
+    {
+        World.MakeMember(Account);
+        Act(() => World.Server.Profiles.SendOwn(Account));
+        PassUntil(() => Wallet.hasMembership);
+        Pass(.1);
+        return this;
+    }
+
     public Testgame OpenVipRooms()
     {
+        AsMember();
         Tap("VIP rooms");
         Pass(.4);
         return this;
@@ -58,6 +69,7 @@ public sealed partial class Testgame
     {
         ScriptedPlayer player = null!;
         Act(() => player = World.Join());
+        World.MakeMember(player.Account);
         request["isVipBoard"] = true;
         OtherSays(player, eventname, request.ToJsonString());
         return player;

@@ -48,7 +48,6 @@ static class ShellScenes
         game.World.Wire.Send("minimalProfileData", """
             {"coins": 128500, "diamonds": 1240, "chests": 2, "pawnKilled": 47, "xpBooster": 5140, "VideoCredit": 2530}
             """);
-        Wallet.hasMembership = false;
         game.Tap("XP booster");
         game.Pass(4);
         game.TapEach("XP booster");

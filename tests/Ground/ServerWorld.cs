@@ -69,6 +69,9 @@ public sealed class ServerWorld : IDisposable
     /// <summary>The account has exactly this much of the item's kind from now on, and the ledger knows why.</summary>
     public void Set(Account account, Reward item) => Server.Commands.Set(account, item);
 
+    /// <summary>A VIP for a month. A client learns of it with its next profile.</summary>
+    public void MakeMember(Account account) => Set(account, Reward.Membership(TimeSpan.FromDays(30)));
+
     /// <summary>Lets the server talk to a socket of the test's own making, past the wire.</summary>
     public Task Serve(Uri address, WebSocket socket)
     {

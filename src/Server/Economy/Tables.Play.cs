@@ -30,9 +30,6 @@ public static partial class Tables
 
     public static readonly IReadOnlyList<Reward> SignUpGift = [Reward.Coins(25_000), Reward.Diamonds(50)];
 
-    /// <summary>Lets a new player into the members' rooms.</summary>
-    public static readonly TimeSpan TrialMembership = TimeSpan.FromDays(30);
-
     /// <summary>The client opens the mystery box and names the amount; it is never paid more than this.</summary>
     public static readonly IReadOnlyList<Reward> LargestMysteries =
         [Reward.Coins(500), Reward.Diamonds(5), Reward.XpBooster(TimeSpan.FromHours(1)), Reward.VideoCredit(TimeSpan.FromHours(1))];

@@ -48,8 +48,7 @@ public sealed class SignIn
         return WebAnswer.Json(answer);
     }
 
-    void GiveGift(Account account) =>
-        _server.Wallets.Book(account, Reasons.SignUp, give: [.. Tables.SignUpGift, Reward.Membership(Tables.TrialMembership)]);
+    void GiveGift(Account account) => _server.Wallets.Book(account, Reasons.SignUp, give: Tables.SignUpGift);
 
     void NoteFirstConnection(Session session)
     {

@@ -150,10 +150,9 @@ public sealed class ConnectionTests
     [AvaloniaFact]
     public void A_new_identity_inherits_neither_the_wishes_nor_the_membership_of_the_old_one()
     {
-        using var game = Quiet();
+        using var game = Quiet().AsMember();
         var other = game.World.Join();
         other.Disconnect();
-        game.World.Server.Commands.SetMembership(other.Account, TimeSpan.Zero);
         string token = game.World.Server.Tokens.Issue(other.Account);
         game.World.Wire.Answer(TokenPath, 200, $$"""{"username":"Other","id":"{{other.Id}}","accessToken":"{{token}}"}""");
 

@@ -61,7 +61,7 @@ public class HomeTests
     [AvaloniaFact]
     public void The_bars_follow_wallet_captures_and_running_times_also_through_sleep()
     {
-        using var game = Testgame.AtHome();
+        using var game = Testgame.AtHome().AsMember();
         var home = Main.main_!.view;
         Assert.Equal(("Unlimited", false), (home.remVideoTimeTxt.Text, game.Sees("Go VIP")));
 

@@ -19,7 +19,7 @@ public abstract class BoardTests : WorldTests
 
     protected static JsonObject CodeOf(Board board) => new() { ["code"] = $"{board.Code}" };
 
-    protected ScriptedPlayer Person()
+    protected virtual ScriptedPlayer Person()
     {
         var person = World.Join();
         World.Set(person.Account, Reward.Xp(Xp));

@@ -51,6 +51,7 @@ public sealed partial class CrowdTests : IDisposable
     {
         var person = _world.Join($"secret-device-{_secrets.Count}");
         _world.Set(person.Account, Reward.Coins(person.Account.Coins * _mischief.Any([1, 10])));
+        _world.MakeMember(person.Account);
         _secrets.AddRange([person.DeviceId, person.Token]);
         _people.Add(person);
     }

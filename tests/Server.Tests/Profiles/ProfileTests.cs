@@ -13,6 +13,7 @@ public sealed class ProfileTests : WorldTests
     public void The_own_profile_never_lacks_a_key_whose_absence_means_something(string fields, bool hasFriends)
     {
         var player = World.Join();
+        World.MakeMember(player.Account);
 
         player.Emit("sendProfile", $$"""{"id":"{{player.Id}}","fields":"{{fields}}"}""");
 

@@ -28,7 +28,7 @@ public sealed class SignInTests : WorldTests
         Assert.Equal(GetJson("/buildInfo.json")["signupRewards"]["guest"].Json, player.TokenAnswer["rewards"].Json);
         Assert.False(later.TokenAnswer.Has("rewards"));
         Assert.Equal((25_000, 50), (later.Account.Coins, later.Account.Diamonds));
-        Assert.True(later.Account.IsMember(World.Server.Now));
+        Assert.False(later.Account.IsMember(World.Server.Now));
     }
 
     [Theory]

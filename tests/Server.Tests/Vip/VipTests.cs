@@ -21,6 +21,13 @@ public abstract class VipTests : BoardTests
 
     protected static string[] IdsIn(Payload board) => [.. board["players"].Items.Select(player => player.NeedText("_id"))];
 
+    protected override ScriptedPlayer Person()
+    {
+        var person = base.Person();
+        World.MakeMember(person.Account);
+        return person;
+    }
+
     /// <summary>People who wait in one room, the host first, and have heard nothing yet.</summary>
     protected ScriptedPlayer[] Room(int count, int seats = 4)
     {

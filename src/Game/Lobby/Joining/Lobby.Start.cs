@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Game;
 
 // From the list of players into the board scene.
@@ -60,7 +58,7 @@ public sealed partial class Lobby
     }
 
     static void saveUTCforSceneLoad() =>
-        Device.Preferences.SetText("utconsceneload", GameLoop.Now.LocalDateTime.ToBinary().ToString(CultureInfo.InvariantCulture));
+        Storedmoment.writeNow("utconsceneload");
 
     static void askWhereTheBoardIs() => connection.emit("sendBoardState", Json.empty);
 

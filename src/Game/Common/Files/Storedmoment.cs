@@ -1,0 +1,26 @@
+using System.Globalization;
+
+namespace Game;
+
+/// <summary>A point in time among the preferences: its ticks in UTC, marked as a local time. The empty text is none.</summary>
+public static class Storedmoment
+{
+    const long localMark = long.MinValue;
+    const long ticksOnly = (1L << 62) - 1;
+
+    public static DateTimeOffset? read(string key)
+    {
+        bool isNumber = long.TryParse(Device.Preferences.GetText(key), CultureInfo.InvariantCulture, out long stored);
+        long ticks = stored & ticksOnly;
+        return isNumber && ticks <= DateTimeOffset.MaxValue.UtcTicks ? new DateTimeOffset(ticks, TimeSpan.Zero) : null;
+    }
+
+    public static void write(string key, DateTimeOffset moment) =>
+        Device.Preferences.SetText(key, (moment.UtcTicks | localMark).ToString(CultureInfo.InvariantCulture));
+
+    public static void writeNow(string key) => write(key, GameLoop.Now);
+
+    /// <summary>Endless if none is stored.</summary>
+    public static double secondsSince(string key) =>
+        read(key) is { } moment ? (GameLoop.Now - moment).TotalSeconds : double.PositiveInfinity;
+}

@@ -1,0 +1,57 @@
+namespace Game;
+
+/// <summary>The tabs of the shop, in their order.</summary>
+public enum Shopsection
+{
+    gems,
+    coins,
+    boosters,
+    video,
+    vip,
+}
+
+/// <summary>Where on the board the card for what is missing stands: near the gifts, or near the own seat.</summary>
+public enum Popuppoint
+{
+    top,
+    bottom,
+}
+
+public sealed record Shortage(Shopsection section, Popuppoint point);
+
+/// <summary>How everybody reaches the store without knowing it.</summary>
+public static class Shopdoor
+{
+    internal static readonly Signal<Shopsection> sectionWanted = new();
+    internal static readonly Signal<Shortage> shortageMet = new();
+    internal static readonly Signal specialOfferWanted = new();
+
+    static Func<bool>? runsPurchase;
+
+    /// <summary>The payment page is open, or the player waits for what was just paid.</summary>
+    public static bool isProcessingPurchase => runsPurchase?.Invoke() ?? false;
+
+    /// <summary>In the lobby the shop opens at once. From another scene it opens when the caller has led the player home.</summary>
+    public static void open(Shopsection section) => sectionWanted.Raise(section);
+
+    /// <summary>On the board: offers the usual product of gems, coins or video credit.</summary>
+    public static void offerMissing(Shopsection section, Popuppoint point) => shortageMet.Raise(new(section, point));
+
+    /// <summary>On the board: shows what is in the special offer.</summary>
+    public static void showSpecialOffer() => specialOfferWanted.Raise();
+
+    /// <summary>For whatever changes the account. True: not now, and the player has been told why.</summary>
+    public static bool refusesDuringPurchase()
+    {
+        if (isProcessingPurchase)
+            Genericbanner.banner.hideNotificationBanner("Purchase In Progress", picture: "card");
+        return isProcessingPurchase;
+    }
+
+    /// <summary>The store says when a purchase runs, for as long as it lives.</summary>
+    internal static void offer(Component owner, Func<bool> isRunning)
+    {
+        runsPurchase = isRunning;
+        owner.WhenDestroyed(() => runsPurchase = null);
+    }
+}
