@@ -25,11 +25,14 @@ public sealed class DataFolder
             : throw new ArgumentException($"\"{name}\" is not inside the data folder.");
     }
 
+    public bool Has(string name) => File.Exists(PathOf(name));
+
+    /// <summary>Null for a file that is missing or can't be opened.</summary>
     public byte[]? Read(string name)
     {
         try
         {
-            return File.Exists(PathOf(name)) ? File.ReadAllBytes(PathOf(name)) : null;
+            return Has(name) ? File.ReadAllBytes(PathOf(name)) : null;
         }
         catch (Exception fault) when (IsOfTheDisk(fault))
         {

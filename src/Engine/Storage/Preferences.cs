@@ -15,20 +15,22 @@ public sealed class Preferences : Component
     /// <summary>The file holds the key to the guest account, so it is there twice.</summary>
     const string SpareName = "preferences.spare.json";
 
+    const string BrokenName = "preferences.broken.json";
+
     readonly DataFolder _files;
-    readonly Dictionary<string, string> _values;
+    readonly Dictionary<string, string> _values = [];
     readonly Dictionary<string, string> _secrets = [];
-    readonly Lazy<IDataProtector> _protector;
+    IDataProtector? _protector;
     Task<bool> _saving = Task.FromResult(true);
     bool _hasChanged;
+
+    /// <summary>The file is there but could not be opened. Nothing is written until it has been read.</summary>
+    bool _isLocked;
 
     public Preferences(DataFolder files)
     {
         _files = files;
-        _values = Load();
-        _protector = new(() => DataProtectionProvider
-            .Create(new DirectoryInfo(files.PathOf("keys")), keys => keys.SetApplicationName("zozi"))
-            .CreateProtector("preferences"));
+        Load();
     }
 
     public bool Has(string key) => _values.ContainsKey(key);
@@ -64,19 +66,35 @@ public sealed class Preferences : Component
         return _secrets.GetValueOrDefault(key, otherwise);
     }
 
-    /// <summary>Where no key can be kept, the secret lasts until the program ends.</summary>
+    /// <summary>A secret may lie on the disk, but the file or its key can't be read. Each call tries anew.</summary>
+    public bool IsSecretOutOfReach(string key)
+    {
+        if (_secrets.ContainsKey(key))
+            return false;
+        if (_isLocked)
+            Load();
+        return _isLocked || IsUnreadable(key);
+    }
+
+    /// <summary>Where no key can be kept, the secret lasts until the program ends. One that can't be read is never destroyed.</summary>
     public void SetSecret(string key, string value)
     {
+        bool isOldUnreadable = IsUnreadable(key);
         _secrets[key] = value;
-        if (WithKeys(keys => keys.Protect(value)) is { } hidden)
-            SetText(key, hidden);
-        else
-            _hasChanged |= _values.Remove(key);
+        if (WithKeys(keys => keys.Protect(value)) is not { } hidden)
+        {
+            _hasChanged |= !isOldUnreadable && _values.Remove(key);
+            return;
+        }
+
+        if (isOldUnreadable)
+            SetText($"{key}.unreadable.{_values.Count}", GetText(key));
+        SetText(key, hidden);
     }
 
     protected override void Update(float seconds)
     {
-        if (!_hasChanged || !_saving.IsCompleted)
+        if (!_hasChanged || _isLocked || !_saving.IsCompleted)
             return;
         byte[] bytes = TakeChanges();
         _saving = Loop.Background(() => Task.FromResult(Save(bytes)));
@@ -85,19 +103,27 @@ public sealed class Preferences : Component
     protected override void Destroyed()
     {
         // A disk that refused the last change may have room again.
-        if (!_saving.Result || _hasChanged)
+        if (!_isLocked && (!_saving.Result || _hasChanged))
             Save(TakeChanges());
     }
+
+    bool IsUnreadable(string key) => Has(key) && GetSecret(key) is "" && !_secrets.ContainsKey(key);
 
     string? WithKeys(Func<IDataProtector, string> work)
     {
         try
         {
-            return work(_protector.Value);
+            _protector ??= DataProtectionProvider
+                .Create(new DirectoryInfo(_files.PathOf("keys")), keys => keys.SetApplicationName("zozi"))
+                .CreateProtector("preferences");
+            return work(_protector);
         }
         catch (Exception fault) when (fault is CryptographicException or FormatException or IOException or UnauthorizedAccessException)
         {
             Log.Once("The key that protects the sign-in could not be read or kept.");
+
+            // A protector remembers the keys that it found, also if it found none.
+            _protector = null;
             return null;
         }
     }
@@ -111,20 +137,39 @@ public sealed class Preferences : Component
 
     bool Save(byte[] bytes) => _files.Write(FileName, bytes) && _files.Write(SpareName, bytes);
 
-    Dictionary<string, string> Load()
+    /// <summary>What is stored holds over what was set while it could not be read.</summary>
+    void Load()
     {
-        if (_files.Read(FileName) is not { } bytes)
-            return [];
-        var stored = Payload.Parse(bytes);
+        byte[]? main = _files.Read(FileName);
+        var stored = Payload.Parse(main);
+        _isLocked = false;
         if (!stored.IsObject)
+            stored = Recover(main);
+        foreach (var (key, value) in stored.Members)
+            _values[key] = value.Text ?? "";
+    }
+
+    Payload Recover(byte[]? main)
+    {
+        byte[]? spare = _files.Read(SpareName);
+        var stored = Payload.Parse(spare);
+        if (stored.IsObject)
         {
-            stored = Payload.Parse(_files.Read(SpareName));
             _hasChanged = true;
-            Log.Trouble(stored.IsObject
-                ? "Your settings file was broken and has been restored from its copy."
-                : "Your settings file was broken: the game starts with fresh settings.");
+            Log.Trouble("Your settings file was broken and has been restored from its copy.");
+        }
+        else if ((main is null && _files.Has(FileName)) || (spare is null && _files.Has(SpareName)))
+        {
+            _isLocked = true;
+            Log.Trouble("Your settings file can't be opened. It stays as it is, and no changes are saved.");
+        }
+        else if ((main ?? spare) is { } broken)
+        {
+            _hasChanged = true;
+            _files.Write(BrokenName, broken);
+            Log.Trouble("Your settings file was broken: the game starts with fresh settings.");
         }
 
-        return stored.Members.DistinctBy(member => member.Key).ToDictionary(member => member.Key, member => member.Value.Text ?? "");
+        return stored;
     }
 }

@@ -8,18 +8,20 @@ public sealed partial class Socketconnection
     public const string noToken = "no token";
     public const string noUserId = "id not found";
 
+    const string deviceIdKey = "deviceId";
     const int deviceIdDigits = 32;
+    const double secondsBetweenReads = 1;
 
     static Preferences stored => Device.Preferences;
 
-    /// <summary>It opens the guest account, so it is as secret as the token.</summary>
+    /// <summary>It opens the guest account, so it is as secret as the token. Empty while the stored one can't be read.</summary>
     public string deviceId
     {
         get
         {
-            if (stored.GetSecret("deviceId") == "")
-                stored.SetSecret("deviceId", RandomNumberGenerator.GetHexString(deviceIdDigits, lowercase: true));
-            return stored.GetSecret("deviceId");
+            if (!stored.IsSecretOutOfReach(deviceIdKey) && stored.GetSecret(deviceIdKey) == "")
+                makeDeviceId();
+            return stored.GetSecret(deviceIdKey);
         }
     }
 
@@ -59,6 +61,34 @@ public sealed partial class Socketconnection
     {
         if (tracker.isFirstTime(eventName))
             CallFireBase(eventName);
+    }
+
+    static void makeDeviceId() => stored.SetSecret(deviceIdKey, RandomNumberGenerator.GetHexString(deviceIdDigits, lowercase: true));
+
+    /// <summary>A new device id would open a new account, and the old one would be lost. Only the player may decide on that.</summary>
+    async Task waitForStoredIdentity()
+    {
+        if (!stored.IsSecretOutOfReach(deviceIdKey))
+            return;
+        var question = new PanelAnimManager<Question>(this, Level.Alert, buildUnreadableQuestion);
+        question.open();
+        Routine.AtEnd(question.close);
+        while (stored.IsSecretOutOfReach(deviceIdKey))
+            await Seconds(secondsBetweenReads);
+        question.close();
+    }
+
+    Question buildUnreadableQuestion()
+    {
+        var question = new Question { Picture = Art.Picture("key"), Content = new Waiting { Margin = new(0, 14, 0, 0) } };
+        question.say("The files that open your account can't be read. The game keeps trying, and changes none of them.");
+        question.sayYes("Quit", Desktop.current.quit);
+        question.sayNo("New account", () =>
+        {
+            stored.Delete("token");
+            makeDeviceId();
+        });
+        return question;
     }
 
     /// <summary>What waits in the queue was the old identity's wish: it goes out only if the new token names the same player.</summary>

@@ -52,6 +52,7 @@ public sealed partial class Socketconnection
         await Until(() => Checkinternetconnectivity.instance.isInternetActive && defaultURL != "");
         if (!mayLogIn())
             return;
+        await waitForStoredIdentity();
         await waitOutMaintenance();
         if (needsToken || getToken() == noToken)
             await fetchToken(replacesOne: needsToken);
@@ -67,7 +68,8 @@ public sealed partial class Socketconnection
             return false;
         }
 
-        if (state.updateRequired)
+        // A running game holds the player's bet, so it may be played to its end.
+        if (state.updateRequired && !Scenemanager.onBoard)
         {
             CallFireBase("inside_connect_but_update_required");
             return false;
