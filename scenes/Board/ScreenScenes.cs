@@ -36,7 +36,8 @@ static class ScreenScenes
     static void Leaving(Testgame game)
     {
         game.GoHome().SitDown().World.Wire.Drop("leaveBoard");
-        (State.isPrivate, State.cashProgramme) = (true, new() { isLoyal = true, losingNPPrivate = 3 });
+        State.isPrivate = true;
+        State.cashProgramme = new() { isLoyal = true, losingNPPrivate = 3 };
         game.TapEach("Leave the game");
         game.TapEach("Leave");
     }
@@ -95,7 +96,8 @@ static class ScreenScenes
         game.GoHome().Host().Admit("Abdulrahman Al-Mansouri");
         game.Admit("عبد الرحمن بن محمد الهاشمي");
         game.TapEach("Start");
-        (State.cashProgramme.isWithdrawEnabled, State.cashProgramme.isLoyal) = (true, true);
+        State.cashProgramme.isWithdrawEnabled = true;
+        State.cashProgramme.isLoyal = true;
         game.Announce([2, 1, 0], [60, 40], more: Points);
     }
 
@@ -103,7 +105,8 @@ static class ScreenScenes
     static void FourWithPoints(Testgame game)
     {
         game.GoHome().SitDown(players: 4);
-        (State.cashProgramme.isWithdrawEnabled, State.cashProgramme.isLoyal) = (true, true);
+        State.cashProgramme.isWithdrawEnabled = true;
+        State.cashProgramme.isLoyal = true;
         game.Hear("xpsUpdated", """{"locationId":0,"reward":{"xps":7}}""").Announce([0, 1, 2, 3], [50, 35, 15], more: Points);
         LetConfettiFall(game);
     }
@@ -120,9 +123,6 @@ static class ScreenScenes
 
     [Scene("result-early")]
     static void Early(Testgame game) => LetConfettiFall(game.GoHome().SitDown(players: 4).Finish());
-
-    [Scene("result-watching")]
-    static void Watching(Testgame game) => game.GoHome().SitDown(players: 4).Finish().TapEach("Watch the others");
 
     [Scene("result-shared")]
     static void Shared(Testgame game) => game.GoHome().SitDown(players: 4).Announce([1, 0, 2, 3], [50, 35, 15]).TapEach("Share");

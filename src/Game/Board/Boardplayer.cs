@@ -17,6 +17,9 @@ public sealed record Boardplayer(string id, int locationId, string name)
 
     public string boardSkin { get; init; } = "";
 
+    /// <summary>"A" or "B" in a team game.</summary>
+    public string? team { get; init; }
+
     public Payload raw { get; init; }
 
     public bool isSeated => locationId != noSeat;
@@ -46,6 +49,7 @@ public sealed record Boardplayer(string id, int locationId, string name)
         hasMembership = entry["hasMembership"].Flag ?? false,
         dice = entry["dice"].Text ?? "",
         boardSkin = entry["boardSkin"].Text ?? "",
+        team = entry["team"].Text,
         raw = entry,
     };
 

@@ -32,15 +32,29 @@ public sealed partial class Multiplayersettings
         return null;
     }
 
+    /// <summary>"A" or "B". Partners sit opposite each other, and which pair has which letter is the server's to say.</summary>
+    public string teamOf(int seat)
+    {
+        var named = boardPlayers.FirstOrDefault(player => player.team is "A" or "B");
+        bool isWithNamed = Rules.Seats.Team(seat) == Rules.Seats.Team(named?.locationId ?? 0);
+        return isWithNamed == (named?.team != "B") ? "A" : "B";
+    }
+
     /// <summary>Takes a list of players over. The own seat is found by id: two players may well have one name.</summary>
     public void takePlayers(Payload players)
     {
         var seated = Boardplayer.readAll(players).Where(player => player.isSeated);
         boardPlayers = [.. seated.DistinctBy(player => player.locationId)];
         totalplayersinGame = boardPlayers.Count;
-        if (boardPlayers.FirstOrDefault(player => player.isOwn) is not { } own)
+        locationId = boardPlayers.FirstOrDefault(player => player.isOwn)?.locationId ?? locationId;
+        takeOwnTerms(players);
+    }
+
+    /// <summary>Takes bet, undos and credit from the own entry of a list, and leaves the seats as they are.</summary>
+    public void takeOwnTerms(Payload players)
+    {
+        if (Boardplayer.readAll(players).Find(player => player.isOwn) is not { } own)
             return;
-        locationId = own.locationId;
         currentBestAmount = own.raw["betAmount"].Int ?? currentBestAmount;
         undoCounterInGame = own.raw["undoCount"].Int ?? undoCounterInGame;
         hasVideoCredit = own.raw["hasVideoCredit"].Flag ?? hasVideoCredit;

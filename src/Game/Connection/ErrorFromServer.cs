@@ -51,9 +51,11 @@ public sealed class ErrorFromServer : Component
     {
         if (error["isPanelVisible"].Flag is not { } isPanelVisible || error["isButtonVisible"].Flag is not { } isButtonVisible)
             Log.Line("A message from the server could not be read.");
-        else if (isPanelVisible)
-            showErrorPanelFromServer(error["message"].OnlyText ?? "", isButtonVisible);
-        else
+        else if (!isPanelVisible)
             hideErrorPanelFromServer();
+        else if (error["message"].OnlyText is { } message && !string.IsNullOrWhiteSpace(message))
+            showErrorPanelFromServer(message, isButtonVisible);
+        else
+            showErrorPanelFromServer("The server reported a problem without saying which.", activebutton: true);
     }
 }

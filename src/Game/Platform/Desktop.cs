@@ -27,7 +27,7 @@ public sealed class Desktop : Component
     {
         if (address == "")
         {
-            Genericbanner.banner.comingSoon();
+            Genericbanner.banner.hideNotificationBanner("No address has been set for this.", picture: "link");
         }
         else if (!Uri.TryCreate(address, UriKind.Absolute, out var uri) || uri.Scheme is not ("https" or "mailto"))
         {

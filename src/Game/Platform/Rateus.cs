@@ -7,22 +7,12 @@ public sealed class Rateus
     const string verdictKey = "reviewVerdict";
     const double secondsBetweenQuestions = 30 * 24 * 60 * 60;
 
-    /// <summary>The card lies over the victory's title, which the winner should have seen first.</summary>
-    const double secondsUntilQuestion = 3;
-
     public static Rateus rateusmanager { get; } = new();
 
     public void RequestReview()
     {
         long now = GameLoop.Now.ToUnixTimeSeconds();
         if (Device.Preferences.Has(verdictKey) || now - Device.Preferences.GetReal(askedKey) < secondsBetweenQuestions)
-            return;
-        Desktop.current.After(secondsUntilQuestion, () => askIfStillAtResult(now));
-    }
-
-    static void askIfStillAtResult(long now)
-    {
-        if (!state.gameEndDispalyed)
             return;
         Device.Preferences.SetReal(askedKey, now);
         Deviceprompt.ask("star", Words.of("Do you enjoy Zozi Nuzo?"), Words.of("Not really"), Words.of("I love it"), takeVerdict);

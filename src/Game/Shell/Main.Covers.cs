@@ -48,7 +48,8 @@ public sealed partial class Main
     Question buildLeaveQuestion()
     {
         var question = Commonpanels.leaveQuestion(onleaveGamePressedCancel, Desktop.current.quit);
-        question.say("Do you want to leave the game?");
+        question.say("Do you want to close Zozi Nuzo?");
+        question.say(Asking.YesTextProperty, () => Words.of("Quit"));
         return question;
     }
 

@@ -61,6 +61,7 @@ public static class Scenemanager
         Main.deleteForefullPanelFromQueueIfExist();
         EventListner.openBoard();
         GameLoop.Add(new Uicontroller(Zozigamecontroller.luocontroller!));
+        GameLoop.Add(new Updateonboard());
 
         // The board has a cover of its own for the time in which it is out of step.
         GameLoop.Add(new Connectioncovers { isWaiting = () => false, needsNetwork = () => !state.gameEndDispalyed });

@@ -41,8 +41,11 @@ public class Marquee : Widget
 
         lane.FlowDirection = Lettering.DirectionOf(Text);
         _gone += seconds * UnitsPerSecond;
-        _shift.X = lane.Bounds.Width - _gone;
-        if (_shift.X >= -_words.Bounds.Width)
+
+        // It starts slowly and gathers speed, and takes as long as it would at an even pace.
+        double way = lane.Bounds.Width + _words.Bounds.Width;
+        _shift.X = lane.Bounds.Width - _gone * _gone / Math.Max(1, way);
+        if (_gone <= way)
             return;
 
         _gone = 0;

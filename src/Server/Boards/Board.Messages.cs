@@ -20,21 +20,32 @@ public sealed partial class Board
     /// <summary>The third six takes all values with it, and only as three bare sixes can a client tell that it was one.</summary>
     int[] ValuesInHand => Turn.IsThirdSix ? [Dice.Six, Dice.Six, Dice.Six] : Turn.Hand.ToArray();
 
-    /// <summary>The body of "boardStateSent" and "boardStateLiteSent".</summary>
+    /// <summary>The body of "boardStateSent".</summary>
     public JsonObject Snapshot(Session viewer)
     {
-        var snapshot = Seating(viewer);
-        snapshot["accessType"] = Terms.IsPrivate ? "private" : "public";
+        var snapshot = LightSnapshot();
         snapshot["isVipBoard"] = Terms.IsVip;
         snapshot["playerType"] = IsStarted ? _players.Count : Terms.SeatCount;
-        snapshot["status"] = IsStarted ? 1 : 0;
-        snapshot["locationId"] = Turn.Seat;
-        snapshot["turnState"] = TurnState;
-        snapshot["diceNumbers"] = Json.List(ValuesInHand);
-        snapshot["turnDiceNumbers"] = Json.List(_rolledInTurn);
-        snapshot["boardState"] = Json.List(Position.ToArray());
+        snapshot["players"] = Entries(viewer);
         return snapshot;
     }
+
+    /// <summary>The body of "boardStateLiteSent": where the game stands, but not what its players look like.</summary>
+    public JsonObject LightSnapshot() => new()
+    {
+        ["boardId"] = Id,
+        ["modeType"] = Terms.Mode.Name(),
+        ["isTeam"] = Terms.IsTeam,
+        ["code"] = Code,
+        ["accessType"] = Terms.IsPrivate ? "private" : "public",
+        ["status"] = IsStarted ? 1 : 0,
+        ["locationId"] = Turn.Seat,
+        ["turnState"] = TurnState,
+        ["diceNumbers"] = Json.List(ValuesInHand),
+        ["turnDiceNumbers"] = Json.List(_rolledInTurn),
+        ["boardState"] = Json.List(Position.ToArray()),
+        ["players"] = Json.List(_players, player => WithStanding(new() { ["id"] = player.Account.Id }, player)),
+    };
 
     /// <summary>The body of "boardTotalPlayers".</summary>
     public JsonObject Seating(Session viewer) => new()
@@ -43,39 +54,51 @@ public sealed partial class Board
         ["modeType"] = Terms.Mode.Name(),
         ["isTeam"] = Terms.IsTeam,
         ["code"] = Code,
-        ["players"] = Entries(_players, viewer),
+        ["players"] = Entries(viewer),
     };
 
     /// <summary>The body of "gameStarted".</summary>
     public JsonObject Started(Session viewer)
     {
         var started = Seating(viewer);
+        started.Remove("code");
         started["rollDiceAllowedTime"] = Tables.TurnMilliseconds;
         return started;
     }
 
-    public JsonArray Entries(IEnumerable<Player> players, Session viewer) => Json.List(players, player => new JsonObject
+    /// <summary>The members of a team, whose seats are not settled yet.</summary>
+    public JsonArray Looks(IEnumerable<Player> players, Session viewer) => Json.List(players, player => Look(player, viewer));
+
+    JsonArray Entries(Session viewer) => Json.List(_players, player => WithStanding(Look(player, viewer), player));
+
+    JsonObject Look(Player player, Session viewer) => new()
     {
         ["id"] = player.Account.Id,
         ["name"] = player.Account.Name,
         ["username"] = player.Account.Username,
-        ["locationId"] = player.Seat,
         ["countryId"] = player.Account.CountryId,
         ["gender"] = player.Account.Gender,
         ["image"] = player.Account.PictureFor(viewer),
         ["dice"] = player.Account.Dice,
         ["boardSkin"] = player.Account.BoardSkin,
         ["hasMembership"] = player.Account.IsMember(_server.Now),
-        ["hasVideoCredit"] = player.Account.HasVideoCredit(_server.Now),
-        ["team"] = Seats.Team(player.Seat) == 0 ? "A" : "B",
-        ["hasLeft"] = HasLeft(player),
-        ["position"] = Terms.IsTeam || _match is null ? 0 : _match.Finishers.ToList().IndexOf(player.Seat) + 1,
-        ["hasPawnKilled"] = Position.HasCaptured(player.Seat),
-        ["betAmount"] = Terms.Bet,
-        ["undoCount"] = player.UndoCount,
-        ["freeSix"] = player.HasFreeSix,
-        ["isAutoPlay"] = IsPlayedByServer(player),
-    });
+    };
+
+    JsonObject WithStanding(JsonObject entry, Player player)
+    {
+        entry["locationId"] = player.Seat;
+        entry["hasVideoCredit"] = player.Account.HasVideoCredit(_server.Now);
+        entry["hasLeft"] = HasLeft(player);
+        entry["position"] = Terms.IsTeam || _match is null ? 0 : _match.Finishers.ToList().IndexOf(player.Seat) + 1;
+        entry["hasPawnKilled"] = Position.HasCaptured(player.Seat);
+        entry["betAmount"] = Terms.Bet;
+        entry["undoCount"] = player.UndoCount;
+        entry["freeSix"] = player.HasFreeSix;
+        entry["isAutoPlay"] = IsPlayedByServer(player);
+        if (Terms.IsTeam)
+            entry["team"] = Seats.Team(player.Seat) == 0 ? "A" : "B";
+        return entry;
+    }
 
     static JsonObject PawnKilled(Player mover, int owner, int victim, int xp) => new()
     {

@@ -95,5 +95,5 @@ public sealed partial class Board
     }
 
     /// <summary>Only after the acknowledgement: while its request is still waiting for that, the client puts no pawn back.</summary>
-    void SetRight(Player player) => _server.Post(() => Send(player, "boardStateLiteSent", Snapshot));
+    void SetRight(Player player) => _server.Post(() => Send(player, "boardStateLiteSent", LightSnapshot()));
 }

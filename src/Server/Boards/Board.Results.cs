@@ -25,7 +25,7 @@ public sealed partial class Board
         if (IsOver || Terms.IsTeam)
             return;
         Settle(mover, Match.Finishers.Count - 1);
-        After(landed, () => AnnounceFinish(mover));
+        After(landed + Pace.Moment, () => AnnounceFinish(mover));
     }
 
     void Forfeit(Player leaver)
@@ -83,13 +83,13 @@ public sealed partial class Board
             return;
         AnnounceWins();
         Send(finisher, "gameEndedForWinner", Result());
-        finisher.IsWatching = true;
+        finisher.HasSeenResult = true;
     }
 
     void AnnounceEnd()
     {
         AnnounceWins();
-        SendToAll("gameEnded", Result());
+        _players.ForEach(player => Send(player, "gameEnded", Result()));
         Close();
     }
 

@@ -39,6 +39,9 @@ public sealed partial class Board
 
     bool IsServerOnTurn => _isTakenOver || !OnTurn.IsPerson;
 
+    /// <summary>A resident is on turn, and at most one person is looking on, who has nobody to talk to meanwhile.</summary>
+    bool IsBrisk => !OnTurn.IsPerson && Audience.Count(IsPresent) <= 1;
+
     double QuietSeconds => (_quietUntil - _server.Now).TotalSeconds;
 
     public bool HasLeft(Player player) => _match?.Leavers.Contains(player.Seat) == true;
@@ -76,7 +79,7 @@ public sealed partial class Board
         _rolledInTurn.AddRange(turn.Hand.ToArray());
         IsUntouched = false;
         GoOn(Pace.AfterLeaving);
-        SendToAll("boardStateLiteSent", Snapshot);
+        SendToAll("boardStateLiteSent", LightSnapshot());
     }
 
     /// <summary>A person of this board has signed in: their client starts its ring anew, and so does the server.</summary>
@@ -109,8 +112,7 @@ public sealed partial class Board
         _renewals = renewals + 1;
 
         // The others would see a ring that has run out, and then take the long silence for a lost connection.
-        foreach (var other in People.Where(other => other != player))
-            Send(other, "boardStateLiteSent", Snapshot);
+        SendToOthers(player, "boardStateLiteSent", LightSnapshot());
     }
 
     /// <summary>Writes the last step down and plans the next.</summary>
@@ -119,13 +121,14 @@ public sealed partial class Board
     void GoOn(double shown, double allowed = Pace.Step)
     {
         double pause = Math.Max(shown, QuietSeconds);
-        (_renewals, _clockEnd) = (0, _server.Now.AddSeconds(allowed));
+        _renewals = 0;
+        _clockEnd = _server.Now.AddSeconds(allowed);
         if (IsOver)
             Plan(pause, AnnounceEnd);
         else if (Turn.Due == Due.Pass)
             Plan(pause, Pass);
         else if (IsServerOnTurn)
-            Plan(pause + Pace.Thinking(Turn, _server.Chance), PlayStep);
+            Plan(pause + Pace.Thinking(Position, Turn, IsBrisk, _server.Chance), PlayStep);
         else
             Plan(allowed, TimeOut);
         Save();
@@ -133,7 +136,8 @@ public sealed partial class Board
 
     void TimeOut()
     {
-        OnTurn.IsAutoPlay = _isTakenOver = true;
+        OnTurn.IsAutoPlay = true;
+        _isTakenOver = true;
         PlayStep();
     }
 
@@ -164,9 +168,10 @@ public sealed partial class Board
     void Roll(int value)
     {
         Match.Roll(value);
-        OnTurn.HasFreeSix = IsUntouched = false;
+        OnTurn.HasFreeSix = false;
+        IsUntouched = false;
         _rolledInTurn.Add(value);
-        GoOn(Pace.AfterRoll(Turn, isByHand: !IsServerOnTurn));
+        GoOn(IsBrisk ? Pace.AfterBriskRoll(Turn, OnTurn.Account.Dice) : Pace.AfterRoll(Turn, isByHand: !IsServerOnTurn));
         Relay("diceRolled", DiceRolled(isUndo: false));
     }
 
@@ -186,14 +191,14 @@ public sealed partial class Board
         var mover = OnTurn;
         int[] path = Moves.Path(Position, move);
         var result = Match.Move(move);
-        double landed = Pace.Walk(path);
+        double landed = Pace.Walk(path, IsBrisk);
         RewardCapture(mover, move.Seat, result.Captured, landed);
-        RewardCapture(mover, move.Seat, result.CapturedAtHead, landed + Pace.Walk(result.ArrowPath));
+        RewardCapture(mover, move.Seat, result.CapturedAtHead, landed + Pace.Walk(result.ArrowPath, IsBrisk));
         if (result.CameHome)
             RewardHome(mover, landed);
         if (result.Finished)
             Finish(mover, landed);
-        GoOn(Pace.AfterMove(path, result));
+        GoOn(Pace.AfterMove(path, result, IsBrisk));
         Relay("pawnMoved", PawnMoved(move, path));
     }
 

@@ -47,6 +47,14 @@ public sealed partial class Board
 
     public bool IsWaiting => !IsStarted && !IsClosed;
 
+    /// <summary>Of a public team that waits for its second player.</summary>
+    internal DateTimeOffset? ResidentStepsInAt { get; set; }
+
+    internal bool IsPartnersSeatKept { get; set; }
+
+    /// <summary>An early finisher is told the end, and nothing of the way there.</summary>
+    List<Player> Audience => _players.FindAll(player => !player.HasSeenResult);
+
     public Player? PlayerOf(Account account) => _players.Find(player => player.Account == account);
 
     public Player? PlayerAt(int seat) => _players.Find(player => player.Seat == seat);
@@ -90,7 +98,9 @@ public sealed partial class Board
     /// <summary>Tells everybody, the leaver too. Before the start the bet is returned, after it the bet is lost.</summary>
     public void Leave(Player player)
     {
-        var left = new JsonObject { ["locationId"] = player.Seat, ["_id"] = player.Account.Id };
+        var left = new JsonObject { ["locationId"] = player.Seat };
+        if (Terms.IsVip)
+            left["_id"] = player.Account.Id;
         if (player.IsSettled)
         {
             Send(player, "userLeft", left);
@@ -157,13 +167,13 @@ public sealed partial class Board
             _server.Main.Send(player.Account.Id, name, payload);
     }
 
-    public void SendToAll(string name, JsonObject? payload = null) => _players.ForEach(player => Send(player, name, payload));
+    public void SendToAll(string name, JsonObject? payload = null) => Audience.ForEach(player => Send(player, name, payload));
 
-    public void SendToAll(string name, Func<Session, JsonObject> payload) => _players.ForEach(player => Send(player, name, payload));
+    public void SendToAll(string name, Func<Session, JsonObject> payload) => Audience.ForEach(player => Send(player, name, payload));
 
     public void SendToOthers(Player sender, string name, JsonObject payload)
     {
-        foreach (var player in _players.Where(player => player != sender))
+        foreach (var player in Audience.Where(player => player != sender))
             Send(player, name, payload);
     }
 

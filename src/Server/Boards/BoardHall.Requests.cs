@@ -67,13 +67,13 @@ public sealed partial class BoardHall
 
         board.MakeTimeForRing(board.PlayerOf(session.Account)!);
         if (board.IsStarted || board.Terms.IsPrivate)
-            session.Send(name, board.Snapshot(session));
+            session.Send(name, name == "boardStateSent" ? board.Snapshot(session) : board.LightSnapshot());
     }
 
     /// <summary>An early finisher goes home without a word; the first thing their client does there is ask for its own profile.</summary>
     void NoticeLobby(Session session, Payload request)
     {
-        if (request["id"].Text == session.Account.Id && Of(session.Account)?.PlayerOf(session.Account) is { IsWatching: true })
+        if (request["id"].Text == session.Account.Id && Of(session.Account)?.PlayerOf(session.Account) is { HasSeenResult: true })
             Dismiss(session.Account);
     }
 }

@@ -122,7 +122,7 @@ public sealed partial class BoardHall
 
     internal void OnLeft(Board board, Player player) => _server.Guard(() => Left?.Invoke(board, player));
 
-    /// <summary>Ends the watching of somebody whose own game is decided.</summary>
+    /// <summary>Lets somebody go whose own game is decided.</summary>
     void Dismiss(Account account)
     {
         if (Of(account) is { } board && board.PlayerOf(account) is { IsSettled: true } player)

@@ -26,8 +26,8 @@ public sealed class Player(Account account, int seat, Extras extras)
     /// <summary>The game is counted and paid: nothing is at stake for this player any more.</summary>
     public bool IsSettled { get; internal set; }
 
-    /// <summary>Finished early, has seen the result, and still hears how the others play on.</summary>
-    public bool IsWatching { get; internal set; }
+    /// <summary>Finished early and was told so. The board is closed on their screen.</summary>
+    public bool HasSeenResult { get; internal set; }
 
     /// <summary>A request to leave has been refused because it may have crossed the start.</summary>
     internal bool IsWarnedOfStart { get; set; }

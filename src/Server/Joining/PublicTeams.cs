@@ -22,6 +22,7 @@ sealed class PublicTeams
         server.Main.On("createTeam", Create);
         server.Main.On("joinTeam", Join);
         server.Main.On("removeTeam", (session, _) => Remove(session));
+        _hall.On("keepTeamSeat", (board, _, _) => KeepSeat(board));
         _hall.Returned += Resume;
         _hall.Left += (board, _) => Disband(board);
     }
@@ -30,16 +31,24 @@ sealed class PublicTeams
 
     static bool IsGathering(Board board) => IsPublicTeam(board) && board.IsWaiting;
 
-    static JsonObject CodeOf(Board board) => new() { ["code"] = board.Code };
-
     static IEnumerable<Player> Side(Board board, int team) => board.Players.Where(player => Seats.Team(player.Seat) == team);
 
     static void TellTeam(Board board, Player player) => board.Send(player, "teamJoined", viewer => new()
     {
-        ["teamMembers"] = board.Entries(Side(board, Seats.Team(player.Seat)), viewer),
+        ["teamMembers"] = board.Looks(Side(board, Seats.Team(player.Seat)), viewer),
         ["modeType"] = board.Terms.Mode.Name(),
         ["betAmount"] = board.Terms.Bet,
     });
+
+    /// <summary>The owner has handed the code on, and waits for that partner or cancels.</summary>
+    static void KeepSeat(Board board)
+    {
+        if (!IsGathering(board) || board.Players.Count >= TeamSize)
+            return;
+        board.IsPartnersSeatKept = true;
+        board.ResidentStepsInAt = null;
+        board.CancelPlan();
+    }
 
     static void Disband(Board board)
     {
@@ -59,7 +68,7 @@ sealed class PublicTeams
         foreach (var player in board.People)
         {
             var opponents = Side(board, 1 - Seats.Team(player.Seat));
-            board.Send(player, "opponentTeamFound", viewer => new() { ["opponentTeamMembers"] = board.Entries(opponents, viewer) });
+            board.Send(player, "opponentTeamFound", viewer => new() { ["opponentTeamMembers"] = board.Looks(opponents, viewer) });
         }
 
         board.Plan(SecondsToMeetOpponents, board.Start);
@@ -75,14 +84,14 @@ sealed class PublicTeams
             return;
         var board = _hall.Open(terms);
         board.Seat(session.Account, door.Extras);
-        session.Send("teamCreated", CodeOf(board));
         AwaitPartner(board);
+        TellCode(board, "teamCreated");
     }
 
     void AnswerAgain(Board board, Player player)
     {
         if (board.Players.Count < TeamSize)
-            board.Send(player, "teamCreated", CodeOf(board));
+            TellCode(board, "teamCreated");
         else
             TellTeam(board, player);
     }
@@ -117,27 +126,35 @@ sealed class PublicTeams
             return;
         if (board.Players.Count < TeamSize)
         {
-            board.Send(player, "waitingForTeamMember", CodeOf(board));
             AwaitPartner(board);
+            TellCode(board, "waitingForTeamMember");
             return;
         }
 
         board.Start(latecomer: player);
     }
 
-    void AwaitPartner(Board board, double waited = 0) => board.Plan(SecondsForPartnerAlone, () =>
+    /// <summary>Names the code, and unless the seat is kept, the seconds until a resident takes it.</summary>
+    void TellCode(Board board, string name)
     {
-        waited += SecondsForPartnerAlone;
-        if (!_server.Main.IsOnline(board.Players[0].Account.Id))
-            return;
-        if (waited < SecondsForPartner && !WaitForPeople.IsAlone(_server, board))
-        {
-            AwaitPartner(board, waited);
-            return;
-        }
+        var answer = new JsonObject { ["code"] = board.Code };
+        if (board.ResidentStepsInAt is { } time)
+            answer["residentIn"] = Math.Ceiling((time - _server.Now).TotalSeconds);
+        board.Send(board.Players[0], name, answer);
+    }
 
-        Complete(board, board.SeatResident());
-    });
+    void AwaitPartner(Board board)
+    {
+        if (board.IsPartnersSeatKept)
+            return;
+        double seconds = WaitForPeople.IsAlone(_server, board) ? SecondsForPartnerAlone : SecondsForPartner;
+        board.ResidentStepsInAt = _server.Now.AddSeconds(seconds);
+        board.Plan(seconds, () =>
+        {
+            if (_server.Main.IsOnline(board.Players[0].Account.Id))
+                Complete(board, board.SeatResident());
+        });
+    }
 
     bool SeeksOpponents(Board team) =>
         team is { IsWaiting: true, Players.Count: TeamSize } && team.People.Any(player => _server.Main.IsOnline(player.Account.Id));

@@ -12,14 +12,12 @@ public class WholeGameTests
     public void On_a_good_wire_a_game_is_played_to_its_result_without_any_repair(Mode mode, int players, bool isTeam, int seat)
     {
         using var game = Testgame.OnBoard(mode, players, isTeam, seat);
-        int results = 0;
         var notices = new List<string>();
-        game.Board.gameEndReached += _ => results++;
         game.Board.notice += notices.Add;
 
         game.PlayUntil(() => game.Board.isOver);
 
-        Assert.Equal(1, results);
+        Assert.Equal(1, Wallet.gamePlayed);
         Assert.Equal(game.ServerBoard.Position, game.Board.position);
         Assert.Equal(game.Board.gameboardState(), Enumerable.Range(0, Seats.AllPawns).Select(game.Table.destinationOf));
         Assert.Empty(notices);

@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using Rules;
 
 namespace Game.Tests;
 
@@ -92,6 +93,44 @@ public class SparingServerTests
         game.Hear("multipleBoardsJoinRequested", """{"locationId":0}""").Hear("boardStateSent", oldBoard);
         game.PassUntil(() => game.Sees("Already In Game") && game.CanTap("2 Players"), atMost: 2);
         Assert.Equal(coins, Wallet.coins);
+    }
+
+    [AvaloniaTheory]
+    [InlineData("sendBoardStateLite", "boardStateLiteSent")]
+    [InlineData("sendBoardState", "boardStateSent")]
+    public void A_board_state_that_says_only_where_the_game_stands_changes_neither_players_nor_rules(string request, string answer)
+    {
+        using var game = Testgame.OnBoard(Mode.Quick, players: 4, isTeam: true);
+        var before = State.boardPlayers.Select(player => (player.name, player.picture, player.dice)).ToList();
+        game.World.Wire.Edit(answer, snapshot =>
+        {
+            Array.ForEach(["modeType", "isTeam", "boardId"], key => snapshot.Remove(key));
+            foreach (var player in snapshot["players"]!.AsArray())
+                Array.ForEach(["name", "username", "image", "dice"], key => player!.AsObject().Remove(key));
+        });
+
+        Connection.emit(request, Json.empty);
+        game.Pass(.5);
+
+        Assert.Equal(before, State.boardPlayers.Select(player => (player.name, player.picture, player.dice)));
+        Assert.Equal((game.ServerBoard.Position, game.ServerBoard.Id), (game.Board.position, State.boardId));
+    }
+
+    [AvaloniaFact]
+    public void The_teams_bear_the_letters_that_the_server_gives_them()
+    {
+        using var game = Testgame.AtHome();
+        game.World.Wire.Edit("gameStarted", started =>
+        {
+            foreach (var player in started["players"]!.AsArray())
+                player!["team"] = (string?)player["team"] == "A" ? "B" : "A";
+        });
+        game.SitDown(players: 4, isTeam: true);
+        long coins = Wallet.coins;
+
+        game.Announce([2, 1], [100, 0]);
+
+        Assert.Equal(coins + 2 * Testgame.Bet, Wallet.coins);
     }
 
     static void RemoveBets(JsonObject list)

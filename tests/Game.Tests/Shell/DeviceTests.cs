@@ -95,4 +95,17 @@ public class DeviceTests
         Assert.Equal((true, 4), Show());
         Assert.Equal((false, 4), Show("../gold"));
     }
+
+    [AvaloniaFact]
+    public void Kept_badges_are_not_judged_before_the_rules_are_in()
+    {
+        using var game = new Testgame();
+        game.Launch(preferences => preferences.SetText("badgesupdatedate", "yesterday"));
+        Device.Files.Write("Badges/gold.png", [1]);
+
+        ImageSavetopath.instance.LoadOrderDisplayImgs("gold", new Image());
+        game.Pass(1);
+
+        Assert.NotNull(Device.Files.Read("Badges/gold.png"));
+    }
 }

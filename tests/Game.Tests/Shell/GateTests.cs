@@ -166,4 +166,24 @@ public class GateTests
         Assert.True(game.CanTap("Update"));
         Assert.Equal(0, game.World.Wire.RequestsFor("/users/createToken"));
     }
+
+    [AvaloniaFact]
+    public void A_required_update_is_told_at_a_running_game_which_can_still_be_finished()
+    {
+        using var game = Testgame.OnBoard();
+        game.Kill();
+        game.World.Server.Deployment.RequiredVersion = "1.1";
+        game.Launch().PassUntil(() => Scenemanager.onBoard);
+        game.Pass(.5);
+        game.TapEach("Play on");
+
+        game.World.Server.Main.Close(game.World.Server.Main.SessionOf(game.Account.Id)!, mayReturn: false);
+        game.Pass(5);
+        game.TapEach("Play on");
+
+        Assert.False(game.Sees("Reconnecting"));
+        game.Finish().PassUntil(() => game.CanTap("Home"));
+        game.Tap("Home");
+        game.PassUntil(() => game.CanTap("Update") && !game.Sees("Play on"), 3);
+    }
 }

@@ -136,7 +136,8 @@ public class SettingsTests
             opened.Add(address.OriginalString);
             return Task.FromResult(true);
         };
-        game.TapEach("Settings", "Privacy policy", "Terms", "Like us on Facebook", "My subscription", "Help");
+        game.TapEach("Settings", "Privacy policy", "Terms", "Like us on Facebook", "Help");
+        Assert.False(game.Sees("My subscription") || game.Sees("Like us on Instagram"));
         string number = Connection.getuserName()["Guest".Length..];
         string subject = $"%20%20Zozi%20Nuzo%20%7C%20%20{number}%20%7C%20v%20{Socketconnection.version}%20%7C%20Help";
         Assert.Equal(["https://example.org/privacy", $"mailto:help@example.org?subject={subject}&body=%20"], opened);
@@ -155,7 +156,15 @@ public class SettingsTests
         }
 
         Assert.False(Desktop.current.hasQuit);
-        game.Tap("Leave");
+        game.Tap("Quit");
         Assert.True(Desktop.current.hasQuit);
+    }
+
+    [AvaloniaFact]
+    public void Help_without_an_address_says_that_none_is_set()
+    {
+        using var game = Testgame.AtHome();
+        game.TapEach("Settings", "Help");
+        Assert.True(game.Sees("No address has been set for this."));
     }
 }

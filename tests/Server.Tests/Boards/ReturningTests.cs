@@ -21,22 +21,26 @@ public sealed class ReturningTests : BoardTests
             else
                 people[0].Seat.Move(0, -step);
         }
-        people[0].Emit("sendBoardStateLite");
+        people[0].Emit("sendBoardState");
+        var before = people[0].Last("boardStateSent");
+        people[0].Forget();
 
         World.Restart();
         World.Pass(600);
         people[0].Connect();
         var snapshot = people[0].Last("boardStateSent");
         Assert.False(people[0].Last("tokenAuthenticated")["notInGame"].Flag);
-        Assert.Equal(people[0].Last("boardStateLiteSent").Json, snapshot.Json);
+        Assert.Equal(before.Json, snapshot.Json);
         Assert.Equal(turnState, snapshot["turnState"].Int);
         Assert.Equal((inHand, rolled), (snapshot["diceNumbers"].Json, snapshot["turnDiceNumbers"].Json));
     }
 
     [Fact]
-    public void A_snapshot_has_every_key_that_a_client_reads()
+    public void A_snapshot_has_every_key_that_a_client_reads_and_a_light_one_names_nobody()
     {
-        var person = Game()[1];
+        var person = Game(4, isTeam: true)[1];
+        person.Emit("sendBoardStateLite");
+        Assert.False(person.Last("boardStateLiteSent")["players"][1].Has("name"));
         person.Emit("sendBoardState");
         var snapshot = person.Last("boardStateSent");
         AssertHas(snapshot, "boardId accessType modeType isTeam isVipBoard code playerType status locationId turnState boardState");

@@ -86,7 +86,8 @@ public sealed class WholeGameTests : BoardTests
     static void AssertPace(ScriptedPlayer person)
     {
         var steps = person.Heard.Where(message => Steps.Contains(message.Name)).ToArray();
-        Assert.All(steps.Zip(steps[1..]), pair => Assert.True((pair.Second.At - pair.First.At).TotalSeconds >= 0.6, $"{pair}"));
+        foreach (var (step, next) in steps.Zip(steps[1..]))
+            Assert.True((next.At - step.At).TotalSeconds >= (step.Name == "turnPassed" ? 0.3 : 0.6), $"{step} {next}");
         Assert.DoesNotContain(steps, step => step.Name == "diceRolled" && step.Body["locationId"].Int == person.Seat.Number);
     }
 

@@ -9,6 +9,7 @@ public sealed partial class EventListner
             return;
         if (takenSeat(news, "senderLocationId") is not { } seat || state.mutechat.Contains(seat))
             return;
+        line = Chatlines.limited(line);
         Uicontroller.uicontroller?.displayMessageOverHead(line, seat);
         Uicontroller.uicontroller?.addMessageData(seat, line);
     }

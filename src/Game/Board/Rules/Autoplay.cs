@@ -22,6 +22,7 @@ public sealed class Autoplay(Zozigamecontroller board)
 
     public void showtoggleButton()
     {
+        board.table.bar.autoPlace.IsVisible = board.ownDice.hasBotIcon;
         board.table.bar.showAuto(board.ownDice.hasBotIcon, board.ownDice.canSwitchAutoOff);
         board.table.bar.explainAuto();
     }

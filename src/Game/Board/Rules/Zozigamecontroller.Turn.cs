@@ -41,9 +41,12 @@ public sealed partial class Zozigamecontroller
     }
 
     /// <summary>The one roll that a capture or a pawn at home has earned.</summary>
-    public void giveanotherRollToPlayer()
+    public void giveanotherRollToPlayer(bool nudges = true)
     {
-        if (offerWhatIsDue())
+        if (!offerWhatIsDue())
+            return;
+        Sounds.sounds.playturnSound();
+        if (nudges)
             table.nudge();
     }
 

@@ -95,7 +95,8 @@ public sealed partial class Zozigamecontroller : Component
     public void take(Position truth, Turn step)
     {
         killpawn.noteExits(position, truth);
-        (position, turn) = (truth, step);
+        position = truth;
+        turn = step;
         table.seatOnTurn = isRunning ? turn.Seat : null;
         dicecontrollerRefrences[turn.Seat].rearrangedicesinQueue();
     }
@@ -162,6 +163,7 @@ public sealed partial class Zozigamecontroller : Component
         ownDice.undoTimer(seconds);
         checkForFreeSixFace();
         autoplay.showtoggleButton();
+        table.hintAtRollKey();
         for (int seat = 0; seat < Seats.Count; seat++)
             dicecontrollerRefrences[seat].showbotIcon();
     }

@@ -113,7 +113,8 @@ public sealed partial class Zozipawncontroller
     /// <summary>The ride has shaken the table already.</summary>
     void giveonemoreRoll() => board.later(secondsUntilRollAfterArrow, () => board.offerWhatIsDue());
 
-    void givinganotherRollToPlayerWithSomeDelay() => board.later(secondsUntilRollAtHome, board.giveanotherRollToPlayer);
+    void givinganotherRollToPlayerWithSomeDelay() => board.later(secondsUntilRollAtHome, () => board.giveanotherRollToPlayer());
 
-    void givinganotherRollToPlayerWithSomeDelayTeam() => board.later(secondsUntilRollAtHome, () => board.offerWhatIsDue());
+    void givinganotherRollToPlayerWithSomeDelayTeam() =>
+        board.later(secondsUntilRollAtHome, () => board.giveanotherRollToPlayer(nudges: false));
 }

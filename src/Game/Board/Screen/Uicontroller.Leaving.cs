@@ -3,6 +3,7 @@ namespace Game;
 // Every way off the board: leaving with its warning, the return to the lobby, and playing again.
 public sealed partial class Uicontroller
 {
+    const string leavingFailed = "Leaving did not work. Please try again.";
     const double leaveboardRefireTime = 5;
     const double patienceAfterAck = 4;
     const double patienceInMaintenance = 2;
@@ -37,11 +38,12 @@ public sealed partial class Uicontroller
         }
 
         state.isFireLeaveBoard = true;
-        (isLeavingRoom, insistsOnLeaving) = (isWaitingRoom, state.isPrivate && !isWaitingRoom);
+        isLeavingRoom = isWaitingRoom;
+        insistsOnLeaving = state.isPrivate && !isWaitingRoom;
         leavingincompleteUserCase();
         gameleavePanel.view.IsBusy = true;
         giveBetBack();
-        if (!state.checkLeaveBoardExist())
+        if (!state.checkLeaveBoardExist() || tracker.dontMakeConection)
             fireLeaveBoard();
         startLeaveBoardTimerWhenFireLeaveBoard();
         After(patienceInMaintenance, leaveUnheardInMaintenance);
@@ -88,19 +90,26 @@ public sealed partial class Uicontroller
     {
         state.totalnumberofPlayersSelectedInPreviousGame = state.totalplayersinGame;
         state.gameTypeSelectedInPreviousGamePlay = state.modeType;
-        (state.isPrivateInPreviousGameplay, state.isTeamInPreviousGameplay) = (state.isPrivate, state.isTeam);
+        state.isPrivateInPreviousGameplay = state.isPrivate;
+        state.isTeamInPreviousGameplay = state.isTeam;
         state.betAmountInPreviousGameplay = state.currentBestAmount;
-        (state.backFromGamePlay, state.openGameTypePanelAfterGamePlay) = (false, true);
+        state.backFromGamePlay = false;
+        state.openGameTypePanelAfterGamePlay = true;
     }
 
     /// <summary>The lobby starts the same game at once.</summary>
     static void initilizeBackFromGamePlayVariables()
     {
         initilizePreviousGameData();
-        (state.backFromGamePlay, state.openGameTypePanelAfterGamePlay) = (true, false);
+        state.backFromGamePlay = true;
+        state.openGameTypePanelAfterGamePlay = false;
     }
 
-    static void leavingincompleteUserCase() => state.backFromGamePlay = state.openGameTypePanelAfterGamePlay = false;
+    static void leavingincompleteUserCase()
+    {
+        state.backFromGamePlay = false;
+        state.openGameTypePanelAfterGamePlay = false;
+    }
 
     static void fireLeaveBoard()
     {
@@ -139,9 +148,7 @@ public sealed partial class Uicontroller
     void onBackKey()
     {
         bool isOwnTurn = state.gamestatus == Boardstate.running && board.playerturnNumber == ownSeat;
-        if (resultpage.isWatching)
-            resultpage.showAgain();
-        else if (!isOwnTurn && !state.gameEndDispalyed && connection.connected == Connected.Connected)
+        if (!isOwnTurn && !state.gameEndDispalyed && connection.connected == Connected.Connected)
             leavegameButton();
     }
 
@@ -180,11 +187,11 @@ public sealed partial class Uicontroller
             await Until(() => connection.isAuthenticated);
             connection.emit("sendBoardStateLite", Json.empty);
             await Seconds(patienceAfterAck);
-            stayOnBoard("Leaving did not work. Please try again.");
+            stayOnBoard(leavingFailed);
         });
     }
 
-    /// <summary>Maintenance holds back a request that had to wait for its turn, and then no answer will come.</summary>
+    /// <summary>A server that goes into maintenance may not answer any more.</summary>
     void leaveUnheardInMaintenance()
     {
         if (tracker.dontMakeConection)
@@ -203,7 +210,7 @@ public sealed partial class Uicontroller
         {
             joinLobby(isLobbyBtn: false);
         }
-        else if (insistsOnLeaving)
+        else if (insistsOnLeaving && message == Lobby.tooLateToLeave)
         {
             insistsOnLeaving = false;
             fireLeaveBoard();
@@ -211,7 +218,7 @@ public sealed partial class Uicontroller
         }
         else
         {
-            stayOnBoard(message);
+            stayOnBoard(string.IsNullOrWhiteSpace(message) ? leavingFailed : message);
             if (isWaitingRoom)
                 Reconnecting.reconnecting!.fetchBoardState();
         }
@@ -223,7 +230,11 @@ public sealed partial class Uicontroller
         leavePatience?.Stop();
         state.removeLeaveBoardFromQueue();
         purse.pay(Rewarditem.coins, betWasGivenBack ? state.currentBestAmount : 0);
-        state.isFireLeaveBoard = isLeavingRoom = insistsOnLeaving = betWasGivenBack = gameleavePanel.view.IsBusy = false;
+        state.isFireLeaveBoard = false;
+        isLeavingRoom = false;
+        insistsOnLeaving = false;
+        betWasGivenBack = false;
+        gameleavePanel.view.IsBusy = false;
         initilizePreviousGameData();
         gameleavePanel.close();
         cannotdisableAutoPanel(reason);

@@ -43,7 +43,7 @@ public sealed partial class Uicontroller
         bool hasJustCome = panel is { isShown: true, isEmpty: true } && player is not null;
         panel.isShown = player is not null || isWaitingRoom;
         panel.isEmpty = player is null;
-        panel.team = state.isTeam ? Gameresult.teamOf(seat) : null;
+        panel.team = state.isTeam ? state.teamOf(seat) : null;
         panel.die.skin = determinUserFefaultDiceIndex(player);
         setusersName(panel, player);
         setsimpleandVipBoarders(panel, player);

@@ -86,7 +86,6 @@ public sealed partial class Uicontroller : Component
         showWallet();
         showWaitingRoom();
         showCompany();
-        (view.leaveBoardButton.IsVisible, view.resultButton.IsVisible) = (!resultpage.isWatching, resultpage.isWatching);
     }
 
     protected override void Destroyed() => uicontroller = null;
@@ -94,7 +93,6 @@ public sealed partial class Uicontroller : Component
     void connectKeys()
     {
         view.leaveBoardButton.onTap(leavegameButton);
-        view.resultButton.onTap(resultpage.showAgain);
         view.infoButton.onTap(showgameInfioPnael);
         view.settingsButton.onTap(Settings.settings.openSettings, clicks: false);
         connectFreeSeats();

@@ -80,9 +80,12 @@ public sealed record Boardstate
         if (status == running && seatOnTurn is null && payload.Has("locationId"))
             return null;
         int[] squares = placesOf(payload["boardState"].asSquares, [.. seats.Select(seat => seat.locationId)]);
+
+        // Every key is optional. What is left out stays as it is known of the board at which the player sits.
+        var known = Scenemanager.onBoard || Lobby.lobby.isSeated ? state : null;
         var snapshot = new Boardstate
         {
-            boardId = payload["boardId"].Text ?? "",
+            boardId = payload["boardId"].Text ?? known?.boardId ?? "",
             locationId = seatOnTurn ?? 0,
             boardState = status != running && squares.Length == 0 ? Position.Start(Mode.Classic, false, []).ToArray() : squares,
             turnState = payload["turnState"].Int ?? 0,
@@ -92,10 +95,10 @@ public sealed record Boardstate
             players = payload["players"],
             seats = seats,
             playerType = Math.Clamp(payload["playerType"].Int ?? 0, 0, Seats.Count),
-            isTeam = payload["isTeam"].Flag ?? false,
-            modeType = payload["modeType"].Text ?? Mode.Classic.Name(),
-            accessType = payload["accessType"].Text ?? "public",
-            code = payload["code"].Int ?? 0,
+            isTeam = payload["isTeam"].Flag ?? known?.isTeam ?? false,
+            modeType = payload["modeType"].Text ?? known?.modeType ?? Mode.Classic.Name(),
+            accessType = payload["accessType"].Text ?? (known is { isPrivate: true } ? "private" : "public"),
+            code = payload["code"].Int ?? known?.privateGameCode ?? 0,
             isVipBoard = payload["isVipBoard"].Flag ?? false,
         };
         return Position.IsBoardState(snapshot.boardState) ? snapshot : null;

@@ -99,11 +99,11 @@ public sealed partial class EventListner
             ? Seats.PawnId(seat, pawn)
             : null;
 
-    /// <summary>The request to leave must reach the sender before maintenance holds everything back.</summary>
+    /// <summary>In a maintenance the request to leave passes the queue, where it could be held back for good.</summary>
     static void onDisconnectClientSocket(Payload _)
     {
-        board.tellMaintenanceBegan();
         tracker.dontMakeConection = true;
+        board.tellMaintenanceBegan();
     }
 
     /// <summary>A result is the player's to close; the lobby then finds the maintenance by itself.</summary>

@@ -40,6 +40,13 @@ public sealed partial class EventListner
 
     static void onBoardStateLiteSent(Payload payload)
     {
+        // The seats of a waiting room may have changed, and only a full state brings them.
+        if (!state.gameStarted)
+        {
+            watchdog.fetchBoardState();
+            return;
+        }
+
         if (!watchdog.boardStatenotRecievedInTime)
         {
             applyBoardState(payload, isFull: false);

@@ -82,12 +82,19 @@ public sealed partial class EventManager(Zozigamecontroller board) : Component
     {
         if (board.isOver)
             return;
-        connection.CallFireBase("game_end_panel_display");
+        if (!state.isFireLeaveBoard)
+            connection.CallFireBase("game_end_panel_display");
+        closeBoard();
+        board.tellGameEndReached(result);
+    }
+
+    /// <summary>The game is over for this player: nothing more is shown, awaited or asked for.</summary>
+    public void closeBoard()
+    {
         board.stopGame();
         board.setOnlyPawnsPositions();
         board.dropOwnSteps();
         watchdog.resetTimers();
-        board.tellGameEndReached(result);
     }
 
     protected override void Created() => instance = this;

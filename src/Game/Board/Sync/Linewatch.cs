@@ -2,19 +2,20 @@ namespace Game;
 
 /// <summary>
 /// Notices the return of a network that went away without a word, as when a cable is pulled behind the router. The old socket, or
-/// an attempt to make a new one, would sit out its own long pauses. So a board that hears nothing knocks at the server's web side,
-/// and when a knock is answered although an earlier one was not, it takes a new line. A line that is merely slow keeps its order.
+/// an attempt to make a new one, would sit out its own long pauses. So a board that misses an answer knocks at the server's web
+/// side, and when a knock is answered although an earlier one was not, it takes a new line. A line that is merely slow is kept.
+/// Silence alone is no reason: somebody may be thinking.
 /// </summary>
 public sealed class Linewatch(Reconnecting watchdog) : Component
 {
-    const double secondsUntilDoubt = 3;
+    const double secondsUntilDoubt = 2;
     const double secondsBetweenKnocks = 1;
 
     int knocks;
     int? firstUnanswered;
 
     bool isInDoubt =>
-        (watchdog.isPanelShown || watchdog.secondsUnheard >= secondsUntilDoubt)
+        (watchdog.isPanelShown || watchdog.secondsUnacknowledged >= secondsUntilDoubt)
         && Checkinternetconnectivity.instance.isInternetActive
         && !connection.isSignedInElsewhere;
 

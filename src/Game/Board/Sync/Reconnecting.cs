@@ -31,7 +31,6 @@ public sealed class Reconnecting : Component
     Countdown catchUp;
     Countdown opening;
     DateTimeOffset lastRequest;
-    DateTimeOffset lastHeard;
     bool isDisconnected;
 
     public Reconnecting(Zozigamecontroller board)
@@ -55,14 +54,11 @@ public sealed class Reconnecting : Component
     /// <summary>An own roll or move is on its way, and its acknowledgement can still come in time.</summary>
     public bool awaitsOwnStep => state.checkPawnMoveAndDiceRollExist() && !isOver(ackTime);
 
-    /// <summary>Since the last word of the server in a running game.</summary>
-    public double secondsUnheard => eventRecieveTimeFromServer is null ? 0 : (GameLoop.Now - lastHeard).TotalSeconds;
+    /// <summary>How long the own roll or move has been on its way.</summary>
+    public double secondsUnacknowledged => ackTime is { } wait ? state.ackTimeFromServer - wait.SecondsLeft : 0;
 
-    public void startRemoteEventWaitTimer()
-    {
-        lastHeard = GameLoop.Now;
+    public void startRemoteEventWaitTimer() =>
         eventRecieveTimeFromServer = board.isRunning ? Countdown.Of(secondsOfSilence + opening.SecondsLeft) : null;
-    }
 
     /// <summary>The server starts the first turn's clock only when every board must be up, so its first silence is longer.</summary>
     public void awaitFirstTurn()
@@ -99,7 +95,8 @@ public sealed class Reconnecting : Component
     public void onackRecieved(EventEmiter released)
     {
         bool isLate = released == awaited && isOver(ackTime);
-        (awaited, ackTime) = (null, null);
+        awaited = null;
+        ackTime = null;
         startRemoteEventWaitTimer();
         if (released.eventName == "rollDice")
             board.ownDice.onRollAcknowledged(released);
@@ -152,7 +149,8 @@ public sealed class Reconnecting : Component
     {
         if (state.isPaused)
             catchUp = Countdown.Of(secondsOfCatchUp);
-        state.isPaused = isPanelShown = false;
+        state.isPaused = false;
+        isPanelShown = false;
         resetTimersAndDontHideReconnectingPanel();
         startRemoteEventWaitTimer();
     }
@@ -161,7 +159,12 @@ public sealed class Reconnecting : Component
     public void resetTimersAndDontHideReconnectingPanel()
     {
         awaited = null;
-        ackTime = eventRecieveTimeFromServer = evenetTimeinMyTurn = totalTimeToCeckGameEndedOrNot = boardStateLiteTime = nextRequest = null;
+        ackTime = null;
+        eventRecieveTimeFromServer = null;
+        evenetTimeinMyTurn = null;
+        totalTimeToCeckGameEndedOrNot = null;
+        boardStateLiteTime = null;
+        nextRequest = null;
     }
 
     protected override void Created()
@@ -235,7 +238,10 @@ public sealed class Reconnecting : Component
     {
         var head = board.isRunning && state.eventqueue is [{ isFired: true } sent, ..] ? sent : null;
         if (head != awaited)
-            (awaited, ackTime) = (head, head is null ? null : Countdown.Of(state.ackTimeFromServer));
+        {
+            awaited = head;
+            ackTime = head is null ? null : Countdown.Of(state.ackTimeFromServer);
+        }
     }
 
     /// <summary>A waiting room needs the full state: only that is sure to bring its seats.</summary>

@@ -44,7 +44,7 @@ public sealed partial class Returninguser(Zozigamecontroller board) : Component
 
         board.dropOwnSteps();
         takeOwnEntry(snapshot);
-        takeSeats(snapshot);
+        takeSeats(snapshot, isFull);
         board.resetplayerProperties();
         var turn = turnOf(snapshot);
         board.gettingPlayerData(snapshot);
@@ -64,7 +64,8 @@ public sealed partial class Returninguser(Zozigamecontroller board) : Component
         setboardState(snapshot, isFull: true);
         After(secondsUntilRejoin, () =>
         {
-            (state.returningUser, state.rejoinedBoard) = (false, null);
+            state.returningUser = false;
+            state.rejoinedBoard = null;
             watchdog.fetchBoardState(throughQueue: true);
         });
     }
@@ -131,12 +132,18 @@ public sealed partial class Returninguser(Zozigamecontroller board) : Component
 
     static Seatstate? ownEntry(Boardstate snapshot) => snapshot.seatOf(connection.getuserId());
 
-    static void takeSeats(Boardstate snapshot)
+    /// <summary>Who sits at a running game is settled, and a board state need not name them again.</summary>
+    static void takeSeats(Boardstate snapshot, bool isFull)
     {
-        (state.isTeam, state.modeType, state.boardId) = (snapshot.isTeam, snapshot.modeType, snapshot.boardId);
+        if (!state.gameStarted || (isFull && snapshot.boardId != state.boardId))
+            state.takePlayers(snapshot.players);
+        else
+            state.takeOwnTerms(snapshot.players);
+        state.isTeam = snapshot.isTeam;
+        state.modeType = snapshot.modeType;
+        state.boardId = snapshot.boardId;
         if (state.isPrivate)
             state.privateGameCode = snapshot.code;
-        state.takePlayers(snapshot.players);
         state.gamestatus = snapshot.status;
         state.gameStarted |= snapshot.status == Boardstate.running;
         state.timetorollDice = Timer.usualSeconds;

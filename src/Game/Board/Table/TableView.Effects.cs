@@ -26,12 +26,14 @@ public sealed partial class TableView
     /// <summary>The experience of a capture flies to the player who earned it.</summary>
     public Wait flyStar(int fromPawnId, int toSeat)
     {
-        var (from, to) = (boardCorner + pawn(fromPawnId).At, seat(toSeat).faceMiddle);
+        var from = boardCorner + pawn(fromPawnId).At;
+        var to = seat(toSeat).faceMiddle;
         var star = new Image { Source = Art.Picture("star") };
         var flight = showEffect(star, starSeconds, part =>
         {
             double arc = Math.Sin(part * Math.PI);
-            star.Width = star.Height = starSize * (.6 + .6 * arc);
+            star.Width = starSize * (.6 + .6 * arc);
+            star.Height = star.Width;
             centre(star, from + (to - from) * starEasing.Ease(part) - new Point(0, starArc * arc));
             if (part >= 1)
                 clock.Run(() => seat(toSeat).face.Swell(1.15));
@@ -69,7 +71,8 @@ public sealed partial class TableView
         sparkle(at, Palette.ToneOf((Seat)seat), largeBurst);
         showEffect(open, 2 * burstSeconds, part =>
         {
-            open.Width = open.Height = lockSize * (1 + .6 * spring.Ease(Math.Min(1, part * 3)));
+            open.Width = lockSize * (1 + .6 * spring.Ease(Math.Min(1, part * 3)));
+            open.Height = open.Width;
             open.Opacity = Math.Min(1, (1 - part) * 3);
             centre(open, at - new Point(0, lockSize * part));
         });
@@ -89,11 +92,11 @@ public sealed partial class TableView
 
     Point placeOfLock(int seat) => board.Layout.MiddleOf(Squares.FirstOfColumn(seat));
 
-    Routine sparkle(Point at, Tone tone, double reach)
+    Routine sparkle(Point at, Tone tone, double reach, double seconds = burstSeconds)
     {
         var sparks = new Burst(tone, reach) { Width = 1, Height = 1 };
         centre(sparks, at);
-        return showEffect(sparks, burstSeconds, part => sparks.Part = part);
+        return showEffect(sparks, seconds, part => sparks.Part = part);
     }
 
     Routine showEffect(Control effect, double seconds, Action<double> show) => clock.Run(async () =>

@@ -9,15 +9,36 @@ namespace Game;
 // What the table hears from the whole window: Space and Enter roll, and a tap beside the bubble closes it.
 public sealed partial class TableView
 {
+    const string knowsKeyPreference = "rolledbykey";
+
     TopLevel? window;
 
+    /// <summary>The table has taken this key's press. Its repeats and its release must not reach whatever has the focus by then.</summary>
+    Avalonia.Input.Key? heldKey;
+
+    /// <summary>The last roll came from the keyboard, so the focus follows the turn.</summary>
+    bool playsByKeys;
+
+    bool hasOfferedRoll;
+
     bool isCovered => this.FindAncestorOfType<Layers.Sheet>() is { IsCovered: true };
+
+    /// <summary>The first roll of a game names its key, until the player has used that once.</summary>
+    public void hintAtRollKey()
+    {
+        bool canRoll = seat(ownSeat).die.canRoll;
+        if (canRoll && !hasOfferedRoll)
+            bar.keyHint.IsVisible = !Device.Preferences.Has(knowsKeyPreference);
+        bar.keyHint.IsVisible &= canRoll;
+        hasOfferedRoll |= canRoll;
+    }
 
     protected override void OnAttachedToVisualTree(VisualTreeAttachmentEventArgs e)
     {
         base.OnAttachedToVisualTree(e);
         window = TopLevel.GetTopLevel(this);
         window?.AddHandler(KeyDownEvent, rollByKey, RoutingStrategies.Tunnel);
+        window?.AddHandler(KeyUpEvent, releaseKey, RoutingStrategies.Tunnel);
         window?.AddHandler(PointerPressedEvent, closeBubbleByTap, RoutingStrategies.Tunnel);
     }
 
@@ -25,6 +46,7 @@ public sealed partial class TableView
     {
         base.OnDetachedFromVisualTree(e);
         window?.RemoveHandler(KeyDownEvent, rollByKey);
+        window?.RemoveHandler(KeyUpEvent, releaseKey);
         window?.RemoveHandler(PointerPressedEvent, closeBubbleByTap);
     }
 
@@ -34,17 +56,41 @@ public sealed partial class TableView
     void rollByKey(object? sender, KeyEventArgs e)
     {
         var die = seat(ownSeat).die;
-        bool isTaken = e.Source is TextBox || (e.Source is Button focused && isSteeredByKeys(focused));
-        if (e.Key is not (Avalonia.Input.Key.Space or Avalonia.Input.Key.Enter) || isTaken || isCovered)
+        bool isTaken = e.Source is TextBox || (e.Source is Button focused && focused != die && isSteeredByKeys(focused));
+        if (e.Key == heldKey)
+            e.Handled = true;
+        if (e.Handled || e.Key is not (Avalonia.Input.Key.Space or Avalonia.Input.Key.Enter) || isTaken || isCovered)
             return;
-        if (die is not { canRoll: true, IsEffectivelyVisible: true })
+        bool canRoll = die is { canRoll: true, IsEffectivelyVisible: true };
+        if (!canRoll && e.Key == Avalonia.Input.Key.Enter)
             return;
         e.Handled = true;
+        heldKey = e.Key;
+        if (!canRoll)
+            return;
+        playsByKeys = true;
+        Device.Preferences.SetInt(knowsKeyPreference, 1);
         die.press();
+    }
+
+    /// <summary>A key with the focus would take the release of Space for a press of its own.</summary>
+    void releaseKey(object? sender, KeyEventArgs e)
+    {
+        if (e.Key != heldKey)
+            return;
+        e.Handled = true;
+        heldKey = null;
+    }
+
+    void focusFirstOf(IEnumerable<int> pawnIds)
+    {
+        if (playsByKeys && !isCovered && window?.FocusManager.GetFocusedElement() is not TextBox && pawnIds.Any())
+            pawn(pawnIds.Min()).Focus(NavigationMethod.Tab);
     }
 
     void closeBubbleByTap(object? sender, PointerPressedEventArgs e)
     {
+        playsByKeys = false;
         if (e.Source != bubble && !bubble.IsVisualAncestorOf(e.Source as Visual))
             closeBubble();
     }

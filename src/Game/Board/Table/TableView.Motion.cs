@@ -9,6 +9,7 @@ public sealed partial class TableView
 {
     const double secondsPerSquare = .15;
     const double glideSecondsPerSquare = .125;
+    const double arrowEffectSeconds = 1.5;
     const double hopHeight = .35;
     const double landingSquash = .92;
     const double walkingSize = 1.1;
@@ -41,7 +42,8 @@ public sealed partial class TableView
             double gone = part * steps;
             double arc = Math.Sin(gone % 1 * Math.PI);
             piece.Show(along(way, gone), walkingSize);
-            (piece.Lift, piece.Squash) = (hopHeight * arc, double.Lerp(landingSquash, 1, Math.Min(1, arc * 2)));
+            piece.Lift = hopHeight * arc;
+            piece.Squash = double.Lerp(landingSquash, 1, Math.Min(1, arc * 2));
             while (landed + 1 <= gone)
             {
                 landed++;
@@ -56,7 +58,7 @@ public sealed partial class TableView
         var way = wayOf(piece, path);
         int steps = way.Length - 1;
         clock.Run(() => board.Jolt(shakeReach));
-        sparkle(boardCorner + piece.At, Tone.Rose, smallBurst);
+        sparkle(boardCorner + piece.At, Tone.Rose, smallBurst, arrowEffectSeconds);
         await clock.Tween(steps * glideSecondsPerSquare, part => piece.Show(along(way, part * steps), walkingSize), glideEasing);
     });
 
@@ -92,7 +94,9 @@ public sealed partial class TableView
     Wait slideToNest(int id, double seconds)
     {
         var piece = pawn(id);
-        var (from, size, nest) = (piece.At, piece.Scale, board.Layout.MiddleOf(nestOf(id)));
+        var from = piece.At;
+        double size = piece.Scale;
+        var nest = board.Layout.MiddleOf(nestOf(id));
         return clock.Tween(seconds, part => piece.Show(from + (nest - from) * part, double.Lerp(size, 1, part)));
     }
 

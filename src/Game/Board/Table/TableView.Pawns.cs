@@ -52,6 +52,7 @@ public sealed partial class TableView
         foreach (var (id, piece) in board.Pawns.Index())
             piece.IsEnabled = ids.Contains(id);
         board.Lay();
+        focusFirstOf(ids);
         if (bubblePawn is { } owner && !ids.Contains(owner))
             closeBubble();
     }

@@ -19,9 +19,14 @@ public sealed class ImageSavetopath : Component
         // The id comes from the server, and becomes the name of a file and part of an address.
         if (badgeId == "" || !badgeId.All(letter => char.IsAsciiLetterOrDigit(letter) || letter is '-' or '_'))
             return;
-        dropOutdatedBadges();
         string file = badgeId + ".png";
-        Run(async () => badge.Source = SerializationManager.LoadImage(folder, file) ?? await download(file));
+        Run(async () =>
+        {
+            // Only the rules say whether the kept badges still hold, and where the others are.
+            await Until(() => state.userhaveGameRules);
+            dropOutdatedBadges();
+            badge.Source = SerializationManager.LoadImage(folder, file) ?? await download(file);
+        });
     }
 
     static void dropOutdatedBadges()

@@ -39,6 +39,8 @@ public sealed class Joinpanels : Component
             showStage(lobby.stage);
         if (waitingForPrivateGamePanel.isOpen)
             waitingForPrivateGamePanel.view.backButton.IsVisible = lobby.mayGiveUp;
+        if (teamupcodePanel.isOpen)
+            teamupcodePanel.view.showWait(lobby.residentStepsIn?.WholeSecondsLeft, lobby.isPartnersSeatKept);
         if (!lobby.mayRemoveTeam)
             hidecancelTeamUPPanel();
     }
@@ -63,7 +65,11 @@ public sealed class Joinpanels : Component
     TeamcodeView buildTeamCode()
     {
         var made = new TeamcodeView();
-        made.copyButton.onTap(() => TextCopy.copyCode(state.teamCode));
+        made.copyButton.onTap(() =>
+        {
+            TextCopy.copyCode(state.teamCode);
+            lobby.keepPartnersSeat();
+        });
         return made;
     }
 
@@ -100,7 +106,9 @@ public sealed class Joinpanels : Component
 
     void setteamupHeader()
     {
-        var (view, modeType, bet) = (teamupcodePanel.view, state.modeType, Matchmaking.getBetAmuntInKM(state.currentBestAmount));
+        var view = teamupcodePanel.view;
+        string modeType = state.modeType;
+        string bet = Matchmaking.getBetAmuntInKM(state.currentBestAmount);
         view.teamCodetext.Text = $"{state.teamCode}";
         view.gametypeinteamcodeshowPanel.Picture = Gametype.pictureOf(modeType);
         view.gametypeinteamcodeshowPanel.say(Chip.TextProperty, () => Gametype.titleOf(modeType));

@@ -3,6 +3,8 @@ namespace Game;
 // From the list of players into the board scene.
 public sealed partial class Lobby
 {
+    public const string tooLateToLeave = "The game began before you could leave.";
+
     const double publicBoardDelay = 1;
     const double privateBoardDelay = 2;
     const double boardOverdue = 6;
@@ -13,8 +15,6 @@ public sealed partial class Lobby
     Routine? opening, watching;
     string lastOpenedBoardId = "";
     bool privateteamBoardCreated;
-
-    public static string tooLateToLeave => Words.of("The game began before you could leave.");
 
     /// <summary>Takes a board over as a snapshot describes it, so that nothing more is asked for.</summary>
     public void takeBoard(Boardstate board)

@@ -19,6 +19,24 @@ public sealed partial class Lobby
     /// <summary>Once the opponents are found, the game is as good as started.</summary>
     public bool mayRemoveTeam => stage is Joinstage.teamCode or Joinstage.teamComplete && opponentTeamMembers.Count == 0 && !isBoardOpening;
 
+    /// <summary>Runs until a resident takes the partner's seat. None if the server has announced no such thing.</summary>
+    public Countdown? residentStepsIn { get; private set; }
+
+    public bool isPartnersSeatKept { get; private set; }
+
+    /// <summary>The player has asked for a team, or has just signed in and is said to be in some game.</summary>
+    bool expectsTeam => hasAsked || isSeated ? isTeamUp : !state.usercanStartOrAcceptGameChallanges;
+
+    /// <summary>The code has been copied or shared, so a partner is expected.</summary>
+    public void keepPartnersSeat()
+    {
+        if (residentStepsIn is null)
+            return;
+        residentStepsIn = null;
+        isPartnersSeatKept = true;
+        state.sendAnew("keepTeamSeat");
+    }
+
     public void removeTeam()
     {
         if (isBoardOpening || stage is not (Joinstage.teamCode or Joinstage.teamComplete))
@@ -46,6 +64,9 @@ public sealed partial class Lobby
         state.teamCode = answer.NeedInt("code");
         knowsTeamTerms = recallTeam(state.teamCode) || state.boardPlayers.Count > 0;
         takeTeam(answer, Joinstage.teamCode);
+        residentStepsIn = answer["residentIn"].Number is { } seconds ? Countdown.Of(seconds) : null;
+        if (isPartnersSeatKept)
+            keepPartnersSeat();
     }
 
     bool recallTeam(int code)
@@ -57,7 +78,8 @@ public sealed partial class Lobby
             return false;
         }
 
-        (asked.modeType, asked.betAmount) = (modeType, betAmount);
+        asked.modeType = modeType;
+        asked.betAmount = betAmount;
         return true;
     }
 
@@ -71,6 +93,8 @@ public sealed partial class Lobby
 
     void onTeamJoined(Payload answer)
     {
+        if (!expectsTeam)
+            return;
         if (teamMembers.Count == 0)
             connection.CallFireBase("Total_Games_Started");
         teamMembers = Boardplayer.readAll(answer["teamMembers"]);
@@ -80,6 +104,8 @@ public sealed partial class Lobby
 
     void onOpponentTeamFound(Payload answer)
     {
+        if (!expectsTeam)
+            return;
         opponentTeamMembers = Boardplayer.readAll(answer["opponentTeamMembers"]);
         if (stage != Joinstage.removingTeam)
             takeTeam(answer, Joinstage.teamComplete);
@@ -89,7 +115,9 @@ public sealed partial class Lobby
     {
         asked = (isPrivate: false, isTeam: true, answer["modeType"].Text ?? asked.modeType, answer["betAmount"].Int ?? asked.betAmount);
         takeSeat(next);
-        (state.modeType, state.currentBestAmount, state.maxPlayer) = (asked.modeType, asked.betAmount, Rules.Seats.Count);
+        state.modeType = asked.modeType;
+        state.currentBestAmount = asked.betAmount;
+        state.maxPlayer = Rules.Seats.Count;
     }
 
     /// <summary>The start has overtaken the request.</summary>
@@ -109,7 +137,8 @@ public sealed partial class Lobby
             Genericbanner.banner.hideNotificationBanner("The team was cancelled");
         state.deleteInstanceIfAlreadyExist("removeTeam");
         abandon();
-        state.userHaveFreeUndo = state.userHaveFreeSix = false;
+        state.userHaveFreeUndo = false;
+        state.userHaveFreeSix = false;
         state.usercanStartOrAcceptGameChallanges = true;
     }
 }

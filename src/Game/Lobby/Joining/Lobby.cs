@@ -25,6 +25,7 @@ public sealed partial class Lobby : Component
 {
     const double boardJoinTime = 5;
     const double longestFriendsWait = 2;
+    const double longestInvitationWait = 8;
 
     /// <summary>After this long without progress a waiting panel offers its way back.</summary>
     const double patienceSeconds = 12;
@@ -86,16 +87,24 @@ public sealed partial class Lobby : Component
         ask("createPrivateBoard", json, Joinstage.creating, playerType: 0, inviteeId: inviteeId);
     }
 
-    public void joinPrivateBoard(int code, bool isVip = false)
+    /// <param name="isTyped">The panel of the code shows the wait. After an invitation a cover does.</param>
+    public void joinPrivateBoard(int code, bool isVip = false, bool isTyped = false)
     {
         asked = (isPrivate: true, isTeam: false, state.modeType, state.currentBestAmount);
-        (state.privateGameCode, hasAsked) = (code, true);
+        state.privateGameCode = code;
+        hasAsked = true;
         var request = new PrivateGame("", 0, $"{code}", "", state.userHaveFreeUndo, state.userHaveFreeSix, isVipBoard: isVip);
+        bool isCovered = !isVip && !isTyped;
+        if (isCovered)
+            stage = Joinstage.creating;
+        requestName = "joinPrivateBoard";
         joiningByCode?.Stop();
         joiningByCode = Run(async () =>
         {
             await fethFriendsAsync();
-            state.sendAnew("joinPrivateBoard", Json.write(request, Records.Default.PrivateGame));
+            state.sendAnew(requestName, Json.write(request, Records.Default.PrivateGame));
+            if (isCovered)
+                await awaitSeatByInvitation();
         });
     }
 
@@ -133,8 +142,14 @@ public sealed partial class Lobby : Component
         joiningByCode?.Stop();
         watching?.Stop();
         opening?.Stop();
-        (stage, teamMembers, opponentTeamMembers) = (Joinstage.none, [], []);
-        hasAsked = isSeated = privateteamBoardCreated = false;
+        stage = Joinstage.none;
+        teamMembers = [];
+        opponentTeamMembers = [];
+        residentStepsIn = null;
+        isPartnersSeatKept = false;
+        hasAsked = false;
+        isSeated = false;
+        privateteamBoardCreated = false;
     }
 
     protected override void Created()
@@ -160,7 +175,10 @@ public sealed partial class Lobby : Component
             return;
         joiningByCode?.Stop();
         asked = (state.isPrivate, state.isTeam, state.modeType, state.currentBestAmount);
-        (requestName, stage, hasAsked, state.iStartedGame) = (eventname, waiting, true, true);
+        requestName = eventname;
+        stage = waiting;
+        hasAsked = true;
+        state.iStartedGame = true;
         var gamejoinRequest = new Gamejoinrequest(
             playerType, 0, asked.modeType, asked.betAmount, accessType, inviteeId, [], state.userHaveFreeUndo, state.userHaveFreeSix);
         repeating = Run(async () =>
@@ -170,6 +188,18 @@ public sealed partial class Lobby : Component
             state.sendAnew(eventname, request);
             await repeat(eventname, Json.write(gamejoinRequest, Records.Default.Gamejoinrequest));
         });
+    }
+
+    /// <summary>The answer may have been lost after the seat was given, so the server is asked once where the player is.</summary>
+    async Task awaitSeatByInvitation()
+    {
+        await Seconds(longestInvitationWait);
+        if (isSeated)
+            return;
+        stopRepeating();
+        stage = Joinstage.none;
+        askWhereTheBoardIs();
+        Genericbanner.banner.hideNotificationBanner("No answer came. Please try again.");
     }
 
     /// <summary>The waiting room of a private board lists the player's friends. If they don't come, it opens without them.</summary>
@@ -199,8 +229,13 @@ public sealed partial class Lobby : Component
     void abandon()
     {
         resetRefieBoardJoinMechanics();
-        (state.boardPlayers, state.usercanStartOrAcceptGameChallanges) = ([], true);
-        state.iStartedGame = state.backFromGamePlay = state.isPrivate = state.isTeam = false;
+        state.teamCode = 0;
+        state.boardPlayers = [];
+        state.usercanStartOrAcceptGameChallanges = true;
+        state.iStartedGame = false;
+        state.backFromGamePlay = false;
+        state.isPrivate = false;
+        state.isTeam = false;
         if (!state.coinsDeductedInPrivate || !Scenemanager.inLobby)
             return;
 

@@ -4,5 +4,19 @@ namespace Game;
 
 public sealed partial class TeamcodeView : UserControl
 {
+    (int? seconds, bool isKept) shown;
+
     public TeamcodeView() => InitializeComponent();
+
+    public void showWait(int? secondsUntilResident, bool isSeatKept)
+    {
+        if (shown == (secondsUntilResident, isSeatKept))
+            return;
+        shown = (secondsUntilResident, isSeatKept);
+        seatText.IsVisible = secondsUntilResident is not null || isSeatKept;
+        if (secondsUntilResident is { } seconds)
+            seatText.say("In {0} s a resident steps in and the game begins. Copy the code to keep the seat free.", seconds);
+        else
+            seatText.say("The seat is kept for your partner.");
+    }
 }

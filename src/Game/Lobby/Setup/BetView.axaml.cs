@@ -12,6 +12,10 @@ public sealed partial class BetView : UserControl
         betCurrencyText.Text = Matchmaking.getBetAmuntInKM(bet);
         betCurrencyText.Classes.Set("short", !isAffordable);
         rewardAmountText.Text = Matchmaking.getBetAmuntInKM(reward);
+        pot.Source = Art.Picture(bet > 0 ? "pot" : "pot-empty");
+        prizeCaption.IsVisible = bet > 0;
+        rewardAmountText.IsVisible = bet > 0;
+        noBetText.IsVisible = bet == 0;
         prize.IsVisible = isAffordable;
         notEngoughCoinsPanel.IsVisible = !isAffordable;
     }

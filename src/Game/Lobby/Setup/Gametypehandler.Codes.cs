@@ -63,7 +63,8 @@ public sealed partial class Gametypehandler
         bool isSent = choice.isPrivate ? onPrivateGameEnterCode() : onjoinTeamCodeEnter();
         if (!isSent)
             return;
-        (codeView.codeField.Error, codeView.okButton.IsBusy) = (null, true);
+        codeView.codeField.Error = null;
+        codeView.okButton.IsBusy = true;
         awaitingAnswer = Run(awaitAnswer);
     }
 
@@ -88,7 +89,7 @@ public sealed partial class Gametypehandler
     {
         if (codeView.number is not { } code)
             return refuseCode(codeView.typed == "" ? "Enter Game code" : "A game code has only digits");
-        lobby.joinPrivateBoard(code);
+        lobby.joinPrivateBoard(code, isTyped: true);
         connection.CallFireBase("private_game_joind_after_entering_code");
         return true;
     }

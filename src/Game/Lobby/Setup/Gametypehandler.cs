@@ -74,18 +74,19 @@ public sealed partial class Gametypehandler : Component
         choice = (maxPlayer, modeType, isTeam, isPrivate);
         view.tray.say(Tray.HeaderProperty, title);
         view.joinTeamButton.IsVisible = isTeam && !isPrivate;
-        view.joinPrivateGameButton.IsVisible = view.privateInTeams.IsVisible = isPrivate;
+        view.joinPrivateGameButton.IsVisible = isPrivate;
+        view.privateInTeams.IsVisible = isPrivate;
         view.privateInTeams.IsChecked = isTeam;
         ongametypeSelect(modeType);
         gametypePanel.open();
     }
 
-    /// <summary>Whether the bet is still on offer, and the player can pay it.</summary>
+    /// <summary>False if the player can't pay it.</summary>
     public bool placeBet(int amount)
     {
-        bool isPlaced = matchmaking.placeBet(amount);
+        matchmaking.placeBet(amount);
         showBet();
-        return isPlaced && matchmaking.isAffordable;
+        return matchmaking.isAffordable;
     }
 
     public void startGame()
@@ -110,7 +111,10 @@ public sealed partial class Gametypehandler : Component
         if (!isOpen || lobby.stage != Joinstage.none)
             return;
         hideEveryPanel();
-        (state.modeType, state.isTeam, state.isPrivate, state.backFromGamePlay) = (Gametype.classic, false, false, false);
+        state.modeType = Gametype.classic;
+        state.isTeam = false;
+        state.isPrivate = false;
+        state.backFromGamePlay = false;
         connection.CallFireBase("mode_to_lobby");
     }
 
@@ -229,7 +233,8 @@ public sealed partial class Gametypehandler : Component
         view.coinsonGameSelectPanel.Text = Matchmaking.getBetAmuntInKM(now.coins);
         view.bet.show(now.bet, now.prize, matchmaking.isAffordable);
         view.bet.prizeCaption.say(TextBlock.TextProperty, () => choice.isTeam ? Words.of("EACH WINNER TAKES") : Words.of("WINNER TAKES"));
-        (view.bet.betCurrencyText.CanLower, view.bet.betCurrencyText.CanRaise) = (matchmaking.canLower, now.canRaise);
+        view.bet.betCurrencyText.CanLower = matchmaking.canLower;
+        view.bet.betCurrencyText.CanRaise = now.canRaise;
         view.gameStartButton.IsEnabled = matchmaking.isAffordable;
         view.choices.IsEnabled = !now.isWaiting;
     }

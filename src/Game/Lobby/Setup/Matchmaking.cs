@@ -11,7 +11,10 @@ public sealed partial class Matchmaking
     /// <summary>The faster modes begin at the second bet.</summary>
     int lowestIndex;
 
-    public int bet => betIndex == noBet ? 0 : bets.Count == 0 ? Multiplayersettings.usualBet : bets[Math.Min(betIndex, bets.Count - 1)];
+    /// <summary>The bet of a game that is played again. It holds until the player changes it, whatever the list offers by now.</summary>
+    int? placedBet;
+
+    public int bet => placedBet ?? (betIndex == noBet ? 0 : listedBet);
 
     public bool isAffordable => state.users.coins >= bet;
 
@@ -20,6 +23,8 @@ public sealed partial class Matchmaking
     public bool canRaise => Math.Max(betIndex + 1, lowestIndex) < bets.Count;
 
     static List<int> bets => state.bestAmountList;
+
+    int listedBet => bets.Count == 0 ? Multiplayersettings.usualBet : bets[Math.Min(betIndex, bets.Count - 1)];
 
     /// <summary>The first prize by the server's shares. Of a team it is what both partners win together.</summary>
     public static long prizeOf(long bet, int players, bool isTeam)
@@ -35,28 +40,31 @@ public sealed partial class Matchmaking
 
     public void initialBetPlacement(string modeType, bool isPrivate)
     {
-        (allowsNoBet, lowestIndex) = (isPrivate, modeType == Gametype.classic ? 0 : 1);
+        allowsNoBet = isPrivate;
+        lowestIndex = modeType == Gametype.classic ? 0 : 1;
+        placedBet = null;
         betIndex = isPrivate ? noBet : lowestIndex;
     }
 
     public void increaseBet()
     {
+        placedBet = null;
         if (canRaise)
             betIndex = Math.Max(betIndex + 1, lowestIndex);
     }
 
     public void decreaseBet()
     {
+        placedBet = null;
         if (canLower)
             betIndex = betIndex > lowestIndex ? betIndex - 1 : noBet;
     }
 
-    /// <summary>Whether the amount is one of the bets on offer; if so, it is the bet now.</summary>
-    public bool placeBet(int amount)
+    public void placeBet(int amount)
     {
         int index = bets.IndexOf(amount);
         if (index >= lowestIndex)
             betIndex = index;
-        return bet == amount;
+        placedBet = amount;
     }
 }

@@ -39,6 +39,8 @@ public sealed class Managevspanel : Component
 
     internal static void create() => managevspanel = GameLoop.Add(new Managevspanel());
 
+    protected override void Created() => connection.listen(this, [("errorMessageSent", _ => hideFlyingCoins())]);
+
     protected override void Update(float seconds)
     {
         if (lobby.stage is Joinstage.versus or Joinstage.teamComplete)
@@ -88,7 +90,8 @@ public sealed class Managevspanel : Component
     /// <summary>The own player, the partner, and the two opponents. Their seats are not known before the game starts.</summary>
     static Boardplayer?[] teams()
     {
-        var (ours, theirs) = (lobby.teamMembers, lobby.opponentTeamMembers);
+        var ours = lobby.teamMembers;
+        var theirs = lobby.opponentTeamMembers;
         if (state.gameStarted)
             return [.. new[] { 0, 2, 1, 3 }.Select(step => state.playerAt((state.locationId + step) % Seats.Count))];
         var own = ours.FirstOrDefault(player => player.isOwn) ?? Boardplayer.own();
@@ -110,7 +113,10 @@ public sealed class Managevspanel : Component
 
     void open()
     {
-        (shown, coinsMayFly, view.totalBet.Text, view.moneyTray.Source) = (null, false, "", Art.Picture(isTeamUp ? "pot" : "pot-empty"));
+        shown = null;
+        coinsMayFly = false;
+        view.totalBet.Text = "";
+        view.moneyTray.Source = Art.Picture(isTeamUp ? "pot" : "pot-empty");
         havePaid.Clear();
         vsPanel.open();
         shuffling = Run(showopponentimageShuffle);
@@ -126,11 +132,23 @@ public sealed class Managevspanel : Component
         vsPanel.close();
     }
 
+    /// <summary>Whatever the server has to say, the pot is no longer certain.</summary>
+    void hideFlyingCoins()
+    {
+        if (!vsPanel.isOpen)
+            return;
+        counting?.Stop();
+        coinsMayFly = false;
+        view.totalBet.Text = "";
+        Sounds.sounds.stopCoinsCollectionSound();
+    }
+
     void setDataOnVsPanel()
     {
         string bet = Matchmaking.getBetAmuntInKM(state.currentBestAmount);
         string prize = Matchmaking.getBetAmuntInKM(totalBet);
-        var (modeType, isTeam) = (state.modeType, isTeamUp);
+        string modeType = state.modeType;
+        bool isTeam = isTeamUp;
         if (isTeam)
             setwaitingforotherteamHeader(bet);
         else

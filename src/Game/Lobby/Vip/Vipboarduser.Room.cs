@@ -28,7 +28,7 @@ public sealed partial class Vipboarduser
         var sender = playerAt(senderSeat) ?? instanceofvipboard?.playerslist.LastOrDefault(player => !player.isOwn);
         if (sender is null)
             return;
-        enableMessage(sender._id, message);
+        enableMessage(sender._id, Chatlines.limited(message));
         Sounds.sounds.playMessageSound();
     }
 

@@ -18,7 +18,10 @@ public sealed partial class Vipboarduser
     /// <summary>All that is missing is the server's start.</summary>
     public bool hasRunOut => gameStartTimer <= 0;
 
-    public bool mayLeave => gameStartTimer > lastSecondsToLeave && !state.gameStarted;
+    /// <summary>The game runs at the server, though the countdown here may not have ended.</summary>
+    public bool hasStarted => state.gameStarted || gameStartRoutine is { IsRunning: true };
+
+    public bool mayLeave => gameStartTimer > lastSecondsToLeave && !hasStarted;
 
     public void resetTimer() => countdown = null;
 
@@ -46,7 +49,9 @@ public sealed partial class Vipboarduser
         state.removeLeaveBoardFromQueue();
         if (isLeaving)
             Viproomsuimanager.say(Lobby.tooLateToLeave);
-        isLeaving = isLeavingHeldBack = isInDoubt = false;
+        isLeaving = false;
+        isLeavingHeldBack = false;
+        isInDoubt = false;
         resetTimer();
     }
 

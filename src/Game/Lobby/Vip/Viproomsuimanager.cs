@@ -71,7 +71,8 @@ public sealed partial class Viproomsuimanager : Component
     {
         closeHostingSeatPanel();
         onJoiningSeatClose();
-        (view.viproomWaitingStatepanel.IsVisible, view.viproomFooter.IsVisible) = (true, false);
+        view.viproomWaitingStatepanel.IsVisible = true;
+        view.viproomFooter.IsVisible = false;
     }
 
     public void closeWaitingForRoomJoin()
@@ -79,7 +80,8 @@ public sealed partial class Viproomsuimanager : Component
         onLeaveVipPrivateBaordCancel();
         if (view.viproomWaitingStatepanel.IsVisible)
             adapter.blockRequests();
-        (view.viproomWaitingStatepanel.IsVisible, view.viproomFooter.IsVisible) = (false, true);
+        view.viproomWaitingStatepanel.IsVisible = false;
+        view.viproomFooter.IsVisible = true;
     }
 
     protected override void Created()
@@ -148,6 +150,8 @@ public sealed partial class Viproomsuimanager : Component
     {
         if (room.isAsking)
             say("Please wait");
+        else if (room.hasStarted)
+            say(Lobby.tooLateToLeave);
         if (room.isAsking || !room.mayLeave)
             return;
         leaveVipBaordPanel.view.say(rooms.isCreatedVipPrivateBoard

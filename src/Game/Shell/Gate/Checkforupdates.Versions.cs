@@ -41,17 +41,17 @@ public sealed partial class Checkforupdates
         if (need == Updateneed.none)
             return;
         var panel = updateRequiredPanel.view;
-        string message = buildInfo["message"][state.updateRequired ? "required" : "optional"].Text ?? "";
-        panel.say(Widget.TextProperty, () => Words.of(message));
+        state.updateMessage = buildInfo["message"][state.updateRequired ? "required" : "optional"].Text ?? "";
+        panel.say(Widget.TextProperty, () => Words.of(state.updateMessage));
         panel.say(Asking.NoTextProperty, () => state.updateRequired ? "" : Words.of("Later"));
         updateRequiredPanel.open();
     }
 
-    Question buildUpdatePanel()
+    internal static Question buildUpdatePanel(Action later)
     {
         var panel = new Question { Picture = Art.Picture("update") };
         panel.sayTitle("New version!");
-        panel.sayNo("Later", closeUpdatePanel);
+        panel.sayNo("Later", later);
         panel.sayYes("Update", openAndroidStoreURL);
         return panel;
     }

@@ -16,7 +16,7 @@ public sealed partial class Checkforupdates : Component
     public Checkforupdates()
     {
         maintenancePanel = new(this, Level.Alert, buildMaintenancePanel) { onDismiss = () => Main.main_?.askToLeave() };
-        updateRequiredPanel = new(this, Level.Alert, buildUpdatePanel) { onDismiss = closeUpdatePanel };
+        updateRequiredPanel = new(this, Level.Alert, () => buildUpdatePanel(closeUpdatePanel)) { onDismiss = closeUpdatePanel };
     }
 
     public bool showsMaintenance => maintenancePanel.isOpen;
@@ -56,8 +56,10 @@ public sealed partial class Checkforupdates : Component
             return;
         }
 
-        (state.miantanceChecked, state.updateRequired) = (true, false);
-        tracker.dontMakeConection = tracker.dataResetWhenMaintanceRecieved = false;
+        state.miantanceChecked = true;
+        state.updateRequired = false;
+        tracker.dontMakeConection = false;
+        tracker.dataResetWhenMaintanceRecieved = false;
     }
 
     async Task waitOutMaintenance()
@@ -80,7 +82,8 @@ public sealed partial class Checkforupdates : Component
             return;
         }
 
-        tracker.dontMakeConection = tracker.dataResetWhenMaintanceRecieved = false;
+        tracker.dontMakeConection = false;
+        tracker.dataResetWhenMaintanceRecieved = false;
         Scenemanager.load(Scene.lobby);
     }
 

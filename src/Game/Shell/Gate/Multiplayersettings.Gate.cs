@@ -9,6 +9,9 @@ public sealed partial class Multiplayersettings
     /// <summary>This version is too old to play.</summary>
     public bool updateRequired;
 
+    /// <summary>What the operator says about the new version.</summary>
+    public string updateMessage = "";
+
     public bool ramadanthemeEnable, eidthemeEnable;
 
     /// <summary>The moving notice; empty for none.</summary>

@@ -49,6 +49,9 @@ public sealed partial class Settings
         view.subscriptionLink.onTap(cancelSubscriptionURL);
         view.facebookLink.onTap(openFBPage);
         view.instagramLink.onTap(openInstagram);
+        view.subscriptionLink.IsVisible = addresses.subscriptions != "";
+        view.facebookLink.IsVisible = addresses.facebookPage != "";
+        view.instagramLink.IsVisible = addresses.instagramPage != "";
     }
 
     /// <summary>The player is asked to accept these two, so they can be read even where no web site is set.</summary>

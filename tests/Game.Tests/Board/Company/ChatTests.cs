@@ -206,4 +206,12 @@ public class ChatTests
         Assert.True(game.CanTap("A gift for "));
         Assert.False(game.Sees("Send"));
     }
+
+    [AvaloniaFact]
+    public void Of_an_endless_line_only_the_beginning_is_kept()
+    {
+        using var game = Testgame.OnBoard();
+        game.Hear("messageSent", $$"""{"senderLocationId":2,"message":"{{new string('a', 50_000)}}"}""");
+        Assert.InRange(Assert.Single(State.userMessages).message.Length, 200, 210);
+    }
 }

@@ -81,4 +81,14 @@ public class AutoplayTests : BoardTests
         Assert.True(game.Table.seat(0).isBot);
         Assert.Null(game.Board.offered);
     }
+
+    [AvaloniaFact]
+    public void The_switch_is_there_only_during_auto_play()
+    {
+        using var game = Testgame.OnBoard();
+        Assert.False(game.Sees("Auto play"));
+        game.PassUntil(() => game.CanTap("Auto play"));
+        game.TapEach("Auto play");
+        Assert.False(game.Sees("Auto play"));
+    }
 }

@@ -163,4 +163,19 @@ public class MoveTests : BoardTests
     }
 
     static IReadOnlyList<Payload> Reported(Testgame game) => game.World.Wire.Received("movePawn");
+
+    [AvaloniaTheory]
+    [InlineData(9, 5, false)]
+    [InlineData(53, 4, false)]
+    [InlineData(53, 4, true)]
+    public void The_roll_that_a_capture_or_a_pawn_at_home_earns_has_the_turn_sound(int square, int value, bool isTeam)
+    {
+        using var game = Testgame.OnBoard(players: 4, isTeam: isTeam).Arrange(new Turn(0), [[square], [14]]);
+        game.Roll(value);
+        game.Speaker.Played.Clear();
+
+        game.PlayUntil(() => game.Board.offered == Due.Roll, 5);
+
+        Assert.Contains(Clip.Turn, game.Speaker.Played);
+    }
 }

@@ -116,6 +116,7 @@ public sealed class LeavingTests
 
         Assert.True(Scenemanager.inLobby);
         Assert.Contains("leave_game", game.Tracked());
+        Assert.DoesNotContain("game_end_panel_display", game.Tracked());
     }
 
     [AvaloniaTheory]
@@ -139,5 +140,30 @@ public sealed class LeavingTests
 
         Assert.Single(game.World.Wire.Received("leaveBoard"));
         Assert.True(Scenemanager.inLobby);
+    }
+
+    [AvaloniaFact]
+    public void A_maintenance_right_after_a_roll_still_gives_the_seat_up()
+    {
+        using var game = Testgame.OnBoard();
+        game.Roll(3);
+        game.Hear("disconnectClientSocket").Pass(2);
+        Assert.Single(game.World.Wire.Received("leaveBoard"));
+    }
+
+    [AvaloniaTheory]
+    [InlineData("""{"message":"Not now"}""", "Not now")]
+    [InlineData("{}", "Leaving did not work. Please try again.")]
+    public void The_first_refusal_in_a_private_game_is_told_with_or_without_a_reason(string refusal, string told)
+    {
+        using var game = Testgame.AtHome();
+        game.Host().Admit("Omar");
+        game.TapEach("Start");
+        game.World.Wire.Drop("leaveBoard");
+        game.Leave();
+
+        game.Hear("leaveBoardError", refusal).Pass(.3);
+
+        Assert.True(game.Sees(told) && game.CanTap("Leave the game"));
     }
 }

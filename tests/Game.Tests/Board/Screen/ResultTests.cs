@@ -75,35 +75,61 @@ public sealed class ResultTests
     }
 
     [AvaloniaFact]
-    public void An_early_finisher_is_paid_at_once_watches_on_and_is_not_paid_again()
+    public void The_losers_get_neither_points_nor_a_second_place_when_a_winners_partner_has_left()
+    {
+        using var game = Testgame.OnBoard(players: 4, isTeam: true);
+        State.cashProgramme = new() { isWithdrawEnabled = true, isLoyal = true };
+        game.ServerBoard.Leave(game.ServerBoard.PlayerAt(1)!);
+        game.Pass(.5);
+
+        game.Announce([2, 1], [100, 0], more: Points);
+
+        Assert.Equal(0, Wallet.nuzoPoints);
+        Assert.Contains("coins_500_spent_in_losing_game", game.Tracked());
+    }
+
+    [AvaloniaFact]
+    public void An_early_finisher_is_paid_at_once_sees_the_open_places_filled_and_is_not_paid_again()
     {
         using var game = Testgame.OnBoard(players: 3).Finish();
         Assert.True(game.Sees("You Won") && game.Sees("Game in Progress"));
         Assert.Equal(Start + 400, Wallet.coins);
 
-        game.Tap("Watch the others");
         game.Arrange(new Turn(1), [[57, 57, 57, 57], [63, 63, 63, 62], [69, 69, 69, 68]]);
-        Assert.True(game.CanTap("Show the result"));
-        Assert.False(game.Sees("Leave the game"));
-        game.PassUntil(() => game.Board.isOver, 600);
+        game.PassUntil(() => game.ServerBoard.IsClosed, 600);
         game.Pass(.5);
 
         Assert.True(game.Sees("You Won") && game.Sees("600"));
-        Assert.False(game.Sees("Game in Progress") || game.Sees("Watch the others"));
+        Assert.False(game.Sees("Game in Progress"));
         Assert.Equal((Start + 400, 1), (Wallet.coins, Wallet.gamePlayed));
     }
 
-    [AvaloniaFact]
-    public void A_watcher_whose_line_breaks_is_left_with_the_own_result()
+    [AvaloniaTheory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void An_early_finisher_asks_for_nothing_more_and_keeps_the_result_if_the_line_breaks(bool breaks)
     {
         using var game = Testgame.OnBoard(players: 4).Finish();
-        game.Tap("Watch the others");
+        game.ServerBoard.CancelPlan();
 
-        game.World.Wire.Cut();
-        game.Pass(6);
+        if (breaks)
+            game.World.Wire.Cut();
+        game.Pass(30);
 
         Assert.True(game.Sees("You Won") && game.CanTap("Home"));
-        Assert.False(game.Sees("Watch the others"));
+        Assert.Empty(game.World.Wire.Received("sendBoardStateLite"));
+    }
+
+    [AvaloniaFact]
+    public void Playing_again_asks_for_the_same_bet_also_when_the_list_no_longer_has_it()
+    {
+        using var game = Testgame.OnBoard().Finish();
+        State.bestAmountList = [1000, 2000];
+        game.PassUntil(() => game.CanTap("Play again"));
+
+        game.TapEach("Play again");
+
+        Assert.Equal(Testgame.Bet, Assert.Single(game.World.Wire.Received("joinPublicBoard"))["betAmount"].Int);
     }
 
     [AvaloniaFact]
@@ -160,7 +186,7 @@ public sealed class ResultTests
     {
         using var game = Testgame.OnBoard(players: 4, isTeam: true, seat: 1);
 
-        game.Announce([winningTeam, 3 - winningTeam], [100, 0]).Pass(4);
+        game.Announce([winningTeam, 3 - winningTeam], [100, 0]).Pass(2.2);
 
         Assert.Equal(isAsked, game.Sees("Do you enjoy Zozi Nuzo?"));
     }

@@ -213,4 +213,17 @@ public sealed class WaitingRoomTests
         game.Pass(1);
         return host;
     }
+
+    [AvaloniaFact]
+    public void A_sleep_closes_the_list_of_invitations()
+    {
+        using var game = Testgame.AtHome().Host();
+        game.TapEach("Invite");
+        Assert.False(game.Sees("Friends join with this code."));
+
+        game.Sleep(6);
+        game.Pass(3);
+
+        Assert.True(game.Sees("Friends join with this code."));
+    }
 }

@@ -90,10 +90,24 @@ public class RestoreTests : BoardTests
     {
         using var game = new Testgame { HasRemoteServer = true }.GoHome().SitDown();
         game.World.Wire.DelayAnswer("/deployments/buildInfo", 2.5);
+        game.World.Wire.DelayAcks("rollDice", 7);
 
-        game.Pass(12);
+        game.Roll(3);
+        game.Pass(5);
 
         Assert.Single(game.World.Wire.Links);
+    }
+
+    [AvaloniaFact]
+    public void A_healthy_line_carries_no_web_requests_while_the_player_thinks()
+    {
+        using var game = new Testgame { HasRemoteServer = true }.GoHome().SitDown();
+        game.Pass(1);
+        game.World.Wire.Forget();
+
+        game.Pass(30);
+
+        Assert.Empty(game.World.Wire.Requests);
     }
 
     [AvaloniaTheory]

@@ -72,6 +72,49 @@ public sealed class OtherAnswersTests
         Assert.NotEqual(last, State.boardId);
     }
 
+    [AvaloniaTheory]
+    [InlineData("teamJoined")]
+    [InlineData("opponentTeamFound")]
+    public void News_of_a_team_that_nobody_asked_for_opens_nothing(string name)
+    {
+        using var game = Testgame.AtHome();
+        game.Hear(name, """{"teamMembers":[{"id":"a"}],"opponentTeamMembers":[{"id":"b"}]}""").Pass(.5);
+        Assert.True(game.CanTap("2 Players"));
+    }
+
+    [AvaloniaFact]
+    public void An_accepted_invitation_waits_behind_a_cover_and_not_for_ever()
+    {
+        using var game = Testgame.AtHome();
+        game.World.Wire.Drop("joinPrivateBoard");
+
+        Lobby.lobby.joinPrivateBoard(4711);
+        game.Pass(.5);
+
+        Assert.True(game.Sees("Please wait") && !game.CanTap("2 Players"));
+        game.PassUntil(() => game.Sees("No answer came. Please try again.") && game.CanTap("2 Players"), 11);
+    }
+
+    [AvaloniaFact]
+    public void An_error_panel_without_a_message_says_something_and_can_be_closed()
+    {
+        using var game = Testgame.AtHome();
+        game.Hear("errorMessageSent", """{"isPanelVisible":true,"isButtonVisible":false}""").Pass(.5);
+        Assert.True(game.Sees("The server reported a problem"));
+        game.TapEach("Close");
+        Assert.True(game.CanTap("2 Players"));
+    }
+
+    [AvaloniaFact]
+    public void An_error_panel_stops_the_count_of_the_pot()
+    {
+        using var game = Testgame.AtHome();
+        game.World.Wire.Drop("gameStarted");
+        game.SetUp().TapEach("Start");
+        game.Hear("errorMessageSent", """{"message":"Wait","isPanelVisible":true,"isButtonVisible":false}""").Pass(3);
+        Assert.Equal("", game.Find<VersusView>().totalBet.Text);
+    }
+
     static Testgame Unanswered(string kind, string request)
     {
         var game = Testgame.AtHome();

@@ -136,4 +136,13 @@ public sealed class SetUpTests
         var sent = Assert.Single(game.World.Wire.Received(request));
         Assert.Equal((mode, bet), (sent["modeType"].Text, sent["betAmount"].Int));
     }
+
+    [AvaloniaFact]
+    public void A_private_game_without_a_bet_promises_no_prize()
+    {
+        using var game = Testgame.AtHome().SetUp("Private");
+        Assert.True(game.Sees("Just for fun") && !game.Sees("WINNER TAKES"));
+        game.Tap("Raise the bet");
+        Assert.True(game.Sees("WINNER TAKES") && !game.Sees("Just for fun"));
+    }
 }

@@ -262,4 +262,19 @@ public class VipRoomTests
         static IEnumerable<string?> Bubbles() =>
             Room.playersParents.Select(place => place.chatBubble.IsVisible ? place.bubbleText.Text : null);
     }
+
+    [AvaloniaFact]
+    public void A_start_during_the_countdown_takes_back_the_promise_of_the_bet()
+    {
+        using var game = Testgame.AtHome();
+        var (_, room) = game.OpenVipRooms().OtherHostsVipRoom(seats: 2);
+        game.JoinVipRoom(room.Code).TapEach("Back");
+        Assert.True(game.Sees("You get your bet back."));
+
+        room.Start();
+        game.Pass(.5);
+        game.TapEach("Back");
+
+        Assert.True(game.Sees("The game began before you could leave.") && !game.Sees("You get your bet back."));
+    }
 }

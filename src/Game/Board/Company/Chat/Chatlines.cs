@@ -7,6 +7,7 @@ namespace Game;
 /// <summary>How a line of the chat reads. Only the quick messages are translated; all else is plain text, as it was written.</summary>
 public static class Chatlines
 {
+    const int longestLine = 200;
     const int longestInBubble = 50;
     const int keptInBubble = 45;
 
@@ -25,9 +26,10 @@ public static class Chatlines
         _ => string.Concat(line.Select(letter => char.IsControl(letter) || char.IsWhiteSpace(letter) ? ' ' : letter)),
     };
 
-    public static string shortened(string line) => line.Length <= longestInBubble
-        ? line
-        : line[..(char.IsHighSurrogate(line[keptInBubble - 1]) ? keptInBubble - 1 : keptInBubble)] + " ...";
+    public static string shortened(string line) => line.Length <= longestInBubble ? line : startOf(line, keptInBubble);
+
+    /// <summary>Of a line from the wire no more is kept than a player could have typed.</summary>
+    public static string limited(string line) => line.Length <= longestLine ? line : startOf(line, longestLine);
 
     /// <summary>A line runs in the direction of its own first letter, whatever the language of the page.</summary>
     public static void showLine(this TextBlock label, string line)
@@ -36,4 +38,6 @@ public static class Chatlines
         bool isArabic = wordsOf(line).FirstOrDefault(char.IsLetter) is >= '\u0600' and <= '\u06FF';
         label.SetValue(Visual.FlowDirectionProperty, isArabic ? FlowDirection.RightToLeft : FlowDirection.LeftToRight);
     }
+
+    static string startOf(string line, int length) => line[..(char.IsHighSurrogate(line[length - 1]) ? length - 1 : length)] + " ...";
 }

@@ -25,6 +25,8 @@ public sealed record Gameresult(IReadOnlyList<Placing> placings, string? winning
 
     public Placing? of(int seat) => placings.FirstOrDefault(placing => placing.seat == seat);
 
+    public bool isOfLosingTeam(Placing placing) => winningTeam is not null && !placing.isWinner;
+
     /// <summary>Throws if places or shares are missing: nothing may be paid on a guess.</summary>
     public static Gameresult read(Payload message, IReadOnlyList<int> seats, bool isTeam, long bet)
     {
@@ -49,8 +51,6 @@ public sealed record Gameresult(IReadOnlyList<Placing> placings, string? winning
         };
     }
 
-    public static string teamOf(int seat) => Seats.Team(seat) == 0 ? "A" : "B";
-
     static string getWinner(int first) => first == 1 ? "A" : "B";
 
     static List<Placing> readTeams(Payload message, string winningTeam, long pot)
@@ -59,7 +59,7 @@ public sealed record Gameresult(IReadOnlyList<Placing> placings, string? winning
         return
         [
             .. Enumerable.Range(0, Seats.Count)
-                .Select(seat => teamOf(seat) == winningTeam
+                .Select(seat => state.teamOf(seat) == winningTeam
                     ? new Placing(seat, 1, prize, pointsOf(message, "first"))
                     : new Placing(seat, 2, 0, pointsOf(message, "second")))
                 .OrderBy(placing => placing.place),

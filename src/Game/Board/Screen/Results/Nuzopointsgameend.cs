@@ -10,10 +10,11 @@ public static class Nuzopointsgameend
     public static void setTotalNpAtGameEnd(Gameresult result, Placing own)
     {
         // Of three players even the last gets points; anywhere else the last place and the losing team get none.
-        if (result.placings.Count != 3 && own.place == result.placings[^1].place)
+        bool isLast = own.place == result.placings.Count;
+        if (result.isOfLosingTeam(own) || (isLast && result.placings.Count != 3))
             return;
         purse.add(Rewarditem.nuzoPoints, own.points);
-        if (own.place < result.placings.Count)
+        if (!isLast)
             connection.CallFireBase($"NP_qty_{own.points}_gameend");
     }
 

@@ -34,8 +34,10 @@ public sealed partial class ResultView : UserControl
         int level = state.users.number;
         while (xps >= Levelxp.getNextLevelXp(level))
             level++;
-        (levelStar.Text, nextLevelStar.Text) = ($"{level}", $"{level + 1}");
-        (levelBar.Minimum, levelBar.Maximum) = (0, Levelxp.getNextLevelXp(level) - Levelxp.getNextLevelXp(level - 1));
+        levelStar.Text = $"{level}";
+        nextLevelStar.Text = $"{level + 1}";
+        levelBar.Minimum = 0;
+        levelBar.Maximum = Levelxp.getNextLevelXp(level) - Levelxp.getNextLevelXp(level - 1);
         levelBar.Value = xps - Levelxp.getNextLevelXp(level - 1);
         levelBar.say(Shows.WordsProperty, () => earned > 0 ? Words.of("+{0} XP", earned) : $"{levelBar.Value} / {levelBar.Maximum}");
     }
@@ -63,8 +65,9 @@ public sealed partial class ResultView : UserControl
             _ => null,
         };
         row.placeText.IsVisible = row.medal.Source is null;
-        row.placeText.Text = state.isTeam ? Gameresult.teamOf(placing.seat) : $"{placing.place}";
-        (row.inProgressText.IsVisible, row.amounts.IsVisible) = (placing.place is null, placing.place is not null);
+        row.placeText.Text = state.isTeam ? state.teamOf(placing.seat) : $"{placing.place}";
+        row.inProgressText.IsVisible = placing.place is null;
+        row.amounts.IsVisible = placing.place is not null;
         row.coins.Text = Matchmaking.getBetAmuntInKM(placing.coins);
         row.points.Text = Nuzopointsgameend.textOf(placing, isOwn);
         row.pointsCell.IsVisible = Nuzopointsgameend.checkNPFeatureEnable();

@@ -17,29 +17,21 @@ public sealed class Resultpage : Component
 
     public Resultpage(Uicontroller screen, Zozigamecontroller board, Boardnews news)
     {
-        (this.screen, this.board, this.news) = (screen, board, news);
+        this.screen = screen;
+        this.board = board;
+        this.news = news;
         gamecompletePanel = new(this, Level.Room, build);
     }
-
-    /// <summary>The player has a result and looks at the board again.</summary>
-    public bool isWatching => shown is not null && !gamecompletePanel.isOpen;
 
     int ownSeat => board.ownSeat;
 
     public void winCondition(Payload gameEnded) => show(read(gameEnded).concluded().withLeavers(board.userleftlist));
 
-    public void showAgain() => gamecompletePanel.open();
-
-    protected override void Created() => EventListner.eventListner.listen(this, [("gameEndedForWinner", gameEndForWinner, Guards.none)]);
-
-    /// <summary>A game that has ended, or that the server no longer shows to this player, leaves nothing to watch.</summary>
-    protected override void Update(float seconds)
-    {
-        if (shown is null || !board.isOver)
-            return;
-        gamecompletePanel.view.watchButton.IsVisible = false;
-        showAgain();
-    }
+    protected override void Created() => EventListner.eventListner.listen(this,
+    [
+        ("gameEndedForWinner", gameEndForWinner, Guards.none),
+        ("gameEnded", completeEarlyResult, Guards.none),
+    ]);
 
     protected override void Destroyed() => Sounds.sounds.stopcrowdcheeringSound();
 
@@ -51,7 +43,8 @@ public sealed class Resultpage : Component
         purse.add(Rewarditem.coins, own.coins);
         state.users.gamePlayed++;
         Nuzopointsgameend.setTotalNpAtGameEnd(result, own);
-        Firebaseevenetstracking.trackEarningAtGameEnd(own.place!.Value, result.placings.Count, state.currentBestAmount);
+        int place = result.isOfLosingTeam(own) ? result.placings.Count : own.place!.Value;
+        Firebaseevenetstracking.trackEarningAtGameEnd(place, result.placings.Count, state.currentBestAmount);
         if (result.winningTeam is null || own.place != 1)
             return;
         state.users.gameWon++;
@@ -65,10 +58,18 @@ public sealed class Resultpage : Component
         if (shown is not null || state.isTeam || state.boardPlayers.Count <= 2 || state.isFireLeaveBoard)
             return;
         var result = read(message);
-        if (result.of(ownSeat)?.place is null)
+        if (result.of(ownSeat)?.place is null || Listnerqueue.listnerqueue!.holdsResult)
             return;
         connection.CallFireBase("game_end_panel_display");
+        EventManager.instance!.closeBoard();
         show(result);
+    }
+
+    /// <summary>The board is closed for an early finisher, but the places that were open can still be filled in.</summary>
+    void completeEarlyResult(Payload gameEnded)
+    {
+        if (shown is not null && shown.placings.Any(placing => placing.place is null))
+            winCondition(gameEnded);
     }
 
     void show(Gameresult result)
@@ -114,7 +115,6 @@ public sealed class Resultpage : Component
         var view = new ResultView();
         view.joinlobbbutton.onTap(screen.onJoinLobbyGreenButtonFirebase);
         view.replaybutton.onTap(screen.onReplayClick);
-        view.watchButton.onTap(gamecompletePanel.close);
         view.sharingButton.onTap(() => onOpenSharing(view));
         return view;
     }
@@ -123,8 +123,10 @@ public sealed class Resultpage : Component
     {
         foreach (string name in new[] { "share_gamend", "sharing_clicked_at_gameend", "sharing_game_end_stats_button" })
             connection.CallFireBase(name);
-        (view.keys.IsVisible, view.logo.IsVisible) = (false, true);
+        view.keys.IsVisible = false;
+        view.logo.IsVisible = true;
         Log.Guard(SocialSharing.shareGameScreenShoot);
-        (view.keys.IsVisible, view.logo.IsVisible) = (true, false);
+        view.keys.IsVisible = true;
+        view.logo.IsVisible = false;
     }
 }

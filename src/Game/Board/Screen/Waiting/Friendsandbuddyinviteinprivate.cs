@@ -42,6 +42,8 @@ public sealed class Friendsandbuddyinviteinprivate : Component
             showList();
     }
 
+    protected override void Paused() => closeFriendsandBuddyInviteInPrivatePanel();
+
     InviteView build()
     {
         var panel = new InviteView();

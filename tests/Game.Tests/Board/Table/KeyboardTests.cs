@@ -1,0 +1,66 @@
+using Avalonia.Controls;
+using Avalonia.Headless;
+using Avalonia.Input;
+using Avalonia.VisualTree;
+using Rules;
+
+namespace Game.Tests;
+
+public sealed class KeyboardTests
+{
+    [AvaloniaTheory]
+    [InlineData(0)]
+    [InlineData(2)]
+    public void Space_never_presses_a_key_that_was_only_clicked(int seatOnTurn)
+    {
+        using var game = Testgame.OnBoard().Arrange(new Turn(seatOnTurn), [[10]]);
+        game.Tap("Mute");
+        var mute = game.Window.GetVisualDescendants().OfType<Button>().Single(key => $"{ToolTip.GetTip(key)}".StartsWith("Unmute"));
+        mute.Focus(NavigationMethod.Pointer);
+
+        game.Press(PhysicalKey.Space);
+        game.Pass(.2);
+
+        Assert.True(game.Sees("Unmute"));
+        Assert.Equal(seatOnTurn == 0 ? 1 : 0, game.World.Wire.Received("rollDice").Count);
+    }
+
+    [AvaloniaFact]
+    public void A_turn_is_played_with_space_alone_and_a_held_key_moves_nothing()
+    {
+        using var game = Testgame.OnBoard().Arrange(new Turn(0), [[Squares.FirstNest, 10, 20]]);
+        game.NextRolls.Enqueue(3);
+        game.Names();
+
+        game.Window.KeyPressQwerty(PhysicalKey.Space, RawInputModifiers.None);
+        game.PassUntil(() => game.Board.offered == Due.Move);
+        game.Window.KeyPressQwerty(PhysicalKey.Space, RawInputModifiers.None);
+        game.Window.KeyReleaseQwerty(PhysicalKey.Space, RawInputModifiers.None);
+        Assert.Equal(10, game.Board.position[1]);
+
+        game.Press(PhysicalKey.Space);
+        Assert.Equal(13, game.Board.position[1]);
+    }
+
+    [AvaloniaTheory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_first_roll_of_a_game_names_its_key_until_that_was_used(bool usesKey)
+    {
+        using var game = Testgame.OnBoard();
+        game.Pass(.2);
+        Assert.True(game.Sees("Space rolls, too"));
+        if (usesKey)
+            game.Press(PhysicalKey.Space);
+        else
+            game.Roll(1);
+        game.Pass(1.5);
+        Assert.False(game.Sees("Space rolls, too"));
+
+        game.Leave();
+        game.PassUntil(() => Scenemanager.inLobby);
+        game.SitDown().Pass(.2);
+
+        Assert.Equal(!usesKey, game.Sees("Space rolls, too"));
+    }
+}
