@@ -27,7 +27,7 @@ public sealed partial class Testgame
     {
         if (_loop is null)
             Launch();
-        if (Connection.getGuestLoginState() != "yes")
+        if (!Connection.isRemembered)
             Click(Game.Main.main_!.loginScreenPanel.view.connectButton);
         PassUntil(() => State.userhaveGameRules);
         PassUntil(() => !State.checkPanelExisInPanelQueue(Popup.loginrewards));

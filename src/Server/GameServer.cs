@@ -172,6 +172,12 @@ public sealed class GameServer : IDisposable
     /// <summary>In the order of their making: a feature finds the ones above it through <see cref="Feature{T}"/>.</summary>
     void AddFeatures()
     {
+        _features.Add(new Pictures(this));
+        _features.Add(new ProfileEdits(this));
+        _features.Add(new Badges(this));
+        _features.Add(new PlayerReports(this));
+        _features.Add(new SignInService(this));
+        _features.Add(new SocialSignIn(this));
         _features.Add(new SignIn(this));
         _features.Add(new PublicBoards(this));
         _features.Add(new PublicTeams(this));

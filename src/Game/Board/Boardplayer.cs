@@ -31,7 +31,7 @@ public sealed record Boardplayer(string id, int locationId, string name)
     {
         return new(connection.getuserId(), state.locationId, state.users.username)
         {
-            picture = Faces.textPicture(state.userImageURLTxt) ?? "",
+            picture = state.myAvatar ?? "",
             countryId = state.myFlagIndex,
             hasMembership = state.users.hasMembership,
             dice = connection.getgetSelectedice(),
@@ -44,7 +44,7 @@ public sealed record Boardplayer(string id, int locationId, string name)
 
     static Boardplayer read(Payload entry) => new(entry["id"].Text ?? "", entry["locationId"].asSeat ?? noSeat, nameOf(entry))
     {
-        picture = Faces.textPicture(entry["image"].Text) ?? entry["FB"]["dpUrl"].Text ?? "",
+        picture = Faces.pictureOf(entry) ?? "",
         countryId = entry["countryId"].Int ?? -1,
         hasMembership = entry["hasMembership"].Flag ?? false,
         dice = entry["dice"].Text ?? "",

@@ -9,6 +9,9 @@ public static class Signals
     /// <summary>The own profile has come, in lobby or clubs. Wallet, times and possessions are taken; the popups run afterwards.</summary>
     public static readonly Signal<Payload> ownProfile = new();
 
+    /// <summary>The server has confirmed an edit of the own profile, in any scene. It is taken in already.</summary>
+    public static readonly Signal<Payload> profileChanged = new();
+
     /// <summary>The rules have come, in any scene. The popups run afterwards.</summary>
     public static readonly Signal<Payload> rules = new();
 

@@ -13,19 +13,29 @@ public static class Gettokenforconnection
     {
         for (int failures = 1; ; failures++)
         {
-            var answer = await Device.Web.SendAsync(new(connection.defaultURL + "/users/createToken")
-            {
-                // The server takes the whole body as one percent-encoded JSON text, although it is called a form.
-                Body = Uri.EscapeDataString(Json.write(new simpleLogin(connection.deviceId, referralId: ""), Records.Default.simpleLogin)),
-                ContentType = "application/x-www-form-urlencoded",
-                Seconds = timeLimit,
-            });
-            if (answer.IsOk && answer.Json is var data && namesIdentity(data))
-                return data;
-            if (answer.Status == tooManyRequests)
-                Genericbanner.banner.hideNotificationBanner(tooManyAccounts, noticeSeconds);
+            // A signed-in player never asks as the device: that would open its guest instead.
+            bool needsProof = connection.isSocialLogin;
+            connection.credential = needsProof ? await connection.renewCredential() : null;
+            if ((!needsProof || connection.credential is not null) && await askOnce(connection.credential) is { } identity)
+                return identity;
             await connection.Seconds(Retries.pauseAfter(failures));
         }
+    }
+
+    /// <summary>Null unless the answer names user and token.</summary>
+    /// <param name="credential">Null for a guest.</param>
+    public static async Task<Payload?> askOnce(Credential? credential)
+    {
+        var answer = await Device.Web.SendAsync(new(connection.defaultURL + "/users/createToken")
+        {
+            // The server takes the whole body as one percent-encoded JSON text, although it is called a form.
+            Body = Uri.EscapeDataString(bodyFor(credential, connection.deviceId, referralId: "")),
+            ContentType = "application/x-www-form-urlencoded",
+            Seconds = timeLimit,
+        });
+        if (answer.Status == tooManyRequests)
+            Genericbanner.banner.hideNotificationBanner(tooManyAccounts, noticeSeconds);
+        return answer.IsOk && answer.Json is var data && namesIdentity(data) ? data : null;
     }
 
     public static void getTokenAndLoginRewards(Payload data)
@@ -43,8 +53,22 @@ public static class Gettokenforconnection
         state.takeReferralGift(data);
     }
 
+    static string bodyFor(Credential? person, string deviceId, string referralId) => person switch
+    {
+        null => Json.write(new simpleLogin(deviceId, referralId), Records.Default.simpleLogin),
+        { isFacebook: false } => Json.write(new Loginwithapple(deviceId, referralId, person.proof), Records.Default.Loginwithapple),
+        _ => Json.write(
+            new Facebooklogin(person.id, person.dpUrl, person.name, deviceId, person.imageString, referralId, "facebook", person.proof),
+            Records.Default.Facebooklogin),
+    };
+
     static bool namesIdentity(Payload data) =>
         data["username"].Text is not null && data["id"].Text is { Length: > 0 } && data["accessToken"].Text is { Length: > 0 };
 }
 
 public sealed record simpleLogin(string deviceId, string referralId);
+
+public sealed record Loginwithapple(string deviceId, string referralId, string appleToken);
+
+public sealed record Facebooklogin(
+    string fbId, string fbDpUrl, string fbName, string deviceId, string image, string referralId, string imageSource, string fbToken);

@@ -47,7 +47,8 @@ public sealed partial class Socketconnection
     void requestLoadLobby()
     {
         lobbyRequest?.Stop();
-        string request = Json.write(new LoadlobbyOnStart(lobbyFields, []), Records.Default.LoadlobbyOnStart);
+        var wish = new LoadlobbyOnStart(lobbyFields, credential?.facebookfriendsList ?? []);
+        string request = Json.write(wish, Records.Default.LoadlobbyOnStart);
         lobbyRequest = Run(() => askUntil(() => isLobbyLoaded, "loadLobby", request));
     }
 

@@ -33,7 +33,7 @@ public sealed partial class Socketconnection
 
     void checkuserGuestLoginState()
     {
-        if (getGuestLoginState() == "yes")
+        if (isRemembered)
             logintoServer();
     }
 
@@ -140,7 +140,8 @@ public sealed partial class Socketconnection
     {
         Analytics.analytics.userId = getuserId();
         callOnce("token_auth_auth_success");
-        callOnce("singin_guest_success_start");
+        if (!isSocialLogin)
+            callOnce("singin_guest_success_start");
         Device.Preferences.SetInt("guestBenifit", 1);
         Main.SetExternalNotificationID();
     }

@@ -66,8 +66,7 @@ public sealed partial class Socketconnection : Component
     void connecttoServer()
     {
         disconnectSocket();
-        (string, string)[] handshake = [("accessToken", getToken()), ("deviceOS", deviceOS), ("deviceId", deviceId), ("version", version)];
-        Manager = Device.Web.SocketTo(() => defaultURL, handshake, tracker.handlers);
+        Manager = Device.Web.SocketTo(() => defaultURL, handshake(), tracker.handlers);
         Manager.Connected += onConnect;
         Manager.Disconnected += onDisconnect;
         Manager.Error += (kind, _) => tracker.OnError(kind);

@@ -1,4 +1,5 @@
 using Avalonia.Input.Platform;
+using Avalonia.Platform.Storage;
 
 namespace Game;
 
@@ -9,6 +10,12 @@ public sealed class Desktop : Component
 
     /// <summary>Hands an address to the browser or the mail program; false when there is none.</summary>
     public Func<Uri, Task<bool>> launch { get; set; } = address => Client.window.Launcher.LaunchUriAsync(address);
+
+    /// <summary>Lets the player choose a picture among their files; null if they choose none.</summary>
+    public Func<Task<Stream?>> pickPicture { get; set; } = async () =>
+        await Client.window.StorageProvider.OpenFilePickerAsync(new() { FileTypeFilter = [FilePickerFileTypes.ImageAll] }) is [var file, ..]
+            ? await file.OpenReadAsync()
+            : null;
 
     public bool hasQuit { get; private set; }
 

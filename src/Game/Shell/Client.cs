@@ -19,6 +19,10 @@ public static class Client
     [
         new Adsfeature(),
 
+        new Signinfeature(),
+
+        new Profilefeature(),
+
         new Cashfeature(),
 
         new Rewardsfeature(),

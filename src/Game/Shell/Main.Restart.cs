@@ -6,12 +6,23 @@ public sealed partial class Main
     const double firstRecheckAfter = 2;
 
     /// <summary>Forgets who is signed in and begins again at the login screen. The switches and the language stay.</summary>
-    public static void resetGame()
+    public static void resetGame() => beginAnew();
+
+    static void beginAnew()
     {
         Signals.identityForgotten.Raise();
         forgetIdentity();
         Client.renewSignIn();
         Scenemanager.load(Scene.lobby);
+    }
+
+    /// <summary>A logout, after which the player whom the token answer names is signed in.</summary>
+    public static void switchIdentity(Credential credential, Payload tokenAnswer)
+    {
+        beginAnew();
+        connection.rememberLogin(credential.isFacebook, credential.id);
+        connection.credential = credential;
+        Gettokenforconnection.getTokenAndLoginRewards(tokenAnswer);
     }
 
     /// <summary>For a maintenance: drops the connection and all that came over it, keeps identity and unsent wishes, and waits.</summary>
@@ -42,7 +53,10 @@ public sealed partial class Main
     internal static void forgetIdentity()
     {
         connection.setToken(Socketconnection.noToken);
-        connection.setGuestLoginState("no");
+        connection.forgetLogins();
+        connection.setuserName("");
+        connection.setSelectedice("");
+        connection.setSelectedBoardSkin("");
         connection.setuserCurrentLevel(-1);
         connection.setuserId(Socketconnection.noUserId);
     }

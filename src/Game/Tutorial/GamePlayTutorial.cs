@@ -110,7 +110,7 @@ public sealed partial class GamePlayTutorial : Component
         var opponent = table.seat(greenSeat);
         string name = state.users.username is { Length: > 0 } known ? known : Words.of("You");
         (ownSeat.isShown, ownSeat.name) = (true, Uicontroller.seatName(name.ToUpperInvariant()));
-        ownSeat.face.showPlayer(state.users.serverspecificId, state.userImageURLTxt, isVip: false);
+        ownSeat.face.showPlayer(state.users.serverspecificId, state.myAvatar, isVip: false);
         (opponent.isShown, opponent.name, opponent.face.Picture) = (true, Words.of("Opponent"), Art.Picture(opponentHead));
         table.showPawns(blueSeat, true);
         table.showPawn(greenPawn, true);

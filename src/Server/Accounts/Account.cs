@@ -15,6 +15,9 @@ public sealed partial class Account
     /// <summary>A path on this server, or empty.</summary>
     public string Picture { get; set; } = "";
 
+    /// <summary>Before this, a new picture costs gems.</summary>
+    public DateTimeOffset NextFreePicture { get; set; }
+
     public int CountryId { get; set; }
 
     /// <summary>0 not told, 1 male, 2 female.</summary>

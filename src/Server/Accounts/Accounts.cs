@@ -58,6 +58,9 @@ public sealed class Accounts
 
     internal Account? OfDevice(string deviceId) => Where("SELECT id FROM accounts WHERE device_hash = ?1", Secrets.Hash(deviceId));
 
+    /// <summary>The device that made the account opens it no more, and can have a new guest.</summary>
+    internal void ReleaseDevice(Account account) => _database.Execute("UPDATE accounts SET device_hash = NULL WHERE id = ?1", account.Id);
+
     internal Account? Named(string username) => Where("SELECT id FROM accounts WHERE username = ?1", username);
 
     /// <param name="equip">Runs in the transaction that first writes the account, so that it never exists without its gift.</param>

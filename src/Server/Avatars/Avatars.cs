@@ -7,7 +7,8 @@ public sealed class Avatars
 {
     const string Folder = "/avatars/";
     const string ResourcePrefix = "Heads/";
-    const int Side = 192;
+    const int Side = 256;
+    const float DrawnSide = 192;
     const int Quality = 90;
 
     static readonly SKRect HeadPlace = SKRect.Create(20, 22, 152, 152);
@@ -30,6 +31,9 @@ public sealed class Avatars
 
     public static IEnumerable<string> PicturePaths => Heads.Select(head => $"{Folder}{head}.jpg");
 
+    public static string AnyAnimal(Random chance) =>
+        chance.GetItems([.. PicturePaths.Where(path => path.StartsWith(Folder + "animal", StringComparison.Ordinal))], 1)[0];
+
     public static string TextPath(string head) => $"{Folder}{head}.txt";
 
     /// <summary>At the size of a seat, heads that differ only in their shade are hard to tell apart.</summary>
@@ -50,6 +54,7 @@ public sealed class Avatars
         using var face = SKImage.FromEncodedData(file);
         using var surface = SKSurface.Create(new SKImageInfo(Side, Side));
         surface.Canvas.Clear(Backdrops[Array.IndexOf(Heads, head) % Backdrops.Length]);
+        surface.Canvas.Scale(Side / DrawnSide);
         var place = head.StartsWith("scarf", StringComparison.Ordinal) ? BustPlace : HeadPlace;
         surface.Canvas.DrawImage(face, place, new SKSamplingOptions(SKCubicResampler.Mitchell));
         using var picture = surface.Snapshot();

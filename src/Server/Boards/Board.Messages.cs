@@ -71,7 +71,9 @@ public sealed partial class Board
 
     JsonArray Entries(Session viewer) => Json.List(_players, player => WithStanding(Look(player, viewer), player));
 
-    JsonObject Look(Player player, Session viewer) => new()
+    JsonObject Look(Player player, Session viewer) => player.Account.WriteIdentity(PlainLook(player, viewer), viewer);
+
+    JsonObject PlainLook(Player player, Session viewer) => new()
     {
         ["id"] = player.Account.Id,
         ["name"] = player.Account.Name,

@@ -35,6 +35,9 @@ public sealed class EventLine : ILine
     /// <summary>The first thing that an admitted client hears.</summary>
     public Action<Session>? Greet { get; set; }
 
+    /// <summary>A further test of the handshake, once its token has named the account.</summary>
+    public Func<Account, Uri, bool> Admits { get; set; } = (_, _) => true;
+
     /// <summary>Says that an event was too large, unless the event has its own way.</summary>
     public Action<Session> RefuseTooLarge { get; set; } = session => session.ShowError("That is too large to send.");
 
@@ -175,7 +178,7 @@ public sealed class EventLine : ILine
     }
 
     bool MayEnter(Account account, Uri address) =>
-        IsMain || (address.Parameter("userId") == account.Id && !_server.Deployment.IsInMaintenance);
+        (IsMain || (address.Parameter("userId") == account.Id && !_server.Deployment.IsInMaintenance)) && Admits(account, address);
 
     void Reject(Peer peer)
     {

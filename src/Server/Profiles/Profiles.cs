@@ -15,7 +15,8 @@ public sealed class Profiles
     {
         _server = server;
         server.Main.On("loadLobby", (session, request) => session.Send("profileSent", Own(session, ProfileFields.Of(request))));
-        server.Main.On("sendProfile", SendAsked);
+        server.Main.On("sendProfile", (session, request) => SendAsked(session, request["id"].Text ?? "", request));
+        server.Club.On("sendProfile", (session, request) => SendAsked(session, request["userId"].Text ?? "", request));
     }
 
     /// <summary>A feature adds what anybody may see of an account. It is in the own profile too.</summary>
@@ -24,14 +25,18 @@ public sealed class Profiles
     /// <summary>A feature adds what only the player sees.</summary>
     public event Action<Session, JsonObject, ProfileFields>? WritingOwn;
 
+    /// <summary>The player has another name, picture, flag, gender or bio.</summary>
+    public event Action<Account>? Changed;
+
     public void SendOwn(Account account) => _server.Main.Send(account.Id, "profileSent", session => Own(session, ProfileFields.Usual));
 
     /// <summary>On the session's own line, which may be the club line.</summary>
     public void SendOwn(Session session) => session.Send("profileSent", Own(session, ProfileFields.Usual));
 
-    void SendAsked(Session session, Payload request)
+    internal void TellChanged(Account account) => _server.Tell(Changed, listener => listener(account));
+
+    void SendAsked(Session session, string id, Payload request)
     {
-        string id = request["id"].Text ?? "";
         if (id is "" or UnknownOwnId || id == session.Account.Id)
             session.Send("profileSent", Own(session, ProfileFields.Of(request)));
         else if (_server.Accounts.Find(id) is { } other)
@@ -46,8 +51,6 @@ public sealed class Profiles
         var account = session.Account;
         var profile = Card(account, session);
         profile["username"] = account.Username;
-        profile["imageUpdateCost"] = 0;
-        profile["imageUpdatePendingTime"] = 0;
         profile["dice"] = account.Dice;
         profile["boardSkin"] = account.BoardSkin;
         profile["timeBasedAssets"] = Running(("Membership", account.MembershipEnd), ("VideoCredit", account.VideoCreditEnd));
@@ -61,7 +64,7 @@ public sealed class Profiles
 
     JsonObject Card(Account account, Session viewer)
     {
-        var card = Basics(account, viewer);
+        var card = account.WriteIdentity(Basics(account, viewer), viewer);
         _server.Tell(WritingCard, feature => feature(account, viewer, card));
         return card;
     }
@@ -98,7 +101,6 @@ public sealed class Profiles
         ["pawnKilled"] = stats.PawnsKilled,
         ["winRate"] = stats.WinPercent,
         ["winStreak"] = stats.WinStreak,
-        ["badges"] = new JsonArray(),
         ["level"] = new JsonObject { ["number"] = level, ["name"] = Levels.Title(level) },
     };
 
@@ -106,5 +108,5 @@ public sealed class Profiles
     JsonObject Running(params (string Key, DateTimeOffset End)[] times) =>
         new(times.Where(time => time.End > _server.Now).Select(time => KeyValuePair.Create(time.Key, (JsonNode?)SecondsUntil(time.End))));
 
-    int SecondsUntil(DateTimeOffset end) => (int)Math.Clamp(Math.Ceiling((end - _server.Now).TotalSeconds), 0, int.MaxValue);
+    internal int SecondsUntil(DateTimeOffset end) => (int)Math.Clamp(Math.Ceiling((end - _server.Now).TotalSeconds), 0, int.MaxValue);
 }

@@ -70,7 +70,7 @@ public sealed class Deployment
     {
         ["maintenance"] = IsInMaintenance,
         ["message"] = _maintenanceMessage ?? "",
-        ["isFacebookEnabled"] = false,
+        ["isFacebookEnabled"] = true,
         ["signupRewards"] = Json.Object(["guest", "FB"], _ => Reward.List(Tables.SignUpGift)),
     };
 

@@ -3,13 +3,13 @@ using Wire;
 
 namespace Server;
 
-/// <summary>A device id opens its guest account. A social id in the request opens nothing: there is no proof to check it by.</summary>
+/// <summary>A device id opens its guest account, and a proof of the sign-in service its person's. A bare social id opens nothing.</summary>
 public sealed class SignIn
 {
     /// <summary>A request may bring the player's picture, as percent-encoded base64.</summary>
     const int LargestRequest = 2 * 1024 * 1024;
 
-    /// <summary>A request has seven at most. Megabytes of tiny values would take many times their size in memory.</summary>
+    /// <summary>A request has eight at most. Megabytes of tiny values would take many times their size in memory.</summary>
     const int MostValues = 200;
 
     readonly GameServer _server;
@@ -20,30 +20,56 @@ public sealed class SignIn
     public SignIn(GameServer server)
     {
         _server = server;
-        server.Web.Post("/users/createToken", LargestRequest, ReadDeviceId, CreateToken);
+        server.Web.Post("/users/createToken", LargestRequest, Read, CreateToken);
         server.Main.SignedIn += NoteFirstConnection;
     }
 
+    static WebAnswer TooManyAccounts => WebAnswer.Failure(429, "Too many new accounts from this address. Try again later.");
+
     /// <summary>The body has no form keys: it is one JSON text, percent-encoded as a whole.</summary>
-    static string? ReadDeviceId(string body)
+    static Payload Read(string body)
     {
         string json = Uri.UnescapeDataString(body);
-        return json.AsSpan().CountAny(",[{") > MostValues ? null : Payload.Parse(json)["deviceId"].Text;
+        return json.AsSpan().CountAny(",[{") > MostValues ? default : Payload.Parse(json);
     }
 
-    WebAnswer CreateToken(WebCall call, string? deviceId)
+    WebAnswer CreateToken(WebCall call, Payload request)
     {
+        string? deviceId = request["deviceId"].Text;
         if (string.IsNullOrWhiteSpace(deviceId))
             return WebAnswer.Failure(400, "The request names no device.");
         if (!Secrets.IsSoundDeviceId(deviceId))
             return WebAnswer.Failure(400, "The device id must be a long random text.");
-        if (_server.Accounts.OfDevice(deviceId) is null && !_newAccounts.TryUse(call.Caller, _server.Now))
-            return WebAnswer.Failure(429, "Too many new accounts from this address. Try again later.");
+        if (SocialSignIn.ProofIn(key => request[key].OnlyText) is { } proof)
+            return OpenByProof(call, deviceId, proof, request);
+        return GuestOf(call, deviceId) is { } guest ? Admit(guest, hasGift: !guest.HasConnected) : TooManyAccounts;
+    }
 
-        var account = _server.Accounts.OfDevice(deviceId) ?? _server.Accounts.AddGuest(deviceId, GiveGift);
+    WebAnswer OpenByProof(WebCall call, string deviceId, string proof, Payload request)
+    {
+        var service = _server.Feature<SignInService>();
+        if (service.Check(proof) is not { } person)
+            return WebAnswer.Failure(401, "The sign-in service does not know this proof.");
+        if (service.AccountOf(person) is { } known)
+            return Admit(known, hasGift: !known.HasConnected);
+        if (GuestOf(call, deviceId) is not { } guest)
+            return TooManyAccounts;
+
+        _server.Feature<SocialSignIn>().Link(person, guest, wasGuest: guest.HasConnected);
+        _server.Feature<ProfileEdits>().TakeSocialPicture(guest, request["image"].OnlyText);
+        return Admit(guest, hasGift: true);
+    }
+
+    /// <summary>Null if the device has none and its address has made too many.</summary>
+    Account? GuestOf(WebCall call, string deviceId) =>
+        _server.Accounts.OfDevice(deviceId)
+        ?? (_newAccounts.TryUse(call.Caller, _server.Now) ? _server.Accounts.AddGuest(deviceId, GiveGift) : null);
+
+    WebAnswer Admit(Account account, bool hasGift)
+    {
         string token = _server.Tokens.Issue(account);
         var answer = new JsonObject { ["username"] = account.Username, ["id"] = account.Id, ["accessToken"] = token };
-        if (!account.HasConnected)
+        if (hasGift)
             answer["rewards"] = Reward.List(Tables.SignUpGift);
         return WebAnswer.Json(answer);
     }

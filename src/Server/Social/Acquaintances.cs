@@ -8,6 +8,7 @@ public sealed class Acquaintances
     readonly GameServer _server;
     readonly Buddies _buddies;
     readonly ResidentHours _hours;
+    readonly SignInService _signIn;
 
     /// <summary>A line that keeps breaking is no news to anybody.</summary>
     readonly Allowance _arrivals = new(times: 1, seconds: 60);
@@ -17,6 +18,7 @@ public sealed class Acquaintances
         _server = server;
         _buddies = server.Feature<Buddies>();
         _hours = server.Feature<ResidentHours>();
+        _signIn = server.Feature<SignInService>();
         server.Profiles.WritingOwn += WriteProfile;
         server.Main.SignedIn += session => Arrive(session.Account);
         server.Main.Gone += session => Announce(session.Account);
@@ -25,11 +27,11 @@ public sealed class Acquaintances
         server.Boards.Settled += (_, player, _) => server.Post(() => Announce(player.Account));
     }
 
-    public IReadOnlyList<Account> FriendsOf(Account account) => [];
+    public IReadOnlyList<Account> FriendsOf(Account account) => _signIn.FriendsOf(account);
 
     public IReadOnlyList<Account> Of(Account account) => [.. FriendsOf(account).Union(_buddies.Of(account))];
 
-    public bool Know(Account one, Account other) => _buddies.Are(one, other) || FriendsOf(one).Contains(other);
+    public bool Know(Account one, Account other) => _buddies.Are(one, other) || _signIn.AreFriends(one, other);
 
     /// <summary>Tells all who know the account that it has come.</summary>
     internal void Arrive(Account account)
@@ -40,6 +42,7 @@ public sealed class Acquaintances
         foreach (var listener in WhoKnow(account, _server.Main))
         {
             var news = new JsonObject { ["userId"] = account.Id, ["image"] = account.PictureFor(listener) };
+            account.WriteIdentity(news, listener);
             news["FB"] ??= new JsonObject { ["id"] = "", ["name"] = "", ["dpUrl"] = "" };
             listener.Send("friendOnline", news);
         }
@@ -95,6 +98,6 @@ public sealed class Acquaintances
         };
         if (IsPlaying(other))
             entry["board"] = new JsonObject();
-        return entry;
+        return other.WriteIdentity(entry, viewer);
     }
 }

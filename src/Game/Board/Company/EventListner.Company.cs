@@ -12,6 +12,7 @@ public sealed partial class EventListner
         line = Chatlines.limited(line);
         Uicontroller.uicontroller?.displayMessageOverHead(line, seat);
         Uicontroller.uicontroller?.addMessageData(seat, line);
+        Uicontroller.uicontroller?.noteLineOf(seat);
     }
 
     static void onEmojiSent(Payload news)

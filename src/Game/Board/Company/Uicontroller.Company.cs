@@ -14,10 +14,21 @@ public sealed partial class Uicontroller
 
     Seatkeys[] otherscontrols = [];
 
+    /// <summary>The face at this seat was tapped while the game runs.</summary>
+    public event Action<int>? seatTapped;
+
+    /// <summary>A line of another seat's chat has been shown.</summary>
+    public event Action<int>? lineShown;
+
+    /// <summary>What is left of the own clock; null while the player has nothing to do.</summary>
+    public int? secondsToAct => board.offered is null ? null : (int)Math.Ceiling(board.timer.totaltime);
+
     /// <summary>By seat.</summary>
     public IReadOnlyList<Seatspeech> speech { get; private set; } = [];
 
     GameBar bar => board.table.bar;
+
+    public void noteLineOf(int seat) => lineShown?.Invoke(seat);
 
     void setUpCompany()
     {
@@ -41,9 +52,15 @@ public sealed partial class Uicontroller
         var keys = new Seatkeys(panel, view.seatKeys);
         keys.mutechatButton.onTap(() => onMuteChatButton(seat));
         keys.giftButton.onTap(() => openSendGiftsPanel(seat));
-        panel.faceKey.onTap(() => openSendGiftsPanel(seat), clicks: false);
+        panel.faceKey.onTap(() => onFaceTapped(seat), clicks: false);
         panel.die.onTap(closeCompanyPanels, clicks: false);
         return keys;
+    }
+
+    void onFaceTapped(int seat)
+    {
+        if (!isWaitingRoom)
+            seatTapped?.Invoke(seat);
     }
 
     void showCompany()
@@ -71,7 +88,7 @@ public sealed partial class Uicontroller
 
     void followOpenPanel()
     {
-        int? secondsLeft = board.offered is null ? null : (int)Math.Ceiling(board.timer.totaltime);
+        int? secondsLeft = secondsToAct;
         chatPanel.showTurn(secondsLeft);
         sendEmojisPnael.showTurn(secondsLeft);
         sendGiftsPanel.showTurn(secondsLeft);

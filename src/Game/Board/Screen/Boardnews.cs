@@ -3,8 +3,6 @@ namespace Game;
 /// <summary>What the server tells a player at a board about the own account.</summary>
 public sealed class Boardnews(Uicontroller screen) : Component
 {
-    const double buddyNoticeSeconds = 5;
-
     bool knowsWallet = connection.isLobbyLoaded;
     int xpsAtStart = state.users.xps;
 
@@ -25,7 +23,6 @@ public sealed class Boardnews(Uicontroller screen) : Component
     protected override void Created() => EventListner.eventListner.listen(this,
     [
         ("profileSent", onProfileSent, Guards.usual),
-        ("gameBuddyAccepted", onGameBuddyAccepted, Guards.usual),
         ("ramadanRankStarsUpdated", onRamadanRankStarsUpdated, Guards.none),
     ]);
 
@@ -62,15 +59,6 @@ public sealed class Boardnews(Uicontroller screen) : Component
         if (!knowsWallet)
             xpsAtStart = state.users.xps - earned;
         knowsWallet = true;
-    }
-
-    static void onGameBuddyAccepted(Payload news)
-    {
-        string id = news.NeedText("inviteeId");
-        string name = news.NeedText("buddyName");
-        state.gamebuddys.TryAdd(id, new(id, name, countryId: -1, news["image"].Text ?? "", social: null, isOnline: true, isPlaying: false));
-        Genericbanner.banner.hideNotificationBanner(Words.of("{0} ADDED YOU AS A GameBuddy", name), buddyNoticeSeconds, "friends");
-        Sounds.sounds.playgenericNotificationSound();
     }
 
     void onRamadanRankStarsUpdated(Payload news)

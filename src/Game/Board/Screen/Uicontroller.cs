@@ -31,6 +31,9 @@ public sealed partial class Uicontroller : Component
         privategamestartPanel = new(this, Level.OnPage, buildStartPanel);
     }
 
+    /// <summary>The game has begun or ended: whatever lies over the board should go.</summary>
+    public event Action? panelsClosing;
+
     public BoardView view { get; } = new();
 
     public Seatbanners banners { get; private set; } = null!;
@@ -43,6 +46,7 @@ public sealed partial class Uicontroller : Component
         gameInfoPanel.close();
         closeCompanyPanels();
         Settings.settings.closeSettings();
+        panelsClosing?.Invoke();
     }
 
     protected override void Created()

@@ -15,6 +15,13 @@ public sealed class Faceloader : Component
 
     internal static void create() => loader = GameLoop.AddForRun(new Faceloader());
 
+    /// <summary>No picture that is still on its way takes its place.</summary>
+    internal static void put(Face face, IImage? picture)
+    {
+        face.SetValue(addressProperty, "given");
+        face.Picture = picture;
+    }
+
     /// <summary>For any control with a picture. One that was given another address meanwhile never gets the late picture.</summary>
     internal void load(Control target, StyledProperty<IImage?> picture, string? address, IImage? placeholder = null)
     {
@@ -45,6 +52,11 @@ public static class Faces
 
     public static void showPlayer(this Face face, Boardplayer? player) =>
         face.showPlayer(player?.id, player?.picture, player is { hasMembership: true });
+
+    public static void showPicture(this Face face, IImage? picture) => Faceloader.put(face, picture);
+
+    /// <summary>Of a profile or an entry of a list: the player's own picture, or else the one at their sign-in service.</summary>
+    public static string? pictureOf(Payload player) => textPicture(player["image"].Text) ?? player["FB"]["dpUrl"].Text;
 
     /// <summary>The server keeps players' own pictures as text documents. Any other value stands for "none".</summary>
     public static string? textPicture(string? address) => address?.Contains(".txt", StringComparison.Ordinal) == true ? address : null;

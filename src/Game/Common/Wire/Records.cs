@@ -18,6 +18,8 @@ namespace Game;
 [JsonSerializable(typeof(Challangefriend))]
 [JsonSerializable(typeof(LoadlobbyOnStart))]
 [JsonSerializable(typeof(simpleLogin))]
+[JsonSerializable(typeof(Facebooklogin))]
+[JsonSerializable(typeof(Loginwithapple))]
 [JsonSerializable(typeof(Issue))]
 [JsonSerializable(typeof(Maintancedata))]
 [JsonSerializable(typeof(Dicecontroller.Rolldice))]

@@ -14,6 +14,9 @@ public sealed partial class Multiplayersettings
     /// <summary>The own picture's address.</summary>
     public string userImageURLTxt = "";
 
+    /// <summary>The address of the own picture at the sign-in service; empty unless signed in the Facebook way.</summary>
+    public string profilepicURL = "";
+
     public int myFlagIndex = usualFlagIndex;
     public int currentUploadProfilePictureCost;
     public bool firstInAppPurchaseStatus;
@@ -21,6 +24,9 @@ public sealed partial class Multiplayersettings
     public Countdown subscribtionTime, totalvidoCreditsTime, xpBoosterTimeRemaning, imageUpdatePendingTime;
 
     public Ownpurse ownPurse => field ??= new(users);
+
+    /// <summary>The address of the picture by which the player is shown; null without one.</summary>
+    public string? myAvatar => Faces.textPicture(userImageURLTxt) ?? (profilepicURL == "" ? null : profilepicURL);
 
     public bool userHaveXpBooster => xpBoosterTimeRemaning.IsRunning;
 
@@ -33,6 +39,8 @@ public sealed partial class Multiplayersettings
 
     void forgetProfile()
     {
+        genericRanksUserInstance.Clear();
+        profilepicURL = "";
         (users.hasMembership, users.nuzoPoints) = (false, 0);
         subscribtionTime = totalvidoCreditsTime = xpBoosterTimeRemaning = imageUpdatePendingTime = default;
         (userImageURLTxt, firstInAppPurchaseStatus) = ("", false);

@@ -46,8 +46,8 @@ public sealed partial class Reward
         if (profile["id"].Text is { Length: > 0 } id)
             connection.setuserId(id);
         state.users.serverspecificId = connection.getuserId();
-        if (!profile.Has("FB") && !profile.Has("apple"))
-            connection.setGuestLoginState("yes");
+        connection.takeLoginKind(profile);
+        state.profilepicURL = profile["FB"]["dpUrl"].OnlyText ?? "";
         takePurchaseStatus(profile);
     }
 
@@ -104,7 +104,7 @@ public sealed partial class Reward
     }
 
     /// <summary>The answer to an edit. A picture that the client has uploaded by itself comes back silently, and changes nothing.</summary>
-    void onProfileUpdated(Payload change)
+    public static void takeProfileChange(Payload change)
     {
         if (change.Has("image"))
         {
@@ -115,7 +115,9 @@ public sealed partial class Reward
         }
 
         state.myFlagIndex = change["countryId"].Int ?? state.myFlagIndex;
+        state.users.countryId = state.myFlagIndex;
         state.users.fillPerson(change);
+        Signals.profileChanged.Raise(change);
         if (newsOf(change) is { Length: > 0 } news)
             Genericbanner.banner.hideNotificationBanner(news);
     }

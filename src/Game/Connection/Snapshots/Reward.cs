@@ -22,7 +22,7 @@ public sealed partial class Reward : Component
         ("profileSent", onProfileSent),
         ("rulesSent", onRulesSent),
         ("minimalProfileData", onMinimalProfileData),
-        ("profileUpdated", onProfileUpdated),
+        ("profileUpdated", takeProfileChange),
         ("disconnectClientSocket", onDisconnectClientSocket),
         .. vipAnswers,
     ]);

@@ -84,7 +84,8 @@ public sealed class Managevspanel : Component
         if (state.playerAt(seat) is { } listed)
             return listed;
         var own = Boardplayer.own();
-        return seat == own.locationId ? own with { name = own.name.ToUpperInvariant() } : null;
+        string name = connection.getappleLoginStatus() == "yes" ? own.name : own.name.ToUpperInvariant();
+        return seat == own.locationId ? own with { name = name } : null;
     }
 
     /// <summary>The own player, the partner, and the two opponents. Their seats are not known before the game starts.</summary>

@@ -106,7 +106,7 @@ public sealed partial class Main
         offerKey(view.boosterIAPBtn, () => openShop("Booster_buy_button_lobby_screen"));
         view.boosterBtn.onTap(OnEnaleBoosterInfo);
         offerKey(view.videoCreditBtn, onVideoCredits);
-        foreach (var key in new[] { view.profileKey, view.freeGiftsKey, view.magicPickKey, view.pointsKey, view.leagueKey })
+        foreach (var key in new[] { view.freeGiftsKey, view.magicPickKey, view.pointsKey, view.leagueKey })
             offerKey(key, Genericbanner.banner.comingSoon);
         offerKey(view.openChestKey, Genericbanner.banner.comingSoon);
     }

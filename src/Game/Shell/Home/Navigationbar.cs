@@ -19,9 +19,9 @@ public sealed class Navigationbar(HomeView view) : Component
         if (!connection.isLobbyLoaded)
             return;
         showNumbers(state.users);
-        var face = (state.users.serverspecificId, state.userImageURLTxt, state.users.hasMembership);
+        var face = (state.users.serverspecificId, state.myAvatar, state.users.hasMembership);
         if (face != shownFace)
-            view.profilepic.showPlayer(face.serverspecificId, face.userImageURLTxt, face.hasMembership);
+            view.profilepic.showPlayer(face.serverspecificId, face.myAvatar, face.hasMembership);
         shownFace = face;
     }
 

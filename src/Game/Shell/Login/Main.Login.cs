@@ -45,7 +45,7 @@ public sealed partial class Main
     /// <summary>A remembered player is signed in without a tap, and the home page gets ready meanwhile.</summary>
     void showLoginOrCover()
     {
-        if (connection.getGuestLoginState() == "yes" && hasConsent)
+        if (connection.isRemembered && hasConsent)
         {
             beginQuietWait();
             return;
@@ -60,8 +60,8 @@ public sealed partial class Main
     {
         var login = new LoginView();
         login.connectButton.onTap(loginWithGuest);
-        login.connectfacebookButton.onTap(() => comingSoon("signin_fb_click_start"));
-        login.connectappleButton.onTap(() => comingSoon("signin_apple_click_start"));
+        login.connectfacebookButton.onTap(() => loginWithFacebook(Signinplace.start));
+        login.connectappleButton.onTap(() => loginwithApple(Signinplace.start));
         login.privacyToggle.IsChecked = hasConsent;
         login.privacyToggle.IsEnabled = !consentIsLocked;
         login.privacyToggle.IsCheckedChanged += (_, _) => OnAcceptPrivacy(login.privacyToggle.IsChecked == true);

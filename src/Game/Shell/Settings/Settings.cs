@@ -34,7 +34,7 @@ public sealed partial class Settings : Component
         Sounds.sounds.playButtonClickSound();
         var view = settingsPnael.view;
         view.account.IsVisible = Scenemanager.inLobby;
-        view.loginwithfacebookButton.IsVisible = Checkforupdates.checkforupdates is { facebookLoginEnabled: true };
+        showLoginKind(view);
         settingsPnael.open();
     }
 
@@ -79,7 +79,8 @@ public sealed partial class Settings : Component
         connectSwitch(view.musicButton, "music", volumeButtonPressed);
         view.languageBtn.say(ContentControl.ContentProperty, () => Words.language == Language.arabic ? Words.of("Arabic") : "English");
         view.languageBtn.onTap(LocalizationManager.localizationManager.OnShowLanguages);
-        view.loginwithfacebookButton.onTap(Genericbanner.banner.comingSoon);
+        view.loginwithfacebookButton.onTap(() => Main.main_!.loginWithFacebook(Signinplace.settings));
+        view.loginwithapple.onTap(() => Main.main_!.loginwithApple(Signinplace.settings));
         view.tutorialKey.onTap(Main.tutorialLoadedFromSettings);
         view.logoutButton.onTap(logoutPanel.open);
         view.deleteAccountButton.onTap(deleteaccountPanel.open);

@@ -21,6 +21,9 @@ public sealed class Friendsandbuddyinviteinprivate : Component
     public Friendsandbuddyinviteinprivate() =>
         friendsandBudyInvtePanel = new(this, Level.Tray, build) { onDismiss = closeFriendsandBuddyInviteInPrivatePanel };
 
+    /// <summary>The picture of a row was tapped.</summary>
+    public event Action<Friends>? personTapped;
+
     InviteView view => friendsandBudyInvtePanel.view;
 
     bool showsFriends => view.tabs.SelectedIndex == friendsTab;
@@ -86,7 +89,10 @@ public sealed class Friendsandbuddyinviteinprivate : Component
         var key = new Key { Classes = { "small" }, Tone = Tone.Teal, Content = Words.of("Invite"), IsEnabled = canInvite };
         key.sayName("Invite {0}", friend.name);
         key.onTap(() => challenge(friend));
-        return new ListRow { Lead = face, Text = friend.name, Detail = badge, Content = key };
+        var faceKey = new Key { Classes = { "bare" }, Content = face };
+        faceKey.sayName("Profile of {0}", friend.name);
+        faceKey.onTap(() => personTapped?.Invoke(friend));
+        return new ListRow { Lead = faceKey, Text = friend.name, Detail = badge, Content = key };
     }
 
     void challenge(Friends friend)

@@ -10,12 +10,13 @@ public sealed partial class Uicontroller
     const double patienceWithStart = 8;
 
     readonly PanelAnimManager<WaitingroomView> privategamestartPanel;
-    Friendsandbuddyinviteinprivate invites = null!;
 
     /// <summary>Runs from the tap on Start until the server's answer is overdue.</summary>
     Countdown startIsAsked;
 
     (int code, int players, string mode, int bet, Language language)? shownRoom;
+
+    public Friendsandbuddyinviteinprivate invites { get; private set; } = null!;
 
     public static bool isWaitingRoom =>
         state is { isPrivate: true, gameStarted: false, gamestatus: not Boardstate.running, gameEndDispalyed: false };
@@ -84,6 +85,7 @@ public sealed partial class Uicontroller
     {
         shownRoom = null;
         invites.closeFriendsandBuddyInviteInPrivatePanel();
+        panelsClosing?.Invoke();
         showSeats();
         if (isLeavingRoom && board.isRunning)
             stayOnBoard(Lobby.tooLateToLeave);

@@ -1,7 +1,7 @@
 using System.Globalization;
 using System.Text;
 
-namespace Game;
+namespace Wire;
 
 /// <summary>
 /// Finds bad words whatever their letter case, stretching or vowel marks. It compares whole words, so that Essex and a cocktail pass.

@@ -1,0 +1,77 @@
+using SkiaSharp;
+
+namespace Scenes;
+
+// Signing in, and the files that a player picks.
+public sealed partial class Testgame
+{
+    public const string Facebook = "Continue with Facebook";
+    public const string Apple = "Continue with Apple";
+
+    /// <summary>A picture file: red in its left half, blue in its right.</summary>
+    public static byte[] TwoColours(int width, int height, SKEncodedImageFormat format = SKEncodedImageFormat.Jpeg)
+    {
+        using var picture = new SKBitmap(width, height);
+        picture.Erase(SKColors.Blue);
+        picture.Erase(SKColors.Red, SKRectI.Create(width / 2, height));
+        using var file = picture.Encode(format, 95);
+        return file.ToArray();
+    }
+
+    /// <summary>From the login page or from home: makes a new person at the service, and ends on their home page.</summary>
+    public Testgame SignInAsNew(string name, string way = Facebook)
+    {
+        OpenSignIn(way);
+        Type("Your name", name);
+        TapEach("Create");
+        return SignInBy("Continue");
+    }
+
+    public void OpenSignIn(string way = Facebook)
+    {
+        if (Connection.isLobbyLoaded)
+            TapEach("Settings");
+        TapEach(way);
+    }
+
+    /// <summary>Taps a key of the service's page and waits until the new identity is at home.</summary>
+    public Testgame SignInBy(string key)
+    {
+        var before = Connection;
+        Tap(key);
+        PassUntil(() => Connection != before);
+        return GoHome();
+    }
+
+    public void LogOut() => TapEach("Settings", "Log out", "Log out");
+
+    /// <summary>From the choice between file and camera.</summary>
+    public void PickFile(byte[] file)
+    {
+        Desktop.current.pickPicture = () => Task.FromResult<Stream?>(new MemoryStream(file));
+        TapEach("Gallery");
+    }
+
+    /// <summary>From home to the choice between file and camera.</summary>
+    public void BeginUpload()
+    {
+        Click(Game.Main.main_!.view.profileKey);
+        Pass(.5);
+        TapEach("Change picture", "Upload");
+        if (Sees("Rules for pictures"))
+            TapEach("OK");
+    }
+
+    /// <summary>In the picture panel. The first has the number 1.</summary>
+    public void PickAvatar(int number)
+    {
+        PassUntil(() => CanTap(Words.of("Avatar {0}", number)));
+        TapEach(Words.of("Avatar {0}", number));
+    }
+
+    public void TapSeat(int seat)
+    {
+        Click(Table.seat(seat).faceKey);
+        Pass(.5);
+    }
+}

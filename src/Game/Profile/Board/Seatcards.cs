@@ -1,0 +1,85 @@
+namespace Game;
+
+/// <summary>Opens the card from a board's seats and invitation lists, and knows who may be reported there.</summary>
+public sealed class Seatcards(Uicontroller screen, Buddyrequests buddies) : Component
+{
+    // By user id: the list of players is made anew by every board state, and would lose these marks.
+    readonly HashSet<string> reportEnabled = [];
+    readonly HashSet<string> isreported = [];
+
+    int? shownSeconds;
+
+    static Userstatsingameplay card => Userstatsingameplay.card;
+
+    protected override void Created()
+    {
+        screen.seatTapped += viewProfile;
+        screen.lineShown += enableReportSystem;
+        screen.panelsClosing += closeUserProfilePanel;
+        screen.invites.personTapped += friend => card.open(new(friend.serverId, friend.name, friend.picture), isListRow: true);
+        EventListner.eventListner.listen(this, [("reportedToAdmin", answer => setReportStatus(answer["userId"].Text), Guards.none)]);
+    }
+
+    protected override void Update(float seconds)
+    {
+        if (card.person is not { } shown)
+            return;
+        card.view.threeDots.IsVisible = mayReport(shown.id);
+        card.view.reportParent.IsVisible &= mayReport(shown.id);
+        showTurn(screen.secondsToAct);
+    }
+
+    protected override void Paused() => closeUserProfilePanel();
+
+    static void closeUserProfilePanel()
+    {
+        Reportsection.panel.closeReportPanel();
+        card.close();
+    }
+
+    /// <summary>Once, in place of the card, for a player who sees the event's board and hasn't got it.</summary>
+    static bool showsThemePromotion(Boardplayer tapped)
+    {
+        string seenKey = "themepromotioningame" + connection.getuserName();
+        if (state.boardPlayers.Any(player => player.isOwn && Theme.hasEventSkin(player)))
+            Device.Preferences.SetInt(seenKey, 1);
+        if (tapped.isOwn || Device.Preferences.GetInt(seenKey) != 0 || !state.boardPlayers.Any(Theme.hasEventSkin))
+            return false;
+        Device.Preferences.SetInt(seenKey, 1);
+        return true;
+    }
+
+    void viewProfile(int seat)
+    {
+        if (state.playerAt(seat) is not { } player)
+            return;
+        Sounds.sounds.playButtonClickSound();
+        if (showsThemePromotion(player))
+        {
+            Shopdoor.showSpecialOffer();
+            return;
+        }
+
+        card.open(Person.of(player));
+        buddies.offerKeyFor(player);
+    }
+
+    void enableReportSystem(int seat)
+    {
+        if (state.playerAt(seat) is { isOwn: false } player)
+            reportEnabled.Add(player.id);
+    }
+
+    void setReportStatus(string? userId) => isreported.Add(userId ?? "");
+
+    bool mayReport(string id) => reportEnabled.Contains(id) && !isreported.Contains(id);
+
+    /// <summary>The card hides the board, and the clock goes on.</summary>
+    void showTurn(int? seconds)
+    {
+        card.view.turnKey.IsVisible = seconds is not null;
+        if (seconds != shownSeconds)
+            card.view.turnKey.say("Your turn! {0}", seconds);
+        shownSeconds = seconds;
+    }
+}

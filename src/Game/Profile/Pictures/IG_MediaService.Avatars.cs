@@ -1,0 +1,64 @@
+using Avalonia.Controls;
+using Avalonia.Layout;
+using Avalonia.Media;
+
+namespace Game;
+
+// The grid of the server's ready-made pictures.
+public sealed partial class IG_MediaService
+{
+    const int widestAvatar = 128;
+    const double avatarSide = 92;
+
+    static string avatarInUseKey => "avatarinuse" + connection.getuserId();
+
+    /// <summary>The server paints each upload anew, so the texts can't be compared. By file names, since the local port changes.</summary>
+    static string markOf(string avatar) => $"{Path.GetFileName(avatar)} {Path.GetFileName(state.userImageURLTxt)}";
+
+    static void rememberAvatar(string avatar) => Device.Preferences.SetText(avatarInUseKey, markOf(avatar));
+
+    static Slab inUseMark() => new()
+    {
+        Width = 30,
+        Height = 30,
+        HorizontalAlignment = HorizontalAlignment.Right,
+        VerticalAlignment = VerticalAlignment.Bottom,
+        CornerRadius = new(15),
+        Lip = 2,
+        Tone = Tone.Go,
+        Child = new PathIcon { Width = 18, Data = Art.Icon("check") },
+    };
+
+    bool isInUse(string avatar) => club is null && Device.Preferences.GetText(avatarInUseKey) == markOf(avatar);
+
+    Key avatarItem(string avatar)
+    {
+        var key = new Key { Classes = { "bare" }, Width = avatarSide, Height = avatarSide, IsEnabled = false };
+        key.Content = new Waiting { BallSize = 9 };
+        key.sayName("Avatar {0}", state.avatarsURLs.IndexOf(avatar) + 1);
+        Run(() => fetchAvatarsFromServer(key, avatar));
+        return key;
+    }
+
+    async Task fetchAvatarsFromServer(Key key, string avatar)
+    {
+        if (await Device.Pictures.LoadAsync(avatar) is not { } picture)
+            return;
+        var item = new Panel { Children = { new Face { Width = avatarSide, Picture = picture } } };
+        if (isInUse(avatar))
+            item.Children.Add(inUseMark());
+        key.Content = item;
+        key.IsEnabled = true;
+        key.onTap(() => onAvatarChosen(avatar, picture));
+    }
+
+    void onAvatarChosen(string avatar, IImage picture)
+    {
+        if (startUpload)
+            return;
+        if (isInUse(avatar))
+            tell("Same Picture Selected");
+        choose(isInUse(avatar) ? null : new(picture, "avatar") { avatar = avatar });
+        Run(() => view.profilePicIcon.Swell());
+    }
+}

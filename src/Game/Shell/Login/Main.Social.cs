@@ -1,0 +1,42 @@
+namespace Game;
+
+/// <summary>Where a sign-in was started.</summary>
+public enum Signinplace
+{
+    settings,
+    benefits,
+    start,
+    profile,
+}
+
+// The keys of the two ways in besides the guest's, wherever they stand.
+public sealed partial class Main
+{
+    Action<Signinplace>? facebookWay;
+    Action<Signinplace>? appleWay;
+
+    public void offerSignIn(Action<Signinplace> facebook, Action<Signinplace> apple)
+    {
+        facebookWay = facebook;
+        appleWay = apple;
+    }
+
+    /// <summary>For a player who is signed in that way already, the key logs out.</summary>
+    public void loginWithFacebook(Signinplace place)
+    {
+        if (place == Signinplace.start)
+            connection.CallFireBase("signin_fb_click_start");
+        if (connection.fbLogin)
+            resetGame();
+        else
+            facebookWay?.Invoke(place);
+    }
+
+    public void loginwithApple(Signinplace place)
+    {
+        if (place == Signinplace.start)
+            connection.CallFireBase("signin_apple_click_start");
+        if (!Shopdoor.refusesDuringPurchase())
+            appleWay?.Invoke(place);
+    }
+}

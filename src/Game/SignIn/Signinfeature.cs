@@ -1,0 +1,25 @@
+using System.Text.Json.Serialization;
+
+namespace Game;
+
+sealed class Signinfeature : IFeature
+{
+    /// <summary>This listens before the lobby does, which forgets who was signed in.</summary>
+    public void startForRun() => tracker.handlers.Listen(tracker, [("accountDeleted", _ => Signinkeys.forget(connection.socialId))]);
+
+    public void startForConnection() => GameLoop.AddForRun(new Rememberedlogin());
+
+    public void joinScene(Scene scene)
+    {
+        if (scene != Scene.lobby)
+            return;
+
+        var page = GameLoop.Add(new Signinpage());
+        Facebookmanager.create(page);
+        Main.main_!.offerSignIn(Facebookmanager.facebookmanager!.loginWithFacebookCall, GameLoop.Add(new AppleLogin(page)).loginToAppleID);
+    }
+}
+
+[JsonSerializable(typeof(Servicerequest))]
+[JsonSerializable(typeof(Knownperson[]))]
+partial class Signinrecords : JsonSerializerContext;

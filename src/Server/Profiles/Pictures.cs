@@ -1,0 +1,42 @@
+using System.Security.Cryptography;
+
+namespace Server;
+
+/// <summary>The pictures that players and clubs have uploaded, one for each owner, served as base64 text.</summary>
+public sealed class Pictures
+{
+    /// <summary>In bytes, for an event that carries a picture.</summary>
+    public const int LargestEvent = 1024 * 1024;
+
+    const string Folder = "/pictures/";
+    const int FingerprintBytes = 8;
+
+    readonly Database _database;
+
+    public Pictures(GameServer server)
+    {
+        _database = server.Database;
+        _database.Upgrade("pictures", "CREATE TABLE pictures (owner TEXT PRIMARY KEY, text TEXT NOT NULL)");
+        server.Accounts.DeleteAlong("pictures", "owner");
+        server.Web.Get(Folder + "*", Serve);
+    }
+
+    /// <summary>Clients keep pictures by their address, so each picture has another. An old address shows the owner's newest.</summary>
+    public static string PathOf(string owner, byte[] jpeg) =>
+        $"{Folder}{owner}.{Convert.ToHexStringLower(SHA256.HashData(jpeg), 0, FingerprintBytes)}.txt";
+
+    /// <param name="owner">An id of the server's own making.</param>
+    /// <param name="jpeg">From a <see cref="PictureCheck"/>.</param>
+    public string Store(string owner, byte[] jpeg)
+    {
+        _database.Execute("INSERT OR REPLACE INTO pictures VALUES (?1, ?2)", owner, Convert.ToBase64String(jpeg));
+        return PathOf(owner, jpeg);
+    }
+
+    public void Remove(string owner) => _database.Execute("DELETE FROM pictures WHERE owner = ?1", owner);
+
+    WebAnswer Serve(WebCall call) =>
+        _database.Query("SELECT text FROM pictures WHERE owner = ?1", row => row.GetString(0), call.File.Split('.')[0]) is [var text]
+            ? WebAnswer.Text(text)
+            : WebAnswer.NotFound;
+}

@@ -1,0 +1,155 @@
+using System.Text.Json.Nodes;
+using Wire;
+
+namespace Server;
+
+/// <summary>"updateProfile", on the main and the club line. Whatever the client has checked is checked again.</summary>
+public sealed class ProfileEdits
+{
+    const int HighestGender = 2;
+    const int HighestCountry = 150;
+
+    readonly GameServer _server;
+    readonly Pictures _pictures;
+
+    /// <summary>Decoding a picture holds up the loop for a moment.</summary>
+    readonly Allowance _uploads = new(times: 6, seconds: 60);
+
+    readonly Allowance _edits = new(times: 30, seconds: 60);
+
+    public ProfileEdits(GameServer server)
+    {
+        _server = server;
+        _pictures = server.Feature<Pictures>();
+        foreach (var line in new[] { server.Main, server.Club })
+        {
+            line.On("updateProfile", Edit);
+            line.Limit("updateProfile", Pictures.LargestEvent, session => Refuse(session, PictureCheck.TooLarge));
+        }
+
+        server.Profiles.WritingOwn += (session, profile, _) => WritePrice(profile, session.Account);
+    }
+
+    /// <summary>A new player's picture from the sign-in service. It costs nothing and starts no wait, so only the first is taken.</summary>
+    internal void TakeSocialPicture(Account account, string? base64)
+    {
+        bool isWanted = account is { Picture: "", Identity.Kind: Identity.Facebook } && !string.IsNullOrEmpty(base64);
+        if (!isWanted || !_uploads.TryUse(account.Id, _server.Now) || PictureCheck.Of(base64).Jpeg is not { } jpeg)
+            return;
+        _server.Database.Transaction(() =>
+        {
+            Store(account, jpeg, account.NextFreePicture);
+            _server.Accounts.Save(account);
+        });
+        _server.Profiles.TellChanged(account);
+    }
+
+    void Edit(Session session, Payload request)
+    {
+        if (request.Has("image"))
+            EditPicture(session, request);
+        else if (request["name"].OnlyText is { } name)
+            EditName(session, name);
+        else if (request["bio"].OnlyText is { } bio)
+            Change(session, TypedText.FaultOfBio(bio), account => account.Bio = bio, "bio", bio, "Your bio has been changed.");
+        else if (request["gender"].Int is >= 0 and <= HighestGender and var gender)
+            Change(session, null, account => account.Gender = gender, "gender", gender, "Your gender has been changed.");
+        else if (request["countryId"].Int is >= 0 and <= HighestCountry and var country)
+            Change(session, null, account => account.CountryId = country, "countryId", country, "Flag Updated");
+    }
+
+    void EditName(Session session, string typed)
+    {
+        string name = typed.Trim();
+        string? fault = TypedText.FaultOfName(name[..Math.Min(name.Length, TypedText.LongestName + 1)]);
+        Change(session, fault, account => account.Name = name, "name", name, "Your name has been changed.");
+    }
+
+    void Change(Session session, string? fault, Action<Account> change, string key, JsonNode value, string message)
+    {
+        if ((fault ?? FaultOfHaste(_edits, session)) is { } refusal)
+        {
+            Refuse(session, refusal);
+            return;
+        }
+
+        change(session.Account);
+        _server.Accounts.Save(session.Account);
+        session.Send("profileUpdated", new() { [key] = value, ["message"] = message });
+        _server.Profiles.TellChanged(session.Account);
+    }
+
+    void EditPicture(Session session, Payload request)
+    {
+        if (request["imageSource"].Text == "facebook")
+        {
+            TakeSocialPicture(session.Account, request["image"].OnlyText);
+            ConfirmPicture(session, request, gems: 0);
+            return;
+        }
+
+        var check = FaultOfHaste(_uploads, session) is { } haste ? new(null, haste) : PictureCheck.Of(request["image"].OnlyText);
+        if (check.Jpeg is null)
+            Refuse(session, check.Refusal);
+        else if (Pictures.PathOf(session.Account.Id, check.Jpeg) == session.Account.Picture)
+            ConfirmPicture(session, request, gems: 0);
+        else
+            BuyPicture(session, request, check.Jpeg);
+    }
+
+    void BuyPicture(Session session, Payload request, byte[] jpeg)
+    {
+        var account = session.Account;
+        bool isFree = account.NextFreePicture <= _server.Now;
+        int gems = isFree ? 0 : Tables.PictureGems;
+        var nextFree = isFree ? _server.Now + Tables.PictureWait : account.NextFreePicture;
+        var booking = _server.Wallets.Book(
+            account, Reasons.Picture, take: [Reward.Diamonds(gems)], alsoWrite: () => Store(account, jpeg, nextFree));
+        if (booking != Booking.Done)
+        {
+            Refuse(session, "Not enough Gems");
+            return;
+        }
+
+        ConfirmPicture(session, request, gems);
+        _server.Profiles.TellChanged(account);
+    }
+
+    void Store(Account account, byte[] jpeg, DateTimeOffset nextFree)
+    {
+        string pictureBefore = account.Picture;
+        var nextFreeBefore = account.NextFreePicture;
+        _server.Database.OnRollback(() =>
+        {
+            account.Picture = pictureBefore;
+            account.NextFreePicture = nextFreeBefore;
+        });
+        account.Picture = _pictures.Store(account.Id, jpeg);
+        account.NextFreePicture = nextFree;
+    }
+
+    void ConfirmPicture(Session session, Payload request, int gems)
+    {
+        var answer = new JsonObject
+        {
+            ["image"] = session.Account.PictureFor(session),
+            ["displayMessage"] = request["displayMessage"].Flag == true,
+            ["message"] = "Your picture has been changed.",
+            ["currentImageUpdateCost"] = gems,
+        };
+        WritePrice(answer, session.Account);
+        session.Send("profileUpdated", answer);
+    }
+
+    void WritePrice(JsonObject message, Account account)
+    {
+        message["imageUpdateCost"] = Tables.PictureGems;
+        message["imageUpdatePendingTime"] = _server.Profiles.SecondsUntil(account.NextFreePicture);
+    }
+
+    string? FaultOfHaste(Allowance allowance, Session session) =>
+        allowance.TryUse(session.Account.Id, _server.Now) ? null : "Too many tries. Please wait a little.";
+
+    /// <summary>An edit has no refusal of its own, and only the main line carries the general one.</summary>
+    void Refuse(Session session, string reason) => _server.Main.SessionOf(session.Account.Id)?.ShowError(reason);
+}

@@ -1,0 +1,48 @@
+using System.Globalization;
+
+namespace Wire;
+
+/// <summary>What both ends ask of a name, a bio and a report. A fault is the sentence for the player; null means none.</summary>
+public static class TypedText
+{
+    public const int LongestName = 20;
+    public const int LongestBio = 60;
+    public const int LongestReport = 200;
+
+    const int ShortestReport = 10;
+    const string SpecialCharacters = "Special characters are not allowed";
+    const string BadWords = "Bad Words are not allowed";
+    const string NoName = "Please enter your new name";
+    const string TooLong = "This text is too long";
+
+    public static string? FaultOfName(string name, string current = "") =>
+        HasBadWords(name) ? BadWords
+        : string.IsNullOrWhiteSpace(name) ? NoName
+        : name == current ? "No changes in name"
+        : FaultOfLetters(name, LongestName) ?? FaultOfNumber(name);
+
+    /// <summary>The name at a sign-in service may be written in any script.</summary>
+    public static string? FaultOfSocialName(string name) =>
+        HasBadWords(name) ? BadWords
+        : !name.Any(char.IsLetter) ? "Please enter your name"
+        : name.Length > LongestName ? TooLong
+        : name.All(letter => char.IsLetter(letter) || IsPlain(letter)) ? null : SpecialCharacters;
+
+    public static string? FaultOfBio(string bio) => bio == "" ? "Minimum 1 characters required for bio" : FaultOfLetters(bio, LongestBio);
+
+    public static string? FaultOfReport(string text) =>
+        string.IsNullOrWhiteSpace(text) ? "Please enter your reason for report"
+        : text.Length < ShortestReport ? "Report Description is to short"
+        : FaultOfLetters(text, LongestReport) ?? FaultOfNumber(text);
+
+    static bool HasBadWords(string text) =>
+        Profanityfilter.intance.isThisStringClean(text) || Profanityfilter.intance.isThisStringCleanFromSexEtc(text);
+
+    static bool IsPlain(char letter) => char.IsAsciiLetterOrDigit(letter) || letter is '_' or ' ' or '-';
+
+    static string? FaultOfLetters(string text, int longest) =>
+        !text.All(IsPlain) ? SpecialCharacters : text.Length > longest ? TooLong : null;
+
+    static string? FaultOfNumber(string text) =>
+        int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out _) ? "Use numbers with letters" : null;
+}
