@@ -6,20 +6,33 @@ public sealed partial class Testgame
     /// <summary>The server's switches. Set them before the client goes home.</summary>
     public Server.AdSchedule Ads => World.Server.Feature<Server.AdSchedule>();
 
-    /// <summary>A new guest on the home page, with all ads on. Members see fewer, so this one is none.</summary>
+    /// <summary>A new guest on the home page, with all ads on.</summary>
     public Testgame GoHomeWithAds(string end = "variantB", string start = "app_default", int gamesPlayed = 0)
     {
         Ads.IsOn = true;
         Ads.EndVariant = end;
         Ads.StartVariant = start;
         GoHome();
-        World.Server.Commands.SetMembership(Account, TimeSpan.Zero);
+        if (gamesPlayed == 0)
+            return this;
+
+        // The rules are read at the start, so the games must have been played before it.
+        var account = Account;
         Kill();
         Pass(.2);
-        var account = World.Server.Accounts.Find(Connection.getuserId())!;
         account.Stats.GamesPlayed = gamesPlayed;
         World.Server.Accounts.Save(account);
         return GoHome();
+    }
+
+    /// <summary>From home with ads: leaves a game, and waits until the ladder has opened.</summary>
+    public Testgame ReachLadder()
+    {
+        AllowedPopups.Add(Popup.gametolobbyreward);
+        SitDown().Leave();
+        PassUntil(() => Scenemanager.inLobby && Sees("Climb for more"));
+        Pass(.4);
+        return this;
     }
 
     /// <summary>Taps a key that asks for a rewarded ad, and lets the ad end in this way.</summary>

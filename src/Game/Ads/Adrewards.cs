@@ -32,6 +32,8 @@ public sealed class Adrewards
     /// <summary>The ladder has been offered since the last login.</summary>
     public bool backtoLobbyAdsPanel { get; set; }
 
+    public Rewarditem? previousMysteryReward { get; set; }
+
     /// <summary>The rows for this kind of player.</summary>
     /// <param name="placement">"gameEnded" or "lobby".</param>
     public List<Rewarditem> getReward(string placement)

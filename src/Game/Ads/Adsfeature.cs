@@ -19,6 +19,23 @@ sealed class Adsfeature : IFeature
     public void joinScene(Scene scene)
     {
         if (scene == Scene.lobby)
-            GoogleAdMobController.adMobController.initializeIfAllowed();
+            joinLobby(Gametypehandler.handler!);
+        else if (scene == Scene.board)
+            joinBoard(Uicontroller.uicontroller!);
+    }
+
+    static void joinLobby(Gametypehandler setup)
+    {
+        GoogleAdMobController.adMobController.initializeIfAllowed();
+        GameLoop.Add(new Freeprops(setup));
+        GameLoop.Add(new GametypeAdsVarients(setup));
+        GameLoop.Add(new Gametolobbyrewards());
+    }
+
+    static void joinBoard(Uicontroller screen)
+    {
+        GameLoop.Add(new Boardads(screen));
+        GameLoop.Add(new Resultbonuses(screen.resultpage));
+        GameLoop.Add(new Gameendadsmanager(screen.resultpage));
     }
 }

@@ -10,6 +10,8 @@ public sealed class Adshandler : Component
 
     public Adsconfig config { get; } = new();
 
+    public Remoteads remote { get; private set; } = new();
+
     /// <summary>The seconds that must lie between the last ad and the next ordinary interstitial.</summary>
     public int timerCheckLimit { get; private set; }
 
@@ -51,6 +53,7 @@ public sealed class Adshandler : Component
     {
         instance = this;
         Signals.rules.Listen(this, takeRules);
+        Signals.remoteConfig.Listen(this, values => remote = Remoteads.read(values));
         Signals.naturalPause.Listen(this, pause => checkForAdsDisplay(pause.adType, pause.place));
         Signals.leaveAsked.Listen(this, chckForNativeAdLoadOnPanelOpen);
     }

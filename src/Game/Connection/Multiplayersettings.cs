@@ -16,6 +16,7 @@ public sealed partial class Multiplayersettings : Component
         forgetGame();
         userMessages.Clear();
         circularMessageFromServer = "";
+        mysteryReward = null;
         Signals.everythingCleared.Raise();
         removePanelInstanceFromPanelQueue();
         gameEndDispalyed = false;

@@ -55,8 +55,11 @@ public sealed partial class Main
 
     public void askToLeave()
     {
-        if (!state.iStartedGame)
-            gameleavePanelVIP.open();
+        if (state.iStartedGame)
+            return;
+
+        Signals.leaveAsked.Raise(gameleavePanelVIP.view);
+        gameleavePanelVIP.open();
     }
 
     void onleaveGamePressedCancel() => gameleavePanelVIP.close();

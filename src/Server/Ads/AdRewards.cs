@@ -12,6 +12,9 @@ public sealed class AdRewards
     /// <summary>One for the reward, one to double it.</summary>
     const int AdsWithDouble = 2;
 
+    /// <summary>A client that is started anew during a game has forgotten its wait, and offers the card at once.</summary>
+    const int SpareCards = 2;
+
     readonly GameServer _server;
     readonly AccountRows<AdRecord> _records;
 
@@ -21,7 +24,8 @@ public sealed class AdRewards
         _records = new(server, "ads", AdRecords.Default.AdRecord);
         server.Rules.Writing += WriteRules;
         server.Boards.Started += OpenCards;
-        server.Boards.Settled += (_, player, _) => OpenResult(player);
+        server.Boards.Settled += (_, player, place) => OpenResult(player, hasPlace: place is not null);
+        server.Boards.Left += (_, player) => Change(player, record => record.InLobby = Twice(Tables.RecoveryOffers));
         server.Main.On("sendABTestingReward", (session, _) => SendMachines(session));
         OnAd("collectVideoRewardAfterGameEnd", Reasons.AdAfterGame, TakeAfterGame);
         OnAd("collectRewardedInterstitialAdReward", Reasons.AdInGame, (_, record, claim) => TakeCard(record, claim));
@@ -121,17 +125,21 @@ public sealed class AdRewards
         {
             Change(player, record =>
             {
-                record.NextCard = _server.Now;
+                record.NextCard = _server.Now.AddSeconds(-SpareCards * Tables.SecondsBetweenCardAds);
                 record.GameEnd = null;
             });
         }
     }
 
-    void OpenResult(Player player) => Change(player, record =>
+    /// <summary>Who leaves sees no result.</summary>
+    void OpenResult(Player player, bool hasPlace) => Change(player, record =>
     {
         record.GameEnd = _server.Now;
-        record.OnResult = [.. Twice(Tables.ResultBonuses), .. Tables.ExtraRewards];
         record.InLobby = Twice(Tables.RecoveryOffers);
+        if (!hasPlace)
+            return;
+
+        record.OnResult = [.. Twice(Tables.ResultBonuses), .. Tables.ExtraRewards];
         record.OfferAdsLeft = AdsWithDouble;
         record.OfferWon = null;
     });

@@ -6,8 +6,8 @@ namespace Server;
 /// <summary>What a player brings to one game. The mystery reward is paid when that game starts.</summary>
 public sealed record Extras(bool FreeUndo = false, bool FreeSix = false, Reward? Mystery = null)
 {
-    /// <summary>Nothing proves that a box was opened, and a game without a bet can be begun and left many times a second.</summary>
-    static readonly TimeSpan BetweenMysteries = TimeSpan.FromDays(1);
+    /// <summary>Nothing proves that a box was opened, but its ad takes this long, and a game without a bet can be begun faster.</summary>
+    static readonly TimeSpan BetweenMysteries = TimeSpan.FromSeconds(5);
 
     public static Extras Read(Payload request)
     {
@@ -20,6 +20,10 @@ public sealed record Extras(bool FreeUndo = false, bool FreeSix = false, Reward?
     internal void PayMystery(GameServer server, Account account)
     {
         if (Mystery is null || server.Now < account.NextMystery)
+            return;
+
+        long dailyLimit = Tables.MostMysteriesADay * Tables.LargestMysteries.First(largest => largest.Name == Mystery.Name).Quantity;
+        if (server.Ledger.Sum(account, Mystery.Name, Reasons.Mystery, server.Calendar.Today) + Mystery.Quantity > dailyLimit)
             return;
 
         account.NextMystery = server.Now + BetweenMysteries;

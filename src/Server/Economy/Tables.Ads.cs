@@ -18,6 +18,9 @@ public static partial class Tables
     /// <summary>Nothing proves that an ad was watched. This is more than anybody can watch between games, and stops a script.</summary>
     public const int MostAdsADay = 400;
 
+    /// <summary>Of each kind, counted in the largest boxes.</summary>
+    public const int MostMysteriesADay = 20;
+
     public static readonly Reward CardReward = Reward.Coins(100);
 
     /// <summary>All of it for one ad after a game. Members of the cash programme get <see cref="PointsForOffer"/> with it.</summary>

@@ -103,7 +103,7 @@ public sealed class PublicBoardTests : BoardTests
     }
 
     [Fact]
-    public void Joining_and_leaving_again_and_again_earns_one_mystery_reward_a_day()
+    public void Joining_and_leaving_again_and_again_earns_only_so_many_mystery_rewards_a_day()
     {
         var person = Person();
         var request = Terms(bet: 0);
@@ -122,7 +122,8 @@ public sealed class PublicBoardTests : BoardTests
             return person.Account.Coins - Purse;
         }
 
-        Assert.Equal([500, 500, 500, 1000], [GainAfter(0), GainAfter(0), GainAfter(23), GainAfter(1)]);
+        var gains = Enumerable.Range(0, Tables.MostMysteriesADay + 2).Select(_ => GainAfter(0)).ToList();
+        Assert.Equal([500, 1000, 10_000, 10_500], [gains[0], gains[1], gains[^1], GainAfter(24)]);
     }
 
     [Fact]

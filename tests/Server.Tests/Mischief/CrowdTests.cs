@@ -73,6 +73,7 @@ public sealed partial class CrowdTests : IDisposable
             < 260 => () => Checked("frame", () => person.SendFrame(_mischief.Frame())),
             < 290 when Hall.Of(person.Account) is { IsStarted: true } board => () => Checked("skip", () => SkipToEndgame(board)),
             < 330 when Hall.Of(person.Account) is { IsWaiting: true, Terms.IsVip: true } => () => Ask(person, "ejectVipBoardMember"),
+            < 350 => () => ClaimForAd(person),
             < 550 when Hall.Of(person.Account) is { IsStarted: true } board => () => Step(board, person),
             _ => () => Ask(person, _mischief.Name()),
         };

@@ -11,12 +11,12 @@ sealed record Holdings(long Coins, long Gems, int Games, int Level, DateTimeOffs
         return new(coins, account.Diamonds, account.Stats.GamesPlayed, account.Level, account.NextMystery, stake);
     }
 
-    /// <summary>The coins and gems that came or went since then and no counted game, new level or daily mystery accounts for.</summary>
+    /// <summary>The coins and gems that came or went since then and no counted game, new level or mystery box accounts for.</summary>
     public (long Coins, long Gems) UnexplainedSince(Holdings before, string id)
     {
         Assert.InRange(Games - before.Games, 0, 1);
         var rewards = Enumerable.Range(before.Level + 1, Level - before.Level).SelectMany(Levels.Rewards).ToList();
-        if (NextMystery - before.NextMystery >= TimeSpan.FromDays(1))
+        if (NextMystery != before.NextMystery)
             rewards.Add(PlayerAt((Stake ?? before.Stake)!, id).Extras.Mystery!);
         long Rewarded(string name) => rewards.Where(reward => reward.Name == name).Sum(reward => reward.Quantity);
         long won = Games == before.Games ? 0 : Prize(before.Stake!, id) - before.Stake!.Terms.Bet;

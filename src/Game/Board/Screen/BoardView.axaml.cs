@@ -1,8 +1,27 @@
+using Avalonia;
 using Avalonia.Controls;
+using Avalonia.Media;
 
 namespace Game;
 
 public sealed partial class BoardView : UserControl
 {
+    double freeFoot;
+
     public BoardView() => InitializeComponent();
+
+    /// <summary>The page shrinks to leave a strip below it. Its wall still fills the window.</summary>
+    public void keepFootFree(double height)
+    {
+        if (height == freeFoot)
+            return;
+
+        freeFoot = height;
+        double size = 1 - height / Layers.PageHeight;
+        double beside = Layers.PageWidth * (1 / size - 1) / 2;
+        ClipToBounds = false;
+        RenderTransformOrigin = new RelativePoint(.5, 0, RelativeUnit.Relative);
+        RenderTransform = new ScaleTransform(size, size);
+        wall.Margin = new Thickness(-beside, 0, -beside, -height / size);
+    }
 }

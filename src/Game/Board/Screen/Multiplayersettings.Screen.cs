@@ -5,6 +5,8 @@ public sealed partial class Multiplayersettings
     /// <summary>The bet of this board, private or not, is no longer in the own coins.</summary>
     public bool coinsDeductedInPrivate;
 
+    public readonly Lastgame lastGame = new();
+
     /// <summary>The player has asked to leave the board.</summary>
     public bool isFireLeaveBoard;
 

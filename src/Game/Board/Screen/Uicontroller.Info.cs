@@ -10,7 +10,7 @@ public sealed partial class Uicontroller
 
     readonly PanelAnimManager<GameinfoView> gameInfoPanel;
     readonly PanelAnimManager<Toast> freemilesPanel;
-    (long coins, int diamonds)? shownWallet;
+    (long coins, long diamonds)? shownWallet;
 
     /// <summary>The board's short notice.</summary>
     public static void cannotdisableAutoPanel(string message) => Genericbanner.banner.hideNotificationBanner(message, noticeSeconds);
@@ -45,7 +45,7 @@ public sealed partial class Uicontroller
 
     void showWallet()
     {
-        var wallet = (state.users.coins, state.users.diamonds);
+        var wallet = (coins: purse.shown(Rewarditem.coins), diamonds: purse.shown(Rewarditem.diamonds));
         if (wallet == shownWallet)
             return;
         shownWallet = wallet;

@@ -18,12 +18,13 @@ public sealed partial class Uicontroller
     /// <summary>A server may take the first request after a room's start for one from the room, and refuse it for the bet's sake.</summary>
     bool insistsOnLeaving;
 
-    /// <summary>The state has been reset, and the scene changes at the end of the frame.</summary>
-    bool isGoingToLobby;
+    /// <summary>The state has been reset, and the scene changes at the end of the frame, or of the ad that is shown.</summary>
+    public bool isGoingToLobby { get; private set; }
 
     public void leavegameButton()
     {
         gameleavePanel.view.say(Widget.TextProperty, leaveWarning);
+        Signals.leaveAsked.Raise(gameleavePanel.view);
         gameleavePanel.open();
         closeCompanyPanels();
         connection.CallFireBase("gameleave_button_clicked_gameplay");
@@ -47,6 +48,8 @@ public sealed partial class Uicontroller
             fireLeaveBoard();
         startLeaveBoardTimerWhenFireLeaveBoard();
         After(patienceInMaintenance, leaveUnheardInMaintenance);
+        if (isLeavingRoom && !tracker.dontMakeConection)
+            Signals.naturalPause.Raise(("coreloop", "leaving_game_without_start"));
     }
 
     public void onJoinLobbyGreenButtonFirebase()
@@ -65,7 +68,8 @@ public sealed partial class Uicontroller
         Viproomsmanager.instance.isGameStartFromVipSection &= isLobbyBtn;
         state.checkPanelExisInPanelQueueOrNot(Popup.welcomebackreward);
         state.userHaveFreeSix = false;
-        resetAndLoadLobby();
+        state.lastGame.isGameLost |= !isLobbyBtn && !board.winnerList.ContainsKey(ownSeat);
+        resetAndLoadLobby(mayShowAd: isLobbyBtn && !state.isPrivate);
     }
 
     public void onReplayClick()
@@ -80,7 +84,7 @@ public sealed partial class Uicontroller
         }
 
         initilizeBackFromGamePlayVariables();
-        resetAndLoadLobby();
+        resetAndLoadLobby(mayShowAd: true);
     }
 
     static bool checkUserCanReplay() => state.users.coins >= state.currentBestAmount;
@@ -240,13 +244,21 @@ public sealed partial class Uicontroller
         cannotdisableAutoPanel(reason);
     }
 
-    void resetAndLoadLobby()
+    void resetAndLoadLobby(bool mayShowAd)
     {
         isGoingToLobby = true;
         leaveRefire?.Stop();
         leavePatience?.Stop();
-        Scenemanager.load(Scene.lobby);
         state.usercanStartOrAcceptGameChallanges = true;
         state.clearEverything();
+        if (mayShowAd)
+            Signals.naturalPause.Raise(("coreloop", "game_end"));
+
+        // A replay must not seat the player while an ad is still up.
+        Run(async () =>
+        {
+            await Until(() => !mayShowAd || !Adstep.isOnScreen);
+            Scenemanager.load(Scene.lobby);
+        });
     }
 }

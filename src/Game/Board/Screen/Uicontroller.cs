@@ -12,7 +12,6 @@ public sealed partial class Uicontroller : Component
 
     readonly Zozigamecontroller board;
     readonly PanelAnimManager<Cover> sorrygameendedPanel;
-    Resultpage resultpage = null!;
     Boardnews news = null!;
 
     public Uicontroller(Zozigamecontroller board)
@@ -36,6 +35,8 @@ public sealed partial class Uicontroller : Component
 
     public BoardView view { get; } = new();
 
+    public Resultpage resultpage { get; private set; } = null!;
+
     public Seatbanners banners { get; private set; } = null!;
 
     static int ownSeat => Socketioplayer.instance!.playerId;
@@ -58,6 +59,8 @@ public sealed partial class Uicontroller : Component
         news = GameLoop.Add(new Boardnews(this));
         resultpage = GameLoop.Add(new Resultpage(this, board, news));
         invites = GameLoop.Add(new Friendsandbuddyinviteinprivate());
+        Ownpurse.showAt(this, Rewarditem.coins, view.totalCoins);
+        Ownpurse.showAt(this, Rewarditem.diamonds, view.totalDiamonds);
         connectKeys();
         setUpCompany();
         followBoard();
@@ -74,6 +77,7 @@ public sealed partial class Uicontroller : Component
     protected override void Started()
     {
         Device.Preferences.SetInt("adtutorialwatchstatus", 1);
+        state.lastGame.BackFromLobby = true;
         state.removeGameTutorialIfExist();
         state.checkPanelExisInPanelQueueOrNot(Popup.chancetorecovercoins);
         initilizePreviousGameData();

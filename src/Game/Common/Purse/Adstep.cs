@@ -60,8 +60,16 @@ public static class Adstep
             if (how == Adoutcome.paid)
                 Log.Guard(earn);
             else
-                Genericbanner.banner.hideNotificationBanner(how == Adoutcome.skipped ? "Ad Skipped" : "Loading Failed, Try Again...!");
+                tell(how == Adoutcome.skipped ? "Ad Skipped" : "Loading Failed, Try Again...!");
         }
+    }
+
+    static void tell(string notice)
+    {
+        if (Scenemanager.onBoard)
+            Uicontroller.cannotdisableAutoPanel(notice);
+        else
+            Genericbanner.banner.hideNotificationBanner(notice);
     }
 
     /// <summary>The result unlocks them.</summary>

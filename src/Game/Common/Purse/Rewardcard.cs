@@ -29,6 +29,9 @@ public sealed class Rewardcard(string title, string picture, IReadOnlyList<Rewar
     /// <summary>The analytics event of a tap on the double key.</summary>
     public string? doubleEvent { get; init; }
 
+    /// <summary>The page below shows no purses, so the card stays until the reward has landed in its own.</summary>
+    public bool staysUntilLanded { get; init; }
+
     /// <summary>The player has chosen, and the reward is on its way.</summary>
     public Action? onTaken { get; init; }
 
@@ -56,6 +59,8 @@ public sealed class Rewardcard(string title, string picture, IReadOnlyList<Rewar
         }
 
         var flight = underWay.flyFrom(view.tiles);
+        if (staysUntilLanded)
+            await flight;
         panel.close();
         await flight;
     }

@@ -58,6 +58,9 @@ public sealed class Sounds : Component
 
     public void playGiftSound(Clip sound) => play(sound);
 
+    /// <summary>The clatter of a wheel, a reel or a box.</summary>
+    public void playToySound(Clip sound) => play(sound);
+
     public void playMessageSound() => play(Clip.Message);
 
     public void playCoinsCollectionSound() => play(Clip.Coins);

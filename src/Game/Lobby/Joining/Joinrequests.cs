@@ -1,49 +1,30 @@
+using System.Text.Json.Serialization;
+
 namespace Game;
 
-// What a player brings to a board besides the bet: a free undo, a free six, a mystery reward. Every request ends with them.
+/// <summary>What a player brings to a board besides the bet. Every request ends with it, as it is when the request is made.</summary>
+public abstract record Joinextras
+{
+    [JsonPropertyOrder(1)]
+    public bool freeUndo { get; } = state.userHaveFreeUndo;
 
-public sealed record Joinpublicboard(
-    int playerType,
-    int locationId,
-    string modeType,
-    int betAmount,
-    List<string> players,
-    bool freeUndo,
-    bool freeSix,
-    string mysteryRewardName = "",
-    int mysteryRewardQuantity = 0);
+    [JsonPropertyOrder(1)]
+    public bool freeSix { get; } = state.userHaveFreeSix;
 
-public sealed record Team(
-    string accessType,
-    string modeType,
-    int betAmount,
-    string code,
-    bool freeUndo,
-    bool freeSix,
-    string mysteryRewardName = "",
-    int mysteryRewardQuantity = 0);
+    [JsonPropertyOrder(1)]
+    public string mysteryRewardName { get; } = state.mysteryReward?.name ?? "";
+
+    [JsonPropertyOrder(1)]
+    public int mysteryRewardQuantity { get; } = state.mysteryReward?.quantity ?? 0;
+}
+
+public sealed record Joinpublicboard(int playerType, int locationId, string modeType, int betAmount, List<string> players) : Joinextras;
+
+public sealed record Team(string accessType, string modeType, int betAmount, string code) : Joinextras;
 
 public sealed record PrivateGame(
-    string modeType,
-    int betAmount,
-    string code,
-    string inviteeId,
-    bool freeUndo,
-    bool freeSix,
-    string mysteryRewardName = "",
-    int mysteryRewardQuantity = 0,
-    bool isVipBoard = false);
+    string modeType, int betAmount, string code, string inviteeId, [property: JsonPropertyOrder(2)] bool isVipBoard = false) : Joinextras;
 
 /// <summary>The one form in which a request of any kind is repeated.</summary>
 public sealed record Gamejoinrequest(
-    int playerType,
-    int locationId,
-    string modeType,
-    int betAmount,
-    string accessType,
-    string inviteeId,
-    List<string> players,
-    bool freeUndo,
-    bool freeSix,
-    string mysteryRewardName = "",
-    int mysteryRewardQuantity = 0);
+    int playerType, int locationId, string modeType, int betAmount, string accessType, string inviteeId, List<string> players) : Joinextras;

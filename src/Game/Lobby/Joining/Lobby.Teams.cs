@@ -139,6 +139,8 @@ public sealed partial class Lobby
         abandon();
         state.userHaveFreeUndo = false;
         state.userHaveFreeSix = false;
+        state.mysteryReward = null;
         state.usercanStartOrAcceptGameChallanges = true;
+        Signals.naturalPause.Raise(("usual", "team_to_lobby"));
     }
 }

@@ -66,8 +66,7 @@ public sealed partial class Lobby : Component
 
     public void joinrandomBoard()
     {
-        var request = new Joinpublicboard(
-            state.maxPlayer, 0, state.modeType, state.currentBestAmount, [], state.userHaveFreeUndo, state.userHaveFreeSix);
+        var request = new Joinpublicboard(state.maxPlayer, 0, state.modeType, state.currentBestAmount, []);
         ask("joinPublicBoard", Json.write(request, Records.Default.Joinpublicboard), Joinstage.versus, state.maxPlayer);
     }
 
@@ -81,8 +80,7 @@ public sealed partial class Lobby : Component
     public void createPrivateBoard(string inviteeId = "")
     {
         state.totalplayersinGame = 1;
-        var request = new PrivateGame(
-            state.modeType, state.currentBestAmount, "", inviteeId, state.userHaveFreeUndo, state.userHaveFreeSix);
+        var request = new PrivateGame(state.modeType, state.currentBestAmount, "", inviteeId);
         string json = Json.write(request, Records.Default.PrivateGame);
         ask("createPrivateBoard", json, Joinstage.creating, playerType: 0, inviteeId: inviteeId);
     }
@@ -93,7 +91,7 @@ public sealed partial class Lobby : Component
         asked = (isPrivate: true, isTeam: false, state.modeType, state.currentBestAmount);
         state.privateGameCode = code;
         hasAsked = true;
-        var request = new PrivateGame("", 0, $"{code}", "", state.userHaveFreeUndo, state.userHaveFreeSix, isVipBoard: isVip);
+        var request = new PrivateGame("", 0, $"{code}", "", isVipBoard: isVip);
         bool isCovered = !isVip && !isTyped;
         if (isCovered)
             stage = Joinstage.creating;
@@ -159,7 +157,7 @@ public sealed partial class Lobby : Component
     }
 
     static string teamOf(string accessType, string modeType, int betAmount, string code = "") =>
-        Json.write(new(accessType, modeType, betAmount, code, state.userHaveFreeUndo, state.userHaveFreeSix), Records.Default.Team);
+        Json.write(new(accessType, modeType, betAmount, code), Records.Default.Team);
 
     static void reportBoardNotJoined()
     {
@@ -179,8 +177,7 @@ public sealed partial class Lobby : Component
         stage = waiting;
         hasAsked = true;
         state.iStartedGame = true;
-        var gamejoinRequest = new Gamejoinrequest(
-            playerType, 0, asked.modeType, asked.betAmount, accessType, inviteeId, [], state.userHaveFreeUndo, state.userHaveFreeSix);
+        var gamejoinRequest = new Gamejoinrequest(playerType, 0, asked.modeType, asked.betAmount, accessType, inviteeId, []);
         repeating = Run(async () =>
         {
             if (eventname == "createPrivateBoard" && state.socialAccount is not null)

@@ -23,10 +23,15 @@ public sealed partial class Gametypehandler : Component
 
     public Gametypehandler()
     {
-        gametypePanel = new(this, Level.Tray, buildPanel) { onDismiss = closegametypepanel };
+        gametypePanel = new(this, Level.Tray, buildPanel) { onDismiss = onCloseKey };
         codePanel = new(this, Level.Question, buildCodePanel) { onDismiss = closeEnterCode };
         rules = new(this);
     }
+
+    public event Action<GametypeView>? opened;
+
+    /// <summary>Asked at the Start key. True: an offer has opened, and will start the game itself.</summary>
+    public Func<bool>? offerBeforeStart { get; set; }
 
     public bool isOpen => gametypePanel.isOpen;
 
@@ -79,6 +84,7 @@ public sealed partial class Gametypehandler : Component
         view.privateInTeams.IsChecked = isTeam;
         ongametypeSelect(modeType);
         gametypePanel.open();
+        Log.Guard(() => opened?.Invoke(view));
     }
 
     /// <summary>False if the player can't pay it.</summary>
@@ -161,8 +167,21 @@ public sealed partial class Gametypehandler : Component
         made.rulesButton.onTap(() => rules.open(choice.modeType));
         made.joinTeamButton.onTap(onjoinTeam);
         made.joinPrivateGameButton.onTap(onJoinPrivateTeamJoin);
-        made.gameStartButton.onTap(startGame);
+        made.gameStartButton.onTap(startGameLite);
         return made;
+    }
+
+    void startGameLite()
+    {
+        if (offerBeforeStart?.Invoke() != true)
+            startGame();
+    }
+
+    void onCloseKey()
+    {
+        closegametypepanel();
+        if (!isOpen)
+            Signals.naturalPause.Raise(("usual", "mode_to_lobby"));
     }
 
     string title() => choice switch

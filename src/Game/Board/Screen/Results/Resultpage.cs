@@ -23,6 +23,12 @@ public sealed class Resultpage : Component
         gamecompletePanel = new(this, Level.Room, build);
     }
 
+    /// <summary>The page has opened with the first result of this board. What opens now lies over it.</summary>
+    public event Action<Gameresult, ResultView>? firstShown;
+
+    /// <summary>The page is open, and nothing lies over it.</summary>
+    public bool isOnTop => gamecompletePanel.isOpen && Client.window.layers.Top?.View == gamecompletePanel.view;
+
     int ownSeat => board.ownSeat;
 
     public void winCondition(Payload gameEnded) => show(read(gameEnded).concluded().withLeavers(board.userleftlist));
@@ -83,10 +89,13 @@ public sealed class Resultpage : Component
         gamecompletePanel.view.show(result, ownSeat);
         gamecompletePanel.view.showLevel(state.users.xps, news.xpsEarned);
         gamecompletePanel.open();
+        if (isFirst)
+            Log.Guard(() => firstShown?.Invoke(result, gamecompletePanel.view));
     }
 
     void celebrate(Gameresult result, Placing? own)
     {
+        state.lastGame.howMuchWinnin = own?.coins ?? 0;
         if (own is not null)
             addCoinsBackToUserIfHeIsWinner(result, own);
         if (result.winningTeam is null)
@@ -107,6 +116,10 @@ public sealed class Resultpage : Component
     {
         if (!state.subscribtionTime.IsRunning && state.users.coins <= largeAmount)
             await Seconds(waitOfOthers);
+
+        // Not over an offer, which opens later in this frame.
+        await NextFrame();
+        await Until(() => isOnTop);
         Rateus.rateusmanager.RequestReview();
     }
 
@@ -125,7 +138,9 @@ public sealed class Resultpage : Component
             connection.CallFireBase(name);
         view.keys.IsVisible = false;
         view.logo.IsVisible = true;
+        view.offers.Opacity = 0;
         Log.Guard(SocialSharing.shareGameScreenShoot);
+        view.offers.Opacity = 1;
         view.keys.IsVisible = true;
         view.logo.IsVisible = false;
     }

@@ -1,0 +1,27 @@
+using Avalonia.Controls;
+
+namespace Game;
+
+/// <summary>The key that declines an offer comes a moment after it. Its place is kept, so that nothing jumps.</summary>
+static class Nothanks
+{
+    const double secondsToLook = 2;
+    const double secondsToAppear = .2;
+
+    public static void showLater(Component owner, Control key)
+    {
+        key.Opacity = 0;
+        key.IsHitTestVisible = false;
+        key.Focusable = false;
+        owner.Run(async () =>
+        {
+            await owner.Seconds(secondsToLook);
+            key.IsHitTestVisible = true;
+            key.Focusable = true;
+            await owner.Tween(secondsToAppear, part => key.Opacity = part);
+        });
+    }
+
+    /// <summary>Escape may do what the key does.</summary>
+    public static bool isUsable(Control key) => key is { IsHitTestVisible: true, IsEffectivelyEnabled: true };
+}

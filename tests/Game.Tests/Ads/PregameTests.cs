@@ -1,0 +1,126 @@
+using Avalonia.Input;
+using Server;
+
+namespace Game.Tests;
+
+public sealed class PregameTests : IDisposable
+{
+    readonly Testgame _game = new();
+
+    IReadOnlyList<Payload> Requests => _game.World.Wire.Received("joinPublicBoard");
+
+    public void Dispose() => _game.Dispose();
+
+    [AvaloniaTheory]
+    [InlineData("twopropsonead", "Get both", true, true)]
+    [InlineData("twopropsonead", "No thanks", false, false)]
+    [InlineData("twopropstwoad", "Free Undo,Free Six", true, true)]
+    [InlineData("twopropstwoad", "Free Six,Start", true, false)]
+    [InlineData("mysteryprop", "No thanks", false, false)]
+    public void The_game_starts_after_the_offer_with_what_was_earned(string variant, string keys, bool hasSix, bool hasUndo)
+    {
+        OpenOffer(variant);
+        foreach (string key in keys.Split(','))
+        {
+            _game.Pass(2);
+            Assert.Empty(Requests);
+            if (key is "No thanks" or "Start")
+                _game.Tap(key);
+            else
+                _game.TapForAd(key);
+        }
+
+        _game.PassUntil(() => Scenemanager.onBoard);
+        var request = Assert.Single(Requests);
+        Assert.Equal((hasSix, hasUndo), (request["freeSix"].Flag, request["freeUndo"].Flag));
+    }
+
+    [AvaloniaFact]
+    public void Each_mystery_box_is_paid_as_it_was_shown_and_never_holds_the_same_twice_running()
+    {
+        _game.GoHomeWithAds(start: "mysteryprop");
+        List<Rewarditem> boxes = [];
+        for (int round = 0; round < 5; round++)
+        {
+            _game.SetUp().TapEach("Start");
+            _game.TapForAd("Open");
+            _game.PassUntil(() => _game.CanTap("Collect"));
+            boxes.Add(State.mysteryReward!);
+            Assert.True(_game.Sees(Mysterybox.textOf(boxes[^1])));
+            _game.Tap("Collect");
+            _game.PassUntil(() => Zozigamecontroller.luocontroller?.timer.seat is not null);
+            _game.AssertPurseIsLedger();
+            _game.Leave();
+            _game.PassUntil(() => Scenemanager.inLobby);
+            _game.Pass(1);
+            Assert.Null(State.mysteryReward);
+        }
+
+        Assert.Equal(boxes.Where(box => !box.name.StartsWith("free")), _game.Paid(Reasons.Mystery));
+        Assert.All(boxes.Zip(boxes.Skip(1)), pair => Assert.NotEqual(pair.First, pair.Second));
+    }
+
+    [Fact]
+    public void The_server_pays_all_that_a_box_can_hold() => Assert.All(
+        Mysterybox.mysteryBoxRewards.Where(box => !box.name.StartsWith("free")),
+        box => Assert.Contains(Tables.LargestMysteries, largest => largest.Name == box.name && largest.Quantity >= box.quantity));
+
+    [AvaloniaFact]
+    public void Who_backs_out_after_the_ad_keeps_the_props_and_is_not_asked_again()
+    {
+        OpenOffer("twopropsonead").TapForAd("Get both");
+        _game.Press(PhysicalKey.Escape);
+        _game.Pass(3);
+        Assert.Empty(Requests);
+
+        _game.TapEach("Start");
+        Assert.True(Assert.Single(Requests)["freeSix"].Flag);
+    }
+
+    [AvaloniaFact]
+    public void Playing_again_skips_the_offer()
+    {
+        _game.GoHomeWithAds(end: "none", start: "twopropsonead").SitDown().Finish().Pass(2);
+        _game.TapEach("Play again");
+        _game.Pass(1);
+        Assert.Single(Requests);
+    }
+
+    [AvaloniaFact]
+    public void Without_an_offer_the_set_up_has_a_key_for_each_prop_that_the_player_lacks()
+    {
+        _game.GoHomeWithAds().SetUp().TapForAd("Free undo");
+        _game.TapForAd("Free six", Adoutcome.skipped);
+        Assert.Equal((false, true), (_game.CanTap("Free undo"), _game.CanTap("Free six")));
+
+        _game.TapEach("Start");
+        Assert.Equal((true, false), (Requests[0]["freeUndo"].Flag, Requests[0]["freeSix"].Flag));
+        Assert.Subset(_game.Tracked().ToHashSet(), new HashSet<string> { "variantBase", "free_undo_acquired", "free_six_skiped" });
+    }
+
+    [AvaloniaFact]
+    public void The_ladder_pays_rung_by_rung_closes_at_its_top_and_comes_once_for_each_login()
+    {
+        _game.GoHomeWithAds().ReachLadder();
+        Assert.True(_game.Sees("UPTO 1500"));
+        Assert.False(_game.CanTap("Close"));
+        foreach (string key in (string[])["Gems", "Coins", "Gems", "Coins", "Coins"])
+        {
+            _game.TapForAd(key);
+            _game.Pass(2);
+        }
+
+        Assert.Equal([2, 200, 5, 400, 900], _game.Paid(Reasons.AdLadder).Select(rung => rung.quantity));
+        _game.AssertPurseIsLedger();
+        _game.SitDown().Leave();
+        _game.Pass(5);
+        Assert.Single(_game.Tracked(), "game_to_lobby_rv_panel_displayed");
+        Assert.False(_game.Sees("Climb for more"));
+    }
+
+    Testgame OpenOffer(string variant)
+    {
+        _game.GoHomeWithAds(start: variant).SetUp().TapEach("Start");
+        return _game;
+    }
+}
