@@ -13,6 +13,6 @@ static class Books
     public static void AssertPurseIsLedger(this Testgame game)
     {
         foreach (string kind in (string[])[Rewarditem.coins, Rewarditem.diamonds, Rewarditem.nuzoPoints])
-            Assert.Equal((kind, game.World.Server.Ledger.Sum(game.Account, kind)), (kind, Wallet.shown(kind)));
+            Assert.Equal((kind, game.World.Server.Ledger.Sum(game.Account, kind)), (kind, State.ownPurse.shown(kind)));
     }
 }

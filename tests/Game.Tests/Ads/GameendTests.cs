@@ -19,7 +19,7 @@ public sealed class GameendTests
     {
         using var game = AtOffer(variant, seed);
         game.Pass(seed * .2);
-        long coinsBefore = Wallet.shown(Rewarditem.coins);
+        long coinsBefore = State.ownPurse.shown(Rewarditem.coins);
         game.TapForAd(key);
         var view = game.Find<GameendofferView>();
         game.PassUntil(() => view.confetti.IsVisible);
@@ -32,7 +32,7 @@ public sealed class GameendTests
         };
         var shown = new Rewarditem(row.Name, (int)row.Quantity);
         Assert.Equal([shown], game.Paid(Reasons.AdAfterGame));
-        Assert.Equal(coinsBefore, Wallet.shown(Rewarditem.coins));
+        Assert.Equal(coinsBefore, State.ownPurse.shown(Rewarditem.coins));
 
         game.PassUntil(() => game.CanTap("Double"));
         game.TapForAd("Double");
