@@ -50,6 +50,7 @@ public sealed partial class GoogleAdMobController
         interstitialAd!.show(new(
             closed: () => end(() =>
             {
+                Log.Line("Interstitial ad full screen content closed.");
                 Log.Guard(informServerAboutRewardedInt ?? Adshandler.instance.setNextAdTime);
                 connection.CallFireBase("Interstitial_Closed");
             }),
@@ -115,8 +116,10 @@ public sealed partial class GoogleAdMobController
         for (double pause = firstNativeRetrySeconds; ; pause = Math.Min(2 * pause, longestNativeRetrySeconds))
         {
             bool isAnswered = false;
-            network.loadNative((ad, _) =>
+            network.loadNative((ad, error) =>
             {
+                if (ad is null)
+                    Log.Line("Failed to load native ads : " + error);
                 nativeAd = ad;
                 isAnswered = true;
             });

@@ -36,6 +36,7 @@ public sealed partial class GoogleAdMobController(IAdnetwork network) : Componen
             return;
         }
 
+        Log.Line("Google Mobile Ads gathering consent.");
         network.gatherConsent(error =>
         {
             if (error is not null)

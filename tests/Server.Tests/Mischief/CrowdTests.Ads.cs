@@ -1,5 +1,3 @@
-using System.Text.Json.Nodes;
-
 namespace Server.Tests;
 
 public sealed partial class CrowdTests
@@ -19,7 +17,7 @@ public sealed partial class CrowdTests
         ];
         var (name, rows) = _mischief.Any(offers);
         var named = _mischief.Any(rows).Times(_mischief.Any([1, 1, 1, 1000, -1]));
-        JsonObject claim = named.ToJson();
+        var claim = named.ToJson();
         int rowsBefore = _world.Server.Ledger.RowsOf(person.Account).Count;
 
         person.Emit(name, claim);
