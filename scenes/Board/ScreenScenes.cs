@@ -125,7 +125,8 @@ static class ScreenScenes
     static void Early(Testgame game) => LetConfettiFall(game.GoHome().SitDown(players: 4).Finish());
 
     [Scene("result-shared")]
-    static void Shared(Testgame game) => game.GoHome().SitDown(players: 4).Announce([1, 0, 2, 3], [50, 35, 15]).TapEach("Share");
+    static void Shared(Testgame game) =>
+        game.GoHome().AsMember().SitDown(players: 4).Announce([1, 0, 2, 3], [50, 35, 15]).TapEach("Share");
 
     /// <summary>It falls only while somebody looks.</summary>
     static void LetConfettiFall(Testgame game)

@@ -200,6 +200,9 @@ public sealed class GameServer : IDisposable
         _features.Add(new FreeRewards(this));
 
         _features.Add(new Store(this));
+        _features.Add(new Purchases(this));
+        _features.Add(new DiceShop(this));
+        _features.Add(new ShopVideos(this));
 
         // Who they know, and where they stand.
         _features.Add(new Buddies(this));

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Avalonia;
 using Avalonia.Controls;
 using Avalonia.Controls.ApplicationLifetimes;
@@ -40,7 +41,11 @@ static class WindowedGame
             var media = new SdlThread();
             Device.Open(new(files) { Speaker = media.Speaker, Microphone = media, Camera = media });
             var window = OpenWindow(arguments.Player);
-            Client.start(window, new(() => server?.Address ?? arguments.Server!.ToString()) { logService = Logservice.fromEnvironment() });
+            Client.start(window, new(() => server?.Address ?? arguments.Server!.ToString())
+            {
+                logService = Logservice.fromEnvironment(),
+                storeCountry = RegionInfo.CurrentRegion.TwoLetterISORegionName,
+            });
             if (arguments.PrintsTimings)
                 GameLoop.AddForRun(new Timings());
             window.Opened += (_, _) => media.Start();

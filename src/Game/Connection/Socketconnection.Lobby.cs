@@ -21,7 +21,7 @@ public sealed partial class Socketconnection
     public bool isConnecting => isSigningIn && !isAuthenticated && !tracker.dontMakeConection;
 
     /// <summary>Whether the connecting overlay is up. It follows from what is being waited for, so it can't outlast the wait.</summary>
-    public bool coversLobby => (isSigningIn && !isLobbyLoaded) || isReconnecting;
+    public bool coversLobby => (isSigningIn && !isLobbyLoaded) || (isReconnecting && !Shopdoor.isProcessingPurchase);
 
     /// <summary>The lobby is ready: the login screen gives way to the home screen.</summary>
     public void hideconnectionestablish()

@@ -7,6 +7,9 @@ public sealed record Clientsettings(Func<string> serverAddress)
     /// <summary>Without one, no problem report is sent.</summary>
     public Logservice? logService { get; init; }
 
+    /// <summary>Two letters, such as "US". The local store names its prices in the money of this country.</summary>
+    public string storeCountry { get; init; } = "US";
+
     /// <summary>A popup that is not allowed waits in the queue and is passed over.</summary>
     public Func<Popup, bool> allowsPopup { get; init; } = _ => true;
 }

@@ -6,7 +6,11 @@ public sealed partial class Main
     const double firstRecheckAfter = 2;
 
     /// <summary>Forgets who is signed in and begins again at the login screen. The switches and the language stay.</summary>
-    public static void resetGame() => beginAnew();
+    public static void resetGame()
+    {
+        if (!Shopdoor.refusesDuringPurchase())
+            beginAnew();
+    }
 
     static void beginAnew()
     {
@@ -24,6 +28,13 @@ public sealed partial class Main
         connection.credential = credential;
         Gettokenforconnection.getTokenAndLoginRewards(tokenAnswer);
     }
+
+    /// <summary>The server has deleted the account.</summary>
+    public static void resetGameAfterPurchase() => connection.Run(async () =>
+    {
+        await connection.Until(() => !Shopdoor.isProcessingPurchase);
+        resetGame();
+    });
 
     /// <summary>For a maintenance: drops the connection and all that came over it, keeps identity and unsent wishes, and waits.</summary>
     public static void softRestGame()

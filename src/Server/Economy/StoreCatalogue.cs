@@ -2,47 +2,75 @@ using System.Text.Json.Nodes;
 
 namespace Server;
 
+/// <summary>Something that is sold for money: a single product, or with several items a package.</summary>
+public sealed record Bundle(
+    string Id, decimal Price, Reward[] Items, int Picture = 0, int Discount = 0,
+    bool IsDefault = false, bool IsBestSeller = false, bool IsBestValue = false)
+{
+    public string StoreId => $"rivu.nuzo.game.{Id}";
+
+    public int Cents => (int)(Price * 100);
+}
+
 /// <summary>The store's document. Clients open no board before they have read it.</summary>
 public static class StoreCatalogue
 {
-    const int WeekInSeconds = 7 * 24 * 60 * 60;
-    const int WeekInMinutes = 7 * 24 * 60;
     const int DayInHours = 24;
 
-    static readonly TimeSpan Week = TimeSpan.FromDays(7);
+    public static readonly TimeSpan Week = TimeSpan.FromDays(7);
+
+    /// <summary>Its first week is free.</summary>
+    public static readonly Bundle Membership = new("vip.week", 3.49m, [Reward.Membership(Week)]);
+
+    static readonly TimeSpan Day = TimeSpan.FromDays(1);
+    static readonly TimeSpan Month = TimeSpan.FromDays(30);
 
     /// <summary>
     /// Clients know the two packages by their store ids, and work out what a membership is worth from the single products of
     /// 10,000 coins, 500 gems and a week of video credit.
     /// </summary>
-    static readonly Bundle[] Bundles =
+    public static readonly IReadOnlyList<Bundle> Bundles =
     [
-        new("specialoffer", 4.99m, [Reward.Coins(10_000), Reward.Diamonds(500), Reward.Dice(Catalogue.GoldDice)], Discount: 50),
-        new("onetimeoffer", 2.99m, [Reward.Coins(10_000), Reward.VideoCredit(Week)], Discount: 40),
+        new("specialoffer", 4.99m, Discount: 50, Items:
+            [Reward.Coins(10_000), Reward.Diamonds(500), Reward.Dice(Catalogue.GoldDice), Reward.BoardSkin(Catalogue.EventBoard)]),
+        new("onetimeoffer", 4.99m, Discount: 60, Items:
+        [
+            Reward.Coins(50_000), Reward.Diamonds(100), Reward.Dice(Catalogue.CandyDice), Reward.VideoCredit(Week), Reward.XpBooster(Day),
+        ]),
         new("coins.10k", 1.99m, [Reward.Coins(10_000)], IsDefault: true),
         new("coins.50k", 6.99m, [Reward.Coins(50_000)], Picture: 1, IsBestSeller: true),
-        new("coins.250k", 19.99m, [Reward.Coins(250_000)], Picture: 2, IsBestValue: true),
+        new("coins.100k", 9.99m, [Reward.Coins(100_000)], Picture: 2),
+        new("coins.250k", 19.99m, [Reward.Coins(250_000)], Picture: 3),
+        new("coins.800k", 49.99m, [Reward.Coins(800_000)], Picture: 4),
+        new("coins.2m", 99.99m, [Reward.Coins(2_000_000)], Picture: 5, IsBestValue: true),
         new("gems.100", 1.49m, [Reward.Diamonds(100)]),
         new("gems.500", 4.99m, [Reward.Diamonds(500)], Picture: 1, IsDefault: true, IsBestSeller: true),
-        new("gems.2500", 19.99m, [Reward.Diamonds(2_500)], Picture: 2, IsBestValue: true),
-        new("xp.day", 0.99m, [Reward.XpBooster(TimeSpan.FromDays(1))], IsDefault: true),
-        new("xp.week", 3.99m, [Reward.XpBooster(Week)], Picture: 1),
-        new("video.week", 2.99m, [Reward.VideoCredit(Week)], IsDefault: true),
+        new("gems.1100", 9.99m, [Reward.Diamonds(1_100)], Picture: 2),
+        new("gems.2500", 19.99m, [Reward.Diamonds(2_500)], Picture: 3),
+        new("gems.7000", 49.99m, [Reward.Diamonds(7_000)], Picture: 4),
+        new("gems.16000", 99.99m, [Reward.Diamonds(16_000)], Picture: 5, IsBestValue: true),
+        new("xp.day", 0.99m, [Reward.XpBooster(Day)], IsDefault: true),
+        new("xp.week", 3.99m, [Reward.XpBooster(Week)], Picture: 1, IsBestSeller: true),
+        new("xp.month", 9.99m, [Reward.XpBooster(Month)], Picture: 2, IsBestValue: true),
+        new("video.day", 0.99m, [Reward.VideoCredit(Day)]),
+        new("video.week", 2.99m, [Reward.VideoCredit(Week)], Picture: 1, IsDefault: true, IsBestSeller: true),
+        new("video.month", 7.99m, [Reward.VideoCredit(Month)], Picture: 2, IsBestValue: true),
     ];
 
-    public static JsonObject Document() => new()
+    public static JsonObject Document(long members) => new()
     {
         ["bundles"] = Json.List(Bundles, Entry),
-        ["memberships"] = new JsonArray(Membership()),
-        ["firstPurchaseReward"] = Reward.List([Reward.Coins(5_000), Reward.Diamonds(50)]),
+        ["memberships"] = new JsonArray(MembershipEntry()),
+        ["firstPurchaseReward"] = Reward.List(Tables.FirstPurchaseBonus),
+        ["membershipCount"] = members,
     };
 
-    static string StoreId(string id) => $"rivu.nuzo.game.{id}";
+    public static JsonObject EmptyDocument() => new() { ["bundles"] = new JsonArray(), ["memberships"] = new JsonArray() };
 
     static JsonObject Entry(Bundle bundle) => new()
     {
         ["_id"] = bundle.Id,
-        ["storeId"] = StoreId(bundle.Id),
+        ["storeId"] = bundle.StoreId,
         ["imageId"] = bundle.Picture,
         ["isBestSeller"] = bundle.IsBestSeller,
         ["isDefault"] = bundle.IsDefault,
@@ -54,23 +82,19 @@ public static class StoreCatalogue
     static JsonObject Item(Reward item) => item.Id is null ? item.ToJson() : new() { ["name"] = item.Name, ["id"] = item.Id };
 
     /// <summary>Benefits have units of their own: boosters count in hours, video credit in minutes.</summary>
-    static JsonObject Membership() => new()
+    static JsonObject MembershipEntry() => new()
     {
-        ["_id"] = "vip.week",
+        ["_id"] = Membership.Id,
         ["name"] = "VIP Membership",
-        ["storeId"] = StoreId("vip.week"),
-        ["price"] = 3.49m,
-        ["freeTrial"] = WeekInSeconds,
+        ["storeId"] = Membership.StoreId,
+        ["price"] = Membership.Price,
+        ["freeTrial"] = (int)Week.TotalSeconds,
         ["benefit"] = new JsonArray(
             Benefit(Reward.DiamondsName, 20),
             Benefit(Reward.CoinsName, 5_000),
             Benefit(Reward.XpBoosterName, DayInHours),
-            Benefit(Reward.VideoCreditName, WeekInMinutes)),
+            Benefit(Reward.VideoCreditName, (int)Week.TotalMinutes)),
     };
 
     static JsonObject Benefit(string name, int quantity) => new() { ["name"] = name, ["quantity"] = quantity, ["imageId"] = 0 };
-
-    sealed record Bundle(
-        string Id, decimal Price, Reward[] Items, int Picture = 0, int Discount = 0,
-        bool IsDefault = false, bool IsBestSeller = false, bool IsBestValue = false);
 }

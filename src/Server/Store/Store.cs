@@ -2,22 +2,51 @@ using System.Text.Json.Nodes;
 
 namespace Server;
 
-/// <summary>The catalogues of the store, the dice and the board skins.</summary>
+/// <summary>The catalogues of the store, the dice and the board skins, and the switch that closes the store.</summary>
 public sealed class Store
 {
+    const string ClosedSwitch = "storeClosed";
+
+    readonly GameServer _server;
     readonly Document _shop;
     readonly Document _dice;
     readonly Document _boardSkins;
 
     public Store(GameServer server)
     {
-        _shop = new(server.Web, "/docs/shop.json", StoreCatalogue.Document);
+        _server = server;
+        _shop = new(server.Web, "/docs/shop.json", ShopDocument);
         _dice = new(server.Web, "/docs/dice.json", Catalogue.Dice);
         _boardSkins = new(server.Web, "/docs/boardSkins.json", Catalogue.BoardSkins);
         server.Rules.Writing += WriteRules;
-        server.Profiles.WritingOwn += (_, profile, _) => profile["hasPurchased"] = false;
+        server.Wallets.Booked += CountMembersAnew;
         server.Main.On("sendInAppDetail", (session, _) =>
-            session.Send("inAppDetailSent", new() { ["inAppDetail"] = StoreCatalogue.Document().ToJsonString() }));
+            session.Send("inAppDetailSent", new() { ["inAppDetail"] = ShopDocument().ToJsonString() }));
+        server.Commands.Add("store open|closed", "whether anything is sold for money", words =>
+            words is ["store", ("open" or "closed") and var turn] ? TypedCommands.Do(() => IsOpen = turn == "open") : null);
+    }
+
+    /// <summary>A closed store books no receipt, and a client finds its shelves empty from the next start on.</summary>
+    public bool IsOpen
+    {
+        get => _server.Switches[ClosedSwitch] is null;
+        set
+        {
+            _server.Switches[ClosedSwitch] = value ? null : "yes";
+            _shop.Renew();
+        }
+    }
+
+    JsonObject ShopDocument() => IsOpen ? StoreCatalogue.Document(Members()) : StoreCatalogue.EmptyDocument();
+
+    long Members() => _server.Residents.All.Count(resident => resident.IsMember(_server.Now)) + _server.Database.Number(
+        "SELECT count(*) FROM accounts WHERE json_valid(record) AND unixepoch(json_extract(record, '$.MembershipEnd')) > ?1",
+        _server.Now.ToUnixTimeSeconds());
+
+    void CountMembersAnew(Account account, LedgerRow row)
+    {
+        if (row.Change.Name == Reward.MembershipName)
+            _shop.Renew();
     }
 
     void WriteRules(Session reader, JsonObject rules)
@@ -26,7 +55,8 @@ public sealed class Store
         addresses["shop"] = _shop.Reference(reader);
         addresses["dice"] = _dice.Reference(reader);
         addresses["boardSkins"] = _boardSkins.Reference(reader);
-        rules.Section("promotionPanel")["oneTimeOffer"] = false;
-        rules.Section("promotionPanel")["specialOffer"] = false;
+        int games = reader.Account.Stats.GamesPlayed;
+        rules.Section("promotionPanel")["oneTimeOffer"] = IsOpen && games >= Tables.GamesBeforeOneTimeOffer;
+        rules.Section("promotionPanel")["specialOffer"] = IsOpen && games >= Tables.GamesBeforeSpecialOffer;
     }
 }

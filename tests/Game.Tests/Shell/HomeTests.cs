@@ -72,6 +72,7 @@ public class HomeTests
         game.Pass(.2);
         Assert.Equal(("900", "15 /20 kills", "2"), (home.totalCoins.Text, Shows.GetWords(home.rewardboxBar), home.openChestKey.Badge));
         Assert.Equal(("1 minute: 40 seconds", "1 hour: 6 minutes"), (home.remBoosterTimeTxt.Text, home.remVideoTimeTxt.Text));
+        Assert.Equal(Art.Picture("credits-1"), home.remVideoTimeTxt.Picture);
         Assert.True(game.CanTap("Go VIP") && !game.CanTap("Buy an XP booster"));
 
         game.Sleep(120);

@@ -44,7 +44,7 @@ public class SettingsTests
 
         game.TapEach("Language", "العربية", "Confirm", "Close", "Dice");
         Assert.Equal(FlowDirection.RightToLeft, game.Window.layers.FlowDirection);
-        Assert.Contains("قريبًا", game.Names());
+        Assert.Contains("خشب، مقفل", game.Names());
         game.TapEach("Home");
         Assert.DoesNotContain(game.Names(), name => name.Any(char.IsAsciiLetterLower));
 
@@ -137,7 +137,7 @@ public class SettingsTests
             return Task.FromResult(true);
         };
         game.TapEach("Settings", "Privacy policy", "Terms", "Like us on Facebook", "Help");
-        Assert.False(game.Sees("My subscription") || game.Sees("Like us on Instagram"));
+        Assert.False(game.Sees("Like us on Instagram"));
         string number = Connection.getuserName()["Guest".Length..];
         string subject = $"%20%20Zozi%20Nuzo%20%7C%20%20{number}%20%7C%20v%20{Socketconnection.version}%20%7C%20Help";
         Assert.Equal(["https://example.org/privacy", $"mailto:help@example.org?subject={subject}&body=%20"], opened);

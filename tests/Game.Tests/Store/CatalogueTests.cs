@@ -1,3 +1,5 @@
+using System.Text.Json.Nodes;
+
 namespace Game.Tests;
 
 public sealed class CatalogueTests
@@ -6,6 +8,7 @@ public sealed class CatalogueTests
         {"bundles":[
           {"_id":"p","storeId":"offer","imageId":"2","price":{"quantity":4.99,"discount":50},
            "product":[{"name":"coins","quantity":9},{"name":"dice","id":"d1"},{"name":"dice","id":"d2"},{"name":"coins","quantity":1}]},
+          {"_id":"broken","storeId":"broken","imageId":0,"product":[{"name":"coins"}]},
           {"_id":"b","storeId":"coins","imageId":0,"isDefault":true,"price":{"quantity":2},"product":[{"name":"coins","quantity":1500}]}],
          "memberships":[{"_id":"m","name":"VIP","storeId":"vip","price":3.49,"freeTrial":604800,"benefit":[
            {"name":"xpBoosters","quantity":47,"imageId":0},{"name":"xpBoosters","quantity":48,"imageId":0},
@@ -16,7 +19,7 @@ public sealed class CatalogueTests
     static StoreManager Store => StoreManager.storeManager;
 
     [AvaloniaFact]
-    public void The_store_is_read_once_in_a_run()
+    public void The_store_is_read_once_in_a_run_and_without_its_broken_entries()
     {
         using var game = new Testgame();
         Announce(game, "shop", "/shop-1", Shop);
@@ -27,11 +30,11 @@ public sealed class CatalogueTests
 
         Assert.Equal(1, game.World.Wire.RequestsFor("/shop-2"));
         var (package, product, membership) = (Store.packages.Single(), Store.products.Single(), Store.subscriptionProducts.Single());
-        Assert.Equal([("coins", 9), ("d1", -1), ("d2", -1)], package.purchaseGain.Select(gain => (gain.Key, gain.Value)));
+        Assert.Equal([new("coins", 9), new("dice", 1, "d1"), new("dice", 1, "d2")], package.items);
         Assert.Equal(("$4.99", 2, 50, "1.5K Coins"), (package.priceTxt, package.imgID, package.discount, product.rewardText));
         Assert.Equal(("$3.49/7 Days", "7 Days"), (membership.priceTxt, membership.trialPeriod));
         Assert.Equal(["1 Day", "2 Days", "1.5 Hours", "1000 Gems"], membership.subscriptionBenifits.Select(gain => gain.rewardText));
-        Assert.Equal(("noadlogo", 12), (Store.firstinappReward.Single().rewardname, Store.totalVipMemebers));
+        Assert.Equal(("noadlogo", 12), (Store.firstinappReward.Single().name, Store.totalVipMemebers));
     }
 
     [AvaloniaFact]
@@ -91,6 +94,56 @@ public sealed class CatalogueTests
         using var game = new Testgame();
         Announce(game, catalogue, "/gone", "", 404);
         Assert.InRange(game.GoHome().StartBoard(), earliest, latest);
+    }
+
+    [AvaloniaTheory]
+    [InlineData("\"memberships\":[{", "\"memberships\":[],\"others\":[{", "1.5K Coins, $2.00")]
+    [InlineData("\"quantity\":2}", "\"quantity\":\"ask\"}", "1.5K Coins, $ask")]
+    public void What_the_catalogue_lacks_costs_only_itself(string good, string bad, string product)
+    {
+        using var game = new Testgame();
+        Announce(game, "shop", "/shop-1", Shop.Replace(good, bad));
+        game.GoHome().TapEach("Shop");
+
+        Assert.Equal(Store.membership is not null, game.Names().Contains("VIP"));
+        game.TapEach(product);
+        Assert.True(game.Sees(Store.membership is null ? "Pay $2.00" : "Error Occured!"));
+    }
+
+    [AvaloniaFact]
+    public void Without_a_catalogue_the_shop_waits_and_a_closed_store_says_so()
+    {
+        using var game = new Testgame();
+        Announce(game, "shop", "/gone", "", 404);
+        game.GoHome().TapEach("Go VIP");
+        Assert.True(game.Find<StoreView>().waiting.IsVisible);
+
+        game.Kill();
+        game.World.Wire.Mend();
+        Assert.Equal("Done.", new Server.TypedCommands(game.World.Server).Obey("store closed"));
+        game.GoHome().TapEach("Shop");
+        Assert.True(game.Sees("Items not available") && !game.Sees("Gems"));
+    }
+
+    [AvaloniaFact]
+    public void A_catalogue_that_comes_as_an_event_counts_while_there_is_no_other()
+    {
+        using var game = new Testgame();
+        Announce(game, "shop", "/gone", "", 404);
+        game.GoHome().Hear("inAppDetailSent", new JsonObject { ["inAppDetail"] = Shop }.ToJsonString());
+        Assert.Single(Store.products);
+    }
+
+    [Theory]
+    [InlineData("US", "$4.99", "$9.98")]
+    [InlineData("DE", "4,99 €", "9,98 €")]
+    [InlineData("SA", "SAR 18.99", "SAR 37.98")]
+    public void The_price_before_the_discount_is_written_like_the_local_one(string country, string price, string before)
+    {
+        var package = StoreProducts.read(Payload.Parse(Shop)["bundles"][0]);
+        var local = Localprices.of(package.dollars, country);
+        package.GetLocalizedValues(local.amount, local.text);
+        Assert.Equal((price, before), (package.priceTxt, package.discountedPriceTxt));
     }
 
     static void Announce(Testgame game, string catalogue, string path, string body, int status = 200)

@@ -43,7 +43,7 @@ public sealed class RulesSnapshotTests : WorldTests
         Assert.All(store["bundles"].Items, bundle =>
             AssertHas(bundle, "_id storeId imageId isBestSeller isDefault price.quantity product"));
         AssertHas(store["memberships"][0], "_id name storeId price freeTrial benefit");
-        Assert.Empty(named.OfType<string>().Except(dice.Select(die => die.NeedText("_id"))));
+        Assert.Empty(named.OfType<string>().Except(dice.Concat(skins).Select(entry => entry.NeedText("_id"))));
     }
 
     [Fact]

@@ -29,9 +29,13 @@ public sealed partial class Uicontroller
         state.coinsDeductedInPrivate = true;
     }
 
-    static void onGemsLacking() => cannotdisableAutoPanel(state.cashProgramme.isLoyal
-        ? "Cannot Purchase this item when you have joined NuzoCash Withdrawal Program"
-        : "Not enough gems");
+    static void onGemsLacking()
+    {
+        if (state.cashProgramme.isLoyal)
+            cannotdisableAutoPanel("Cannot Purchase this item when you have joined NuzoCash Withdrawal Program");
+        else
+            Shopdoor.offerMissing(Shopsection.gems, Popuppoint.bottom);
+    }
 
     void showrewardAndCoins()
     {

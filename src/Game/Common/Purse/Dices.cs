@@ -4,6 +4,12 @@ namespace Game;
 /// <param name="imageName">Names the pictures of the dice.</param>
 public sealed record Dices(string id, string name, int level, int price, string moneytype, string imageName)
 {
+    public bool costsCoins => moneytype == Rewarditem.coins;
+
+    public string pricePicture => costsCoins ? "coin" : "gem";
+
+    public string priceText => Matchmaking.getBetAmuntInKMShop(price);
+
     public static Dices read(Payload entry) => new(
         entry.NeedText("_id"),
         entry.NeedText("name"),

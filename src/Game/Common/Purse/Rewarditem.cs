@@ -14,6 +14,7 @@ public sealed record Rewarditem(string name, int quantity, string? diceId = null
     public const string boardSkins = "boardSkins";
     public const string freeUndo = "freeUndo";
     public const string freeSix = "freeSix";
+    public const string noAds = "noadlogo";
 
     /// <summary>Null for a kind that the game doesn't know.</summary>
     public Rewardkind? kind => Rewardkind.table.GetValueOrDefault(name);

@@ -41,6 +41,7 @@ public sealed record Rewardkind(string picture, Tone tone, Action<Rewarditem> cr
         [Rewarditem.legendPoints] = new("trophy", Tone.Violet, item => state.users.legendPoints += item.quantity),
         [Rewarditem.freeUndo] = new("hourglass", Tone.Teal, _ => state.userHaveFreeUndo = true) { textOf = _ => Words.of("Free undo") },
         [Rewarditem.freeSix] = new("die-hero", Tone.Rose, _ => state.userHaveFreeSix = true) { textOf = _ => Words.of("Free six") },
+        [Rewarditem.noAds] = new("blocked", Tone.Blue, _ => state.firstInAppPurchaseStatus = true) { textOf = _ => Words.of("No Ads") },
     };
 
     /// <summary>The large picture. The more it is, the larger the heap.</summary>

@@ -25,6 +25,7 @@ public static class Shopdoor
     internal static readonly Signal<Shopsection> sectionWanted = new();
     internal static readonly Signal<Shortage> shortageMet = new();
     internal static readonly Signal specialOfferWanted = new();
+    internal static readonly Signal subscriptionWanted = new();
 
     static Func<bool>? runsPurchase;
 
@@ -39,6 +40,9 @@ public static class Shopdoor
 
     /// <summary>On the board: shows what is in the special offer.</summary>
     public static void showSpecialOffer() => specialOfferWanted.Raise();
+
+    /// <summary>The page of the device's store on which a subscription is cancelled.</summary>
+    public static void showSubscription() => subscriptionWanted.Raise();
 
     /// <summary>For whatever changes the account. True: not now, and the player has been told why.</summary>
     public static bool refusesDuringPurchase()

@@ -41,6 +41,21 @@ public sealed class Words
         return values.IsEmpty ? text : string.Format(CultureInfo.InvariantCulture, text, values);
     }
 
+    /// <summary>For names in the analytics, which must not depend on the player's language.</summary>
+    public static string inEnglish(Func<string> text)
+    {
+        var chosen = language;
+        language = Language.english;
+        try
+        {
+            return text();
+        }
+        finally
+        {
+            language = chosen;
+        }
+    }
+
     internal static BindingBase following(AvaloniaObject target, Func<string> text) =>
         target.GetObservable(languageProperty, _ => text()).ToBinding();
 }

@@ -72,7 +72,7 @@ public sealed partial class Lobby
         ("gameStarted", inLobby(onGameStarted)),
         ("turnPassed", beforeTheBoard(_ => onGameRunsUnseen())),
         ("errorMessageSent", handleErrorCaseinGameStart),
-        ("accountDeleted", _ => Main.resetGame()),
+        ("accountDeleted", _ => Main.resetGameAfterPurchase()),
         ("rateLimitError", _ => After(rateLimitPause, startQueueExecutionAgain)),
     ]);
 

@@ -116,11 +116,7 @@ public sealed partial class Gametypehandler : Component
     {
         if (!isOpen || lobby.stage != Joinstage.none)
             return;
-        hideEveryPanel();
-        state.modeType = Gametype.classic;
-        state.isTeam = false;
-        state.isPrivate = false;
-        state.backFromGamePlay = false;
+        closeAndForgetChoice();
         connection.CallFireBase("mode_to_lobby");
     }
 
@@ -162,7 +158,8 @@ public sealed partial class Gametypehandler : Component
         };
         made.bet.betCurrencyText.Raised += (_, _) => stepBet(matchmaking.increaseBet);
         made.bet.betCurrencyText.Lowered += (_, _) => stepBet(matchmaking.decreaseBet);
-        made.bet.shopButton.onTap(closegametypeOpenShop, clicks: false);
+        made.bet.shopButton.onTap(closegametypeOpenShop);
+        made.coinsonGameSelectPanel.Click += (_, _) => Log.Guard(closegametypepanelgoingshop);
         made.privateInTeams.IsCheckedChanged += (_, _) => playPrivateGameinTeam(made.privateInTeams.IsChecked == true);
         made.rulesButton.onTap(() => rules.open(choice.modeType));
         made.joinTeamButton.onTap(onjoinTeam);
@@ -218,10 +215,27 @@ public sealed partial class Gametypehandler : Component
         connection.CallFireBase(isTicked ? "PrivateTeam_checkd" : "PrivateTeam_uncheckd");
     }
 
+    void closeAndForgetChoice()
+    {
+        hideEveryPanel();
+        state.modeType = Gametype.classic;
+        state.isTeam = false;
+        state.isPrivate = false;
+        state.backFromGamePlay = false;
+    }
+
     void closegametypeOpenShop()
     {
         closegametypepanel();
-        Main.main_?.openBottomNavBarButtonSelect(Tab.shop);
+        Shopdoor.open(Shopsection.coins);
+    }
+
+    void closegametypepanelgoingshop()
+    {
+        if (lobby.stage != Joinstage.none)
+            return;
+        closeAndForgetChoice();
+        Shopdoor.open(Shopsection.coins);
     }
 
     void handOverChoice()
@@ -256,5 +270,6 @@ public sealed partial class Gametypehandler : Component
         view.bet.betCurrencyText.CanRaise = now.canRaise;
         view.gameStartButton.IsEnabled = matchmaking.isAffordable;
         view.choices.IsEnabled = !now.isWaiting;
+        view.coinsonGameSelectPanel.IsEnabled = !now.isWaiting;
     }
 }

@@ -37,7 +37,7 @@ public sealed partial class Viproomsuimanager
             onChangeNumberOfPlayers(made.players.SelectedIndex == 0 ? fewestPlayers : Rules.Seats.Count);
         made.bet.betCurrencyText.Raised += (_, _) => increaseBet();
         made.bet.betCurrencyText.Lowered += (_, _) => decreaseBet();
-        made.bet.shopButton.onTap(redirectUsertoinapp, clicks: false);
+        made.bet.shopButton.onTap(() => redirectUsertoinapp(Shopsection.coins));
         made.gameStartButton.onTap(onHostStartPress);
         return made;
     }

@@ -46,15 +46,15 @@ public sealed partial class Viproomsuimanager
         if (nonMemberEvent is not null)
             connection.CallFireBase(nonMemberEvent);
         say("VIP rooms are for members", "crown");
-        redirectUsertoinapp();
+        redirectUsertoinapp(Shopsection.vip);
         return false;
     }
 
-    void redirectUsertoinapp()
+    void redirectUsertoinapp(Shopsection section)
     {
         hideVipRoomsPanel();
         if (!isOpen)
-            Main.main_?.openBottomNavBarButtonSelect(Tab.shop);
+            Shopdoor.open(section);
     }
 
     /// <summary>Whether the purse is deep enough is for the server to say.</summary>
@@ -100,7 +100,7 @@ public sealed partial class Viproomsuimanager
         if (state.users.coins < state.betsAmountVip.FirstOrDefault())
         {
             say("Not enough Coins!", "coin");
-            redirectUsertoinapp();
+            redirectUsertoinapp(Shopsection.coins);
             return;
         }
 

@@ -12,14 +12,6 @@ public partial class ComingSoonView : UserControl
         var view = new ComingSoonView();
         switch (tab)
         {
-            case Tab.dice:
-                view.dress(House.Play, "skin-ruby", "skin-gold", "skin-eid");
-                view.promise.say("Dice and boards to collect and to show off.");
-                break;
-            case Tab.shop:
-                view.dress(House.Shop, "pot", "gem", "crown");
-                view.promise.say("Coins, gems, boosters and the VIP crown.");
-                break;
             default:
                 view.dress(House.Social, "friends", "head-scarf", "head-beard");
                 view.promise.say("Your friends, and a place to talk with them.");

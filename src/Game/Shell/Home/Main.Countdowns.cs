@@ -9,6 +9,8 @@ namespace Game;
 public sealed partial class Main
 {
     const double boosterInfoSeconds = 2;
+    const int daySeconds = 24 * 60 * 60;
+    const int weekSeconds = 7 * daySeconds;
 
     readonly PanelAnimManager<Speech> boosterInfoPanel;
     (int video, int booster, bool isMember, bool isKnown, Language language)? shownTimes;
@@ -32,6 +34,8 @@ public sealed partial class Main
     void SetVideoCreditCountDown(int remSeconds, bool isMember)
     {
         view.remVideoTimeTxt.Text = isMember ? Words.of("Unlimited") : Durations.text(remSeconds, displaySeconds: true);
+        bool isCounted = !isMember && remSeconds is > 0 and < weekSeconds;
+        view.remVideoTimeTxt.Picture = Art.Picture(!isCounted ? "video" : remSeconds < daySeconds ? "credits-1" : "credits-2");
         AutomationProperties.SetName(view.videoCreditBtn, $"{Words.of("Video credits")} {view.remVideoTimeTxt.Text}");
     }
 
@@ -40,6 +44,7 @@ public sealed partial class Main
         string left = Durations.text(remSeconds, displaySeconds: true);
         view.remBoosterTimeTxt.Text = remSeconds > 0 ? left : Words.of("Booster");
         AutomationProperties.SetName(view.boosterBtn, $"{Words.of("XP booster")} {left}".TrimEnd());
+        view.remBoosterTimeTxt.Picture = Art.Picture(remSeconds > 0 ? "boosters-1" : "bolt");
         view.boosterFlash.IsVisible = remSeconds > 0;
         view.boosterIAPBtn.IsVisible = remSeconds == 0;
     }

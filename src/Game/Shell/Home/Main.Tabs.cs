@@ -100,10 +100,10 @@ public sealed partial class Main
         view.bottomBar.SelectedIndex = (int)Tab.home;
         view.bottomBar.SelectionChanged += (_, _) => Log.Guard(onTabChosen);
         view.SettingsButton.onTap(openSettings, clicks: false);
-        view.totalCoins.Click += (_, _) => openShop("coins_icon_lobby");
-        view.totalDiamonds.Click += (_, _) => openShop("Gems_icon_lobby");
-        offerKey(view.subscriptionBtn, () => openShop("Vip_button_home"));
-        offerKey(view.boosterIAPBtn, () => openShop("Booster_buy_button_lobby_screen"));
+        view.totalCoins.Click += (_, _) => openShop(Shopsection.coins, "coins_icon_lobby");
+        view.totalDiamonds.Click += (_, _) => openShop(Shopsection.gems, "Gems_icon_lobby");
+        offerKey(view.subscriptionBtn, () => openShop(Shopsection.vip, "Vip_button_home"));
+        offerKey(view.boosterIAPBtn, () => openShop(Shopsection.boosters, "Booster_buy_button_lobby_screen"));
         view.boosterBtn.onTap(OnEnaleBoosterInfo);
         offerKey(view.videoCreditBtn, onVideoCredits);
         foreach (var key in new[] { view.freeGiftsKey, view.magicPickKey, view.pointsKey, view.leagueKey })
@@ -123,17 +123,17 @@ public sealed partial class Main
         Settings.settings.openSettings();
     }
 
-    void openShop(string analyticsEvent)
+    static void openShop(Shopsection section, string analyticsEvent)
     {
         connection.CallFireBase(analyticsEvent);
-        selectTab(Tab.shop);
+        Shopdoor.open(section);
     }
 
     static void onVideoCredits()
     {
         connection.CallFireBase("Video_credits_button_lobby");
         if (!RequestPermissions.offerOnce())
-            Genericbanner.banner.comingSoon();
+            openShop(Shopsection.video, "one_time_offer_panel_displayed_by_lobby_video_button_click");
     }
 
     static void comingSoon(string analyticsEvent)

@@ -16,7 +16,13 @@ public sealed partial class Settings
     public void openTerms() => openDocument(addresses.terms, () => Words.of("Terms"), () => Words.of(
         "Play fair and be kind to the others at the table. Coins and gems are play money: they can't be changed into real money."));
 
-    static void cancelSubscriptionURL() => Desktop.current.openURL(addresses.subscriptions);
+    static void cancelSubscriptionURL()
+    {
+        if (addresses.subscriptions == "")
+            Shopdoor.showSubscription();
+        else
+            Desktop.current.openURL(addresses.subscriptions);
+    }
 
     static void openFBPage()
     {
@@ -49,7 +55,6 @@ public sealed partial class Settings
         view.subscriptionLink.onTap(cancelSubscriptionURL);
         view.facebookLink.onTap(openFBPage);
         view.instagramLink.onTap(openInstagram);
-        view.subscriptionLink.IsVisible = addresses.subscriptions != "";
         view.facebookLink.IsVisible = addresses.facebookPage != "";
         view.instagramLink.IsVisible = addresses.instagramPage != "";
     }

@@ -135,7 +135,7 @@ public sealed class ResultTests
     [AvaloniaFact]
     public void Playing_again_starts_the_same_game_on_a_clean_board_and_the_old_ones_result_stays_away()
     {
-        using var game = Testgame.OnBoard(players: 4).Finish();
+        using var game = Testgame.OnBoard(players: 4).AsMember().Finish();
         var old = game.ServerBoard;
 
         game.Tap("Play again");
@@ -153,7 +153,7 @@ public sealed class ResultTests
     [AvaloniaFact]
     public void Without_the_coins_for_the_bet_the_player_stays_at_the_result_and_home_offers_the_same_game()
     {
-        using var game = Testgame.OnBoard().Announce([2, 0], [100, 0]);
+        using var game = Testgame.OnBoard().AsMember().Announce([2, 0], [100, 0]);
         Wallet.coins = Testgame.Bet - 1;
 
         game.Tap("Play again");
@@ -205,7 +205,7 @@ public sealed class ResultTests
     [AvaloniaFact]
     public void Sharing_saves_the_page_and_says_where()
     {
-        using var game = Testgame.OnBoard().Announce([2, 0], [100, 0]);
+        using var game = Testgame.OnBoard().AsMember().Announce([2, 0], [100, 0]);
 
         game.Tap("Share");
 

@@ -17,7 +17,7 @@ public sealed partial class Uicontroller
 
     Tablepanel<GiftsView> sendGiftsPanel = null!;
     int giftingPersonLocationId = -1;
-    (long coins, int diamonds)? walletOnGiftsPanel;
+    (long coins, long diamonds)? walletOnGiftsPanel;
 
     public Throwgifts instantiateAndsendGift(int sender, int receiver, int giftIndex) =>
         GameLoop.Add(new Throwgifts(Giftkind.all[giftIndex], board.table.seat(sender), board.table.seat(receiver), view.emojiparient));
@@ -28,8 +28,8 @@ public sealed partial class Uicontroller
     {
         var panel = new GiftsView();
         panel.giftsButtonsOnPanel.Children.AddRange(giftOrder.Select(buildGiftButton));
-        panel.coinsonGiftsPanel.Click += (_, _) => Log.Guard(userSelectPurchasefromGift);
-        panel.diamondsOnGiftsPanel.Click += (_, _) => Log.Guard(userSelectPurchasefromGift);
+        panel.coinsonGiftsPanel.Click += (_, _) => Log.Guard(() => userSelectPurchasefromGift(Shopsection.coins));
+        panel.diamondsOnGiftsPanel.Click += (_, _) => Log.Guard(() => userSelectPurchasefromGift(Shopsection.gems));
         return panel;
     }
 
@@ -91,11 +91,12 @@ public sealed partial class Uicontroller
     void showGiftsPanel()
     {
         var panel = sendGiftsPanel.view;
-        if (walletOnGiftsPanel != (state.users.coins, state.users.diamonds))
+        var wallet = (coins: purse.shown(Rewarditem.coins), diamonds: purse.shown(Rewarditem.diamonds));
+        if (walletOnGiftsPanel != wallet)
         {
-            walletOnGiftsPanel = (state.users.coins, state.users.diamonds);
-            panel.coinsonGiftsPanel.Text = Matchmaking.getBetAmuntInKM(state.users.coins);
-            panel.diamondsOnGiftsPanel.Text = Matchmaking.getBetAmuntInKM(state.users.diamonds);
+            walletOnGiftsPanel = wallet;
+            panel.coinsonGiftsPanel.Text = Matchmaking.getBetAmuntInKM(wallet.coins);
+            panel.diamondsOnGiftsPanel.Text = Matchmaking.getBetAmuntInKM(wallet.diamonds);
         }
 
         foreach (var key in panel.receivers.Children.OfType<Key>())
@@ -108,9 +109,9 @@ public sealed partial class Uicontroller
             closeSendGiftsPanel();
     }
 
-    void userSelectPurchasefromGift()
+    void userSelectPurchasefromGift(Shopsection choice)
     {
-        Genericbanner.banner.comingSoon();
+        Shopdoor.offerMissing(choice, Popuppoint.top);
         closeSendGiftsPanel();
     }
 
@@ -132,7 +133,10 @@ public sealed partial class Uicontroller
         var kind = Giftkind.all[giftIndex];
         if ((kind.costsGems ? state.users.diamonds : state.users.coins) < kind.price)
         {
-            Genericbanner.banner.hideNotificationBanner(kind.costsGems ? "Not enough gems" : "Not enough coins", picture: kind.currency);
+            if (state.cashProgramme.isLoyal)
+                cannotdisableAutoPanel(kind.costsGems ? "Not enough gems" : "Not enough coins");
+            else
+                Shopdoor.offerMissing(kind.costsGems ? Shopsection.gems : Shopsection.coins, Popuppoint.top);
             Run(() => (kind.costsGems ? sendGiftsPanel.view.diamondsOnGiftsPanel : sendGiftsPanel.view.coinsonGiftsPanel).Shake());
             return false;
         }

@@ -47,17 +47,17 @@ sealed class Cataloguedocument(Component owner, string name, Func<Payload, bool>
         }
     }
 
-    /// <summary>Every entry of a list; null if it is no list or an entry lacks something.</summary>
-    public static List<T>? readAll<T>(Payload list, Func<Payload, T> read)
+    /// <summary>The entries of a list, without those that lack something; null if it is no list.</summary>
+    public static List<T>? readAll<T>(Payload list, Func<Payload, T> read) where T : class => list.ListOf(entry =>
     {
         try
         {
-            return list.IsList ? [.. list.Items.Select(read)] : null;
+            return read(entry);
         }
         catch (FormatException fault)
         {
-            Log.Line($"A catalogue can't be used. {fault.Message}");
+            Log.Line($"An entry of a catalogue can't be used. {fault.Message}");
             return null;
         }
-    }
+    });
 }

@@ -2,7 +2,7 @@ using Avalonia.Media;
 
 namespace Game;
 
-/// <summary>Loads the catalogues of dice and board skins, and answers questions about a dice.</summary>
+/// <summary>Loads the catalogues of dice and board skins, and knows which dice have pictures.</summary>
 public sealed class ShopManager : Component
 {
     const string plainDice = "classic";
@@ -34,18 +34,15 @@ public sealed class ShopManager : Component
     }
 
     /// <summary>The file name of the dice's pictures; empty for an unknown dice.</summary>
-    public static string getdiceNameById(string? id) => diceOf(id)?.imageName ?? "";
-
-    public static string getdiceNametoDisplayd(string? id) => diceOf(id)?.name ?? "";
+    public static string getdiceNameById(string? id) => state.dicesFromServer.FirstOrDefault(entry => entry.id == id)?.imageName ?? "";
 
     /// <summary>The dice as a shop shows it; none if the game has no picture of that name.</summary>
     public static IImage? GetSpriteByName(string name) => IsDiceRenderAvailable(name) ? Art.Picture(pictureOf(name)) : null;
 
     public static bool IsDiceRenderAvailable(string name) => Art.HasPicture(pictureOf(name));
 
-    static string pictureOf(string name) => name == plainDice ? "die-hero" : $"skin-{name}";
-
-    static Dices? diceOf(string? id) => state.dicesFromServer.FirstOrDefault(entry => entry.id == id);
+    static string pictureOf(string name) =>
+        name.Equals(plainDice, StringComparison.OrdinalIgnoreCase) ? "die-hero" : $"skin-{name.ToLowerInvariant()}";
 
     static bool getDataFromJSON(Payload document)
     {

@@ -1,0 +1,91 @@
+namespace Game;
+
+/// <summary>The greetings of Ramadan, once for each player, and of Eid, again and again. Both lead to the season's dice.</summary>
+public sealed class Evenetspecialoffers(Diceshop diceshop) : Component
+{
+    const string eidMomentKey = "utcongoingbackgroundforevenets";
+
+    /// <summary>The catalogues are asked for with the rules, and may come a moment after the popup's turn.</summary>
+    const double longestWaitForCatalogue = 3;
+
+    static StoreManager store => StoreManager.storeManager;
+
+    static string ramadanKey => connection.getuserId() + "IsramadanofferOpeningFirstTime";
+
+    /// <summary>Rules and theme come by two roads, in either order.</summary>
+    public static void queueWhenThemeIsKnown(Component owner)
+    {
+        bool isDue = false;
+        Signals.rules.Listen(owner, _ =>
+        {
+            isDue = true;
+            queue();
+        });
+        Signals.deployment.Listen(owner, deployment =>
+        {
+            state.timeOfEventSpecialOfferPanelDisplay = deployment["themePanelInterval"].Int ?? state.timeOfEventSpecialOfferPanelDisplay;
+            queue();
+        });
+
+        void queue()
+        {
+            if (!isDue || !(state.ramadanthemeEnable || state.eidthemeEnable))
+                return;
+            isDue = false;
+            state.queuePopup(state.ramadanthemeEnable ? Popup.ramadanpanel : Popup.eidpanel);
+        }
+    }
+
+    protected override void Created()
+    {
+        Popups.offer(this, Popup.ramadanpanel, showRamadanRelatedPanels);
+        Popups.offer(this, Popup.eidpanel, showEidRelatedPanels);
+    }
+
+    async Task<Dices?> diceNamed(string name)
+    {
+        await Until(() => store.isDataFetched, longestWaitForCatalogue);
+        return Diceshop.availableItemsList.Find(dice => dice.name == name);
+    }
+
+    async Task showRamadanRelatedPanels()
+    {
+        if (!state.ramadanthemeEnable || Device.Preferences.GetInt(ramadanKey) != 0 || await diceNamed("Ramadan") is not { } dice)
+            return;
+        Device.Preferences.SetInt(ramadanKey, 1);
+        await show(SeasonofferView.forRamadan(dice), dice);
+    }
+
+    async Task showEidRelatedPanels()
+    {
+        bool isDue = !tracker.isFirstSession && Storedmoment.secondsSince(eidMomentKey) >= state.timeOfEventSpecialOfferPanelDisplay;
+        if (!state.eidthemeEnable || !isDue || await diceNamed("Eid") is not { } dice)
+            return;
+        Storedmoment.writeNow(eidMomentKey);
+        await show(SeasonofferView.forEid(dice, store.packages.FirstOrDefault()), dice);
+    }
+
+    /// <summary>No other popup comes while the player looks at the dice; a purchase holds them back by itself.</summary>
+    async Task show(SeasonofferView view, Dices dice)
+    {
+        PanelAnimManager<SeasonofferView> panel = null!;
+        panel = new(this, Level.Tray, () => view) { onDismiss = () => panel.close() };
+        bool purchaseEvenetRelatedDiceClicked = false;
+        view.closeKey.onTap(panel.close);
+        view.buyDiceKey.onTap(() =>
+        {
+            purchaseEvenetRelatedDiceClicked = true;
+            panel.close();
+            Main.main_!.selectTab(Tab.dice);
+            diceshop.OnSelectItem(dice);
+        });
+        view.buyPackageKey.onTap(() =>
+        {
+            connection.CallFireBase("eid_offer_purchase_click_on_lobby");
+            panel.close();
+            store.OnRequestPurchase(store.packages[0]);
+        });
+        await panel.showUntilClosed();
+        await Until(() => !purchaseEvenetRelatedDiceClicked || Main.main_?.tab != Tab.dice);
+    }
+}

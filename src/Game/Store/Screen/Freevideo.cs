@@ -1,0 +1,54 @@
+namespace Game;
+
+/// <summary>Coins or gems for a video, so many times in a window. Count and window lie on this device, for each player's name.</summary>
+public sealed class Freevideo(string kind, string windowName, string countName)
+{
+    int limit;
+    int windowSeconds;
+
+    public Rewarditem reward { get; private set; } = new(kind, 0);
+
+    public bool isOffered => reward.quantity > 0 && limit > 0;
+
+    public int left => Math.Max(0, limit - watched);
+
+    int watched => Device.Preferences.GetInt(countKey);
+
+    string windowKey => windowName + connection.getuserName();
+
+    string countKey => countName + connection.getuserName();
+
+    TimeSpan remaining => (Storedmoment.read(windowKey) ?? GameLoop.Now) - GameLoop.Now;
+
+    public void take(Payload quantity, Payload videoCount, Payload refreshRate)
+    {
+        reward = new(kind, quantity.Int ?? reward.quantity);
+        limit = videoCount.Int ?? limit;
+        windowSeconds = refreshRate.Int ?? windowSeconds;
+        if (isOffered && Storedmoment.read(windowKey) is null)
+            getNewTime();
+    }
+
+    /// <summary>The next window begins when this one is used up and less than a minute of it is left.</summary>
+    public void renewIfOver()
+    {
+        if (left > 0 || remaining.TotalMinutes >= 1)
+            return;
+        Device.Preferences.SetInt(countKey, 0);
+        getNewTime();
+    }
+
+    public string getRemaningTime() => (int)remaining.TotalHours is > 0 and var hours
+        ? Words.of("Next ad in: {0} HRS {1} Min", hours, remaining.Minutes)
+        : Words.of("Next ad in: {0} Min", remaining.Minutes);
+
+    public void onWatchRV()
+    {
+        Device.Preferences.SetInt(countKey, watched + 1);
+        purse.credit(reward);
+        var claim = new ShopReward(kind, reward.quantity, sendProfile: true);
+        state.claim("collectVideoRewardInShop", Json.write(claim, Storerecords.Default.ShopReward));
+    }
+
+    void getNewTime() => Storedmoment.write(windowKey, GameLoop.Now.AddSeconds(windowSeconds));
+}

@@ -1,0 +1,108 @@
+namespace Game;
+
+/// <summary>Sells the membership: its benefits, its terms, and the answers to the usual questions.</summary>
+public sealed class Membershiptab : Component
+{
+    public const string handHintKey = "subshand";
+
+    const int daysAWeek = 7;
+    const int weekSeconds = daysAWeek * 24 * 60 * 60;
+
+    /// <summary>A member's daily 20 gems and 5000 coins, as parts of the products that they are priced by.</summary>
+    const decimal dailyShareOfGems = .04m, dailyShareOfCoins = .5m;
+
+    static readonly Benefit[] benefits =
+    [
+        new(() => Words.of("NUZO VIP MEMBERSHIP"), Storecategory.membershipPicture, () => Words.of(
+            "VIP members get video credits, coins and gems, worth around {0}! \n Special VIP Badge \n Twice the value in every purchase",
+            worth())),
+        new(() => Words.of("UNLIMITED VIDEO CREDITS"), "credits-1", () => Words.of(
+            "See and hear the others at the table for as long as you like, \n without any credits.")),
+        new(() => Words.of("DOUBLE ON EVERY PURCHASE"), "stacks-2", () => Words.of(
+            "Gems, coins and boosters come twice, for the same price. \n Packages stay as they are.")),
+        new(() => Words.of("VIP DAILY BENIFITS"), "gems-2", () => Words.of(
+            "VIP members get over 5000 coins and 20 gems daily. \n  Start your free trial now.")),
+        new(() => Words.of("SPECIAL PROFILE BADGE"), "league-legend", () => Words.of(
+            "Your picture wears a golden frame wherever you play, \n and the VIP rooms open their doors.")),
+    ];
+
+    readonly SubscriptionProducts offered;
+    readonly PanelAnimManager<FaqView> faqPanel;
+    int front;
+
+    public Membershiptab(SubscriptionProducts offered)
+    {
+        this.offered = offered;
+        faqPanel = new(this, Level.Tray, () => new FaqView()) { onDismiss = closeAQMembership };
+    }
+
+    public MembershipView view { get; } = new();
+
+    static StoreManager store => StoreManager.storeManager;
+
+    public void SetSubscriptionList()
+    {
+        bool hasTrial = !store.isMember && store.purchaser.offersTrial(offered);
+        view.showBenefit(benefits, front);
+        view.totalMemberShips.say("{0:N0} members", store.totalVipMemebers);
+        view.subscribeKey.IsEnabled = !store.isMember;
+        view.subscribeTitle.Text = Words.of(store.isMember ? "Subscribed!" : hasTrial ? "Try it free" : "subscribe!");
+        view.subscribeTerms.IsVisible = !store.isMember;
+        view.subscribeTerms.Text = hasTrial ? Words.of("{0} Free, then {1}", offered.trialPeriod, offered.priceTxt) : offered.priceTxt;
+        view.subscribeKey.sayName("{0}, {1}", view.subscribeTitle.Text, view.subscribeTerms.Text);
+        changePrivacyText(hasTrial);
+    }
+
+    public void resetList()
+    {
+        front = 0;
+        view.showBenefit(benefits, front);
+    }
+
+    public void closeAQMembership() => faqPanel.close();
+
+    protected override void Created()
+    {
+        foreach (var (step, key) in view.ring.Index())
+            key.onTap(() => turnBy(step + 1));
+        view.subscribeKey.onTap(() => store.OnRequestSubscription(offered));
+        view.restoreKey.onTap(store.OnRequestRestore);
+        view.faqKey.onTap(faqPanel.open);
+        view.termsLink.onTap(() => Settings.settings.openTerms());
+        view.privacyLink.onTap(() => Settings.settings.openPrivacy());
+        view.cancelLink.onTap(Shopdoor.showSubscription);
+        checkHandHintToDisplay();
+    }
+
+    /// <summary>A week of video credit and of daily gifts, at the prices of the shop.</summary>
+    static string worth()
+    {
+        decimal priceOf(string kind, int quantity) => store.findBundle(new(kind, quantity))?.localizedPrice ?? 0;
+        decimal daily = priceOf(Rewarditem.diamonds, 500) * dailyShareOfGems + priceOf(Rewarditem.coins, 10_000) * dailyShareOfCoins;
+        return store.products is [var first, ..] ? first.asPrice(priceOf(Rewarditem.videoCredits, weekSeconds) + daily * daysAWeek) : "0";
+    }
+
+    void changePrivacyText(bool hasTrial)
+    {
+        string trial = offered.trialSeconds == weekSeconds ? Words.of("7 days") : offered.trialPeriod;
+        view.trialPromise.IsVisible = hasTrial;
+        view.trialPromise.Text = Words.of("You will not be charged during Free Trial Period of first {0},", trial);
+        string charge = Words.of(
+            "{0} will be charged after every 7 Days, unless you cancel the subscription prior to the charge.", offered.price);
+        view.PolicyText.Text = hasTrial ? Words.of("After Free Trial period of {0} ends, {1}", trial, charge) : charge;
+    }
+
+    void checkHandHintToDisplay()
+    {
+        view.hand.IsVisible = Device.Preferences.GetInt(handHintKey) == 0;
+        Device.Preferences.SetInt(handHintKey, 1);
+    }
+
+    void turnBy(int steps)
+    {
+        view.hand.IsVisible = false;
+        front = (front + steps) % benefits.Length;
+        view.showBenefit(benefits, front);
+        Run(view.benefitPicture.Pop);
+    }
+}

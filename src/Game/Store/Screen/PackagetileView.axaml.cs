@@ -1,0 +1,45 @@
+using Avalonia.Controls;
+
+namespace Game;
+
+/// <summary>The wide card above the goods: a package, or the bonus for a first purchase.</summary>
+public sealed partial class PackagetileView : UserControl
+{
+    const double amountSize = 18;
+
+    public PackagetileView() => InitializeComponent();
+
+    public void showPackage(StoreProducts package)
+    {
+        fill(package.title, package.picture, package.items, package.discountedPriceTxt);
+        discount.IsVisible = package.discount > 0;
+        discount.Content = $"-{package.discount}%";
+        key.Content = package.priceTxt;
+        key.Tone = Tone.Go;
+        key.sayName("{0}, {1}", package.title, package.priceTxt);
+    }
+
+    public void showBonus(IReadOnlyList<Rewarditem> bonus)
+    {
+        fill(Words.of("First purchase"), "chest-open", bonus, was: "");
+        discount.IsVisible = false;
+        key.Content = Words.of("See the bonus");
+        key.Tone = Tone.Gold;
+        key.sayName("See the bonus");
+    }
+
+    void fill(string name, string pictureName, IEnumerable<Rewarditem> goods, string was)
+    {
+        title.Text = name;
+        picture.Source = Art.Picture(pictureName);
+        oldPrice.Text = was;
+        oldPrice.IsVisible = was != "";
+        items.Children.Clear();
+        items.Children.AddRange(goods.Where(item => item.kind is not null).Select(item => new Amount
+        {
+            Picture = Art.Picture(item.name == Rewarditem.dice ? item.kind!.heapOf(item) : item.kind!.picture),
+            Text = StoreManager.textInPackage(item),
+            FontSize = amountSize,
+        }));
+    }
+}

@@ -1,0 +1,30 @@
+namespace Game;
+
+public sealed partial class Multiplayersettings
+{
+    public Storerules storeRules = new();
+
+    /// <summary>Seconds between two greetings of Eid. It comes with the theme, before anybody has signed in.</summary>
+    public int timeOfEventSpecialOfferPanelDisplay;
+}
+
+/// <summary>What the rules say of offers and of the shop's free videos.</summary>
+public sealed class Storerules
+{
+    public bool oneTimeOffers { get; private set; }
+
+    public bool specialOffers { get; private set; }
+
+    public Freevideo coinsVideo { get; } = new(Rewarditem.coins, "timeremaningtowatchcoinsshop", "coinsadsremaningshop");
+
+    public Freevideo gemsVideo { get; } = new(Rewarditem.diamonds, "timeremaningtowatchdiamondssshop", "diamondsadsremaningshop");
+
+    public void take(Payload rules)
+    {
+        oneTimeOffers = rules["promotionPanel"]["oneTimeOffer"].Flag ?? oneTimeOffers;
+        specialOffers = rules["promotionPanel"]["specialOffer"].Flag ?? specialOffers;
+        var window = rules["videoRewardInShopRefreshRate"];
+        coinsVideo.take(rules["videoRewardInShopCoinsCount"], rules["videoRewardInShopCoinsVideoCount"], window);
+        gemsVideo.take(rules["videoRewardInShopDiamondsCount"], rules["videoRewardInShopDiamondsVideoCount"], window);
+    }
+}

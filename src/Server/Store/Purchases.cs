@@ -1,0 +1,113 @@
+using System.Text.Json.Nodes;
+using System.Web;
+
+namespace Server;
+
+/// <param name="Cents">What it has cost in money. A free trial has cost nothing.</param>
+public sealed record Purchase(DateTimeOffset At, int Cents, IReadOnlyList<Reward> Goods);
+
+/// <summary>Books each receipt once, for the account that it names, and keeps what was spent.</summary>
+public sealed class Purchases
+{
+    const string Bearer = "Bearer ";
+    const string FirstPurchaseKey = "firstPurchase";
+
+    /// <summary>Clients take exactly this text for a yes.</summary>
+    static readonly WebAnswer Duplicate = WebAnswer.Text("Duplicate request") with { Status = 409 };
+
+    readonly GameServer _server;
+    readonly Store _store;
+
+    public Purchases(GameServer server)
+    {
+        _server = server;
+        _store = server.Feature<Store>();
+        server.Database.Upgrade("purchases",
+            """
+            CREATE TABLE purchases (
+                account TEXT NOT NULL, number TEXT NOT NULL, at INTEGER NOT NULL, bundle TEXT NOT NULL, cents INTEGER NOT NULL,
+                PRIMARY KEY (account, number))
+            """);
+        server.Accounts.DeleteAlong("purchases");
+        server.Web.Post("/purchases", call => Answer(call, StoreCatalogue.Bundles));
+        server.Web.Post("/localStore/memberships", call => Answer(call, [StoreCatalogue.Membership]));
+        server.Profiles.WritingOwn += (session, profile, _) => profile["hasPurchased"] = HasPurchased(session.Account);
+    }
+
+    /// <summary>A receipt has been booked for good.</summary>
+    public event Action<Account, Purchase>? Booked;
+
+    /// <summary>A membership doesn't count: it brings no bonus.</summary>
+    public bool HasPurchased(Account account) => _server.Ledger.HasBooked(account, FirstPurchaseKey);
+
+    public long CentsSpent(Account account) => _server.Database.Number("SELECT sum(cents) FROM purchases WHERE account = ?1", account.Id);
+
+    /// <summary>Who has spent money, the most first.</summary>
+    public IReadOnlyList<(string AccountId, long Cents)> Spenders(Period? within = null) => _server.Database.Query(
+        "SELECT account, sum(cents) AS spent FROM purchases WHERE at >= ?1 AND at < ?2 AND cents > 0 GROUP BY account ORDER BY spent DESC",
+        row => (row.GetString(0), row.GetInt64(1)),
+        within?.Start.ToUnixTimeSeconds() ?? 0, within?.End.ToUnixTimeSeconds() ?? long.MaxValue);
+
+    WebAnswer Answer(WebCall call, IReadOnlyList<Bundle> onOffer)
+    {
+        bool hasToken = call.Authorization.StartsWith(Bearer, StringComparison.Ordinal);
+        if (!hasToken || _server.Tokens.Owner(call.Authorization[Bearer.Length..]) is not { } account)
+            return WebAnswer.Failure(401, "Please sign in again.");
+
+        var form = HttpUtility.ParseQueryString(call.Body);
+        var bundle = onOffer.FirstOrDefault(offered => offered.Id == form["asset"]);
+        if (bundle is null || Receipt.Read(form["purchaseReceipt"]) is not { } receipt || receipt.StoreId != bundle.StoreId)
+            return WebAnswer.Failure(400, "The receipt is not for this product.");
+        if (receipt.AccountId != account.Id)
+            return WebAnswer.Failure(403, "The receipt belongs to another account.");
+        if (IsBooked(account, receipt))
+        {
+            RestoreMembership(account, receipt);
+            return Duplicate;
+        }
+
+        if (!_store.IsOpen)
+            return WebAnswer.Failure(403, "The store is closed.");
+        Book(account, bundle, receipt);
+        return WebAnswer.Json(new JsonObject());
+    }
+
+    bool IsBooked(Account account, Receipt receipt) =>
+        _server.Database.Number("SELECT 1 FROM purchases WHERE account = ?1 AND number = ?2", account.Id, receipt.Order) == 1;
+
+    /// <summary>The one place at which money becomes goods: goods, bonus and receipt are written together or not at all.</summary>
+    void Book(Account account, Bundle bundle, Receipt receipt)
+    {
+        bool isMembership = bundle == StoreCatalogue.Membership;
+        bool isTrial = isMembership && !HasSubscribed(account);
+        bool isDoubled = !isMembership && bundle.Items.Length == 1 && account.IsMember(_server.Now);
+        var goods = isDoubled ? [bundle.Items[0].Times(Tables.MembersGetTimes)] : bundle.Items;
+        var purchase = new Purchase(_server.Now, isTrial ? 0 : bundle.Cents, goods);
+        _server.Wallets.Book(account, Reasons.Purchase, give: goods, alsoWrite: () =>
+        {
+            _server.Database.Execute(
+                "INSERT INTO purchases VALUES (?1, ?2, ?3, ?4, ?5)",
+                account.Id, receipt.Order, purchase.At.ToUnixTimeSeconds(), bundle.Id, purchase.Cents);
+            if (!isMembership)
+                _server.Wallets.Book(account, Reasons.FirstPurchase, give: Tables.FirstPurchaseBonus, once: FirstPurchaseKey);
+
+            // No screen chooses a board: who buys one plays on it.
+            account.BoardSkin = goods.FirstOrDefault(item => item.Name == Reward.BoardSkinName)?.Id ?? account.BoardSkin;
+        });
+        _server.Tell(Booked, listener => listener(account, purchase));
+    }
+
+    bool HasSubscribed(Account account) => _server.Database.Number(
+        "SELECT count(*) FROM purchases WHERE account = ?1 AND bundle = ?2", account.Id, StoreCatalogue.Membership.Id) > 0;
+
+    /// <summary>The receipt of a week that still runs brings back what is left of it, and never more.</summary>
+    void RestoreMembership(Account account, Receipt receipt)
+    {
+        long paidAt = _server.Database.Number(
+            "SELECT max(at) FROM purchases WHERE account = ?1 AND number = ?2 AND bundle = ?3",
+            account.Id, receipt.Order, StoreCatalogue.Membership.Id);
+        var left = DateTimeOffset.FromUnixTimeSeconds(paidAt) + StoreCatalogue.Week - _server.Now;
+        if (left > TimeSpan.Zero && !account.IsMember(_server.Now))
+            _server.Wallets.Book(account, Reasons.Purchase, give: [Reward.Membership(left)]);
+    }
+}

@@ -1,0 +1,84 @@
+namespace Game.Tests;
+
+public sealed class MembershipTests
+{
+    const string Address = "/localStore/memberships";
+
+    static readonly TimeSpan Week = TimeSpan.FromDays(7);
+
+    [AvaloniaFact]
+    public void The_trial_is_free_renews_quietly_and_runs_out_once_it_is_cancelled()
+    {
+        using var game = Subscribed();
+        Assert.True(game.Sees("Subscribed!") && Wallet.hasMembership);
+        Assert.Equal(0, Spent(game));
+
+        Return(game, Week + TimeSpan.FromDays(20));
+        Assert.Equal((true, 349, false), (Wallet.hasMembership, Spent(game), game.Sees("VIP Subscription")));
+
+        game.TapEach("Settings", "My subscription", "Unsubscribe");
+        Assert.True(game.Sees("Your membership will not renew."));
+        Return(game, Week - TimeSpan.FromSeconds(30));
+        Assert.True(Wallet.hasMembership);
+        game.OpenShop(Shopsection.vip).Pass(30);
+        Assert.Equal((false, 349), (Wallet.hasMembership, Spent(game)));
+        Assert.True(game.CanTap("subscribe!") && !game.Sees("Try it free"));
+    }
+
+    [AvaloniaFact]
+    public void A_membership_that_was_paid_just_before_the_end_of_the_program_arrives_at_the_next_start()
+    {
+        using var game = Testgame.AtHome().OpenShop(Shopsection.vip);
+        game.World.Wire.Answer(Address, 503, times: 1);
+        game.Buy("Try it free");
+
+        Return(game, TimeSpan.FromMinutes(1));
+
+        Assert.True(Wallet.hasMembership);
+        Assert.InRange(game.Account.MembershipEnd - game.World.Server.Now, Week - TimeSpan.FromMinutes(1), Week);
+    }
+
+    [AvaloniaFact]
+    public void Restoring_brings_back_the_rest_of_the_week_or_says_that_there_is_nothing()
+    {
+        using var game = Testgame.AtHome().OpenShop(Shopsection.vip);
+        game.TapEach("Restore");
+        Assert.True(game.Sees("There is nothing to restore."));
+        game.Buy("Try it free").TapWhenOffered("OK");
+        var end = game.Account.MembershipEnd;
+        game.World.Server.Commands.SetMembership(game.Account, TimeSpan.Zero);
+        Return(game, TimeSpan.FromDays(2));
+
+        game.OpenShop(Shopsection.vip).Tap("Restore");
+        game.TapWhenOffered("OK");
+
+        Assert.True(Wallet.hasMembership);
+        Assert.Equal(end, game.Account.MembershipEnd, TimeSpan.FromSeconds(2));
+    }
+
+    [AvaloniaFact]
+    public void A_server_that_knows_no_local_store_decides_by_its_profile()
+    {
+        using var game = Testgame.AtHome().OpenShop(Shopsection.vip);
+        game.World.Wire.Answer(Address, 404);
+        game.Buy("Try it free");
+        Assert.InRange(game.PassUntil(() => game.Sees("Failed to subscribe")), 2.8, 3.5);
+    }
+
+    static long Spent(Testgame game) => game.World.Server.Feature<Server.Purchases>().CentsSpent(game.Account);
+
+    static Testgame Subscribed()
+    {
+        var game = Testgame.AtHome().OpenShop(Shopsection.vip);
+        Assert.True(game.Sees("worth around $11.35!") && game.Sees("7 Days Free, then $3.49/7 Days"));
+        game.Buy("Try it free").TapWhenOffered("OK");
+        return game;
+    }
+
+    static void Return(Testgame game, TimeSpan later)
+    {
+        game.Kill();
+        game.Time.Advance(later);
+        game.GoHome().Pass(2);
+    }
+}

@@ -1,0 +1,66 @@
+namespace Game.Tests;
+
+public sealed class OfferTests
+{
+    [AvaloniaTheory]
+    [InlineData(Popup.onetimeoffer, "One time Offer", "dice-candy")]
+    [InlineData(Popup.specialofferpromotion, "Special Offer", "dice-gold")]
+    public void A_package_is_offered_once_a_day_to_those_who_have_played(Popup popup, string title, string dice)
+    {
+        using var game = new Testgame();
+        game.AllowedPopups.UnionWith([popup, Popup.shopitems]);
+        Assert.False(SeesAfter(game, TimeSpan.Zero, title));
+        game.Account.Stats.GamesPlayed = 3;
+        game.World.Server.Accounts.Save(game.Account);
+
+        Assert.True(SeesAfter(game, TimeSpan.Zero, title));
+        Assert.False(SeesAfter(game, TimeSpan.FromHours(23.9), title));
+        Assert.True(SeesAfter(game, TimeSpan.FromHours(.1), title));
+
+        game.Buy("Buy for $4.99").PassUntil(() => game.Sees("Thank you! It is all yours."));
+        Assert.Contains(dice, game.Account.OwnedDice);
+    }
+
+    [AvaloniaFact]
+    public void Ramadan_greets_once_even_if_the_theme_comes_after_the_rules_and_leads_to_its_dice()
+    {
+        using var game = InSeason("ramadan", Popup.ramadanpanel);
+        game.World.Wire.DelayAnswer("/deployments/buildInfo", 2);
+        game.GoHome().TapWhenOffered("Buy");
+        Assert.True(game.Sees("Ramadan") && game.CanTap("Purchase"));
+
+        game.TapEach("Close", "Home");
+        Assert.False(State.anyQueuePanelActive);
+        Assert.False(SeesAfter(game, TimeSpan.FromDays(2), "Ramadan Kareem"));
+    }
+
+    [AvaloniaFact]
+    public void Eid_greets_after_the_first_session_and_then_once_in_its_interval()
+    {
+        using var game = InSeason("eid", Popup.eidpanel);
+        Assert.False(SeesAfter(game, TimeSpan.Zero, "Eid Mubarak"));
+        Device.Preferences.SetText(Connection.getuserName() + "firstsession", "no");
+
+        Assert.True(SeesAfter(game, TimeSpan.Zero, "Eid Mubarak"));
+        Assert.False(SeesAfter(game, TimeSpan.FromHours(23), "Eid Mubarak"));
+        Assert.True(SeesAfter(game, TimeSpan.FromHours(1), "Eid Mubarak"));
+        game.TapEach("Special Offer, $4.99");
+        Assert.True(game.CanTap("Pay $4.99"));
+    }
+
+    static Testgame InSeason(string theme, Popup popup)
+    {
+        var game = new Testgame();
+        game.World.Server.Deployment.Theme = theme;
+        game.AllowedPopups.Add(popup);
+        return game;
+    }
+
+    static bool SeesAfter(Testgame game, TimeSpan away, string title)
+    {
+        game.Kill();
+        game.Time.Advance(away);
+        game.GoHome().Pass(2);
+        return game.Sees(title);
+    }
+}
