@@ -225,6 +225,7 @@ public sealed class GameServer : IDisposable
         _features.Add(new ClubRegister(this));
         _features.Add(new ClubRooms(this));
         _features.Add(new ClubDirectory(this));
+        _features.Add(new ClubEdits(this));
         _features.Add(new ClubStore(this));
         _features.Add(new ClubRankings(this));
     }

@@ -11,6 +11,7 @@ sealed class Timings : Component
     {
         Run(() => SayWhenDrawn("first-frame", () => true));
         Run(() => SayWhenDrawn("home", IsHomeUsable));
+        Run(() => SayWhenDrawn("clubs", () => Clubsdatamanager.instance is { userHaveClubsData: true }));
     }
 
     /// <summary>For each frame: how long it took, the processor's time so far, and whether a pawn is on its way.</summary>

@@ -24,6 +24,16 @@ def start_timed(desk):
     return game, moments['first-frame'], moments['home']
 
 
+def open_clubs_timed(game):
+    """The milliseconds from the click on the home screen until the first clubs are drawn."""
+    key = game.wait('Clubs', to_tap=True)
+    began = time.monotonic()
+    game.click(key)
+    while next(game.process.stdout).strip() != 'clubs':
+        pass
+    return (time.monotonic() - began) * 1000
+
+
 def frames(game, seconds):
     end, seen, before = time.monotonic() + seconds, [], None
     while time.monotonic() < end:
@@ -59,6 +69,7 @@ def measure(desk):
     frames(game, 4)
     yield 'processor at home, idle, % of a core', processor_share(frames(game, 10)), 3
     yield 'memory at home, MB', most_memory(game), 180
+    yield 'home to the first clubs on screen, ms', open_clubs_timed(game), 1000
     game.kill()
 
     # Reading the window costs the game time, so the board is watched from a new start, with the server playing every seat.

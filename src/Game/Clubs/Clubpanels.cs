@@ -10,6 +10,8 @@ namespace Game;
 /// <summary>What several screens of the clubs are made of.</summary>
 public static class Clubpanels
 {
+    const double iconGrid = 256;
+
     /// <summary>Tells of each tab that the player chooses, also of a tap on the one that is shown.</summary>
     /// <param name="shown">The screen sets this before it moves the strip itself, so that only the player's choices count.</param>
     public static void onChosen(this TabStrip tabs, Action<int> choose, Func<int> shown)
@@ -47,7 +49,26 @@ public static class Clubpanels
         return view;
     }
 
+    /// <summary>Every list of people in a club leads here.</summary>
+    public static void openProfileCard(Person person) => Userprofile.panel.open(person);
+
+    /// <summary>The small sign behind a name.</summary>
+    public static IImage genderMark(int gender)
+    {
+        var square = new RectangleGeometry(new Rect(0, 0, iconGrid, iconGrid));
+        var frame = new GeometryDrawing { Geometry = square, Brush = Brushes.Transparent };
+        var sign = new GeometryDrawing { Geometry = Genders.iconOf(gender), Brush = Fill.Solid(colourOf(gender)) };
+        return new DrawingImage(new DrawingGroup { Children = { frame, sign } });
+    }
+
     /// <summary>Its first letters and a sign that there are more. No pair of surrogates is cut in two.</summary>
     public static string cut(string text, int letters, string more) =>
         text.Length <= letters ? text : text[..(char.IsHighSurrogate(text[letters - 1]) ? letters - 1 : letters)] + more;
+
+    static string colourOf(int gender) => gender switch
+    {
+        Genders.male => "#4FB4FF",
+        Genders.female => "#FF7AB0",
+        _ => "#B4A6E6",
+    };
 }

@@ -42,5 +42,11 @@ public sealed class Clubsfeature : IFeature
 
         // What opens from the room.
         GameLoop.Add(new Clubshopui());
+        GameLoop.Add(new Clubedits());
+        GameLoop.Add(new Cluballmembers());
+        GameLoop.Add(new Clubprofile());
+        GameLoop.Add(new Clubtopspenderslist());
+        GameLoop.Add(new Weeklygiftstars());
+        GameLoop.Add(new Userclubprofile());
     }
 }

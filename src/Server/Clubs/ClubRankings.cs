@@ -65,9 +65,15 @@ public sealed class ClubRankings
         {
             foreach (var (star, prize) in _clubs.Giving.Best(club, week).Zip(Tables.ClubStarPrizes))
             {
-                if (star.Points >= Tables.FewestClubStarPoints)
-                    _server.Wallets.Book(star.Account, Reasons.ClubStar, give: [prize], once: $"clubStar:{club.Id}:{week.Key}");
+                if (star is { Points: >= Tables.FewestClubStarPoints, Account.IsResident: false })
+                    Pay(star.Account, prize, club, week);
             }
         }
+    }
+
+    void Pay(Account star, Reward prize, Club club, Period week)
+    {
+        if (_server.Wallets.Book(star, Reasons.ClubStar, give: [prize], once: $"clubStar:{club.Id}:{week.Key}") == Booking.Done)
+            _server.Feature<SystemMessages>().Send(star, "You were a gift star of the week. Your prize is in your purse.", club.Name);
     }
 }

@@ -8,6 +8,8 @@ public static class TypedText
     public const int LongestName = 20;
     public const int LongestBio = 60;
     public const int LongestReport = 200;
+    public const int LongestClubName = 24;
+    public const int LongestAnnouncement = 120;
 
     const int ShortestReport = 10;
     const string SpecialCharacters = "Special characters are not allowed";
@@ -34,6 +36,13 @@ public static class TypedText
         string.IsNullOrWhiteSpace(text) ? "Please enter your reason for report"
         : text.Length < ShortestReport ? "Report Description is to short"
         : FaultOfLetters(text, LongestReport) ?? FaultOfNumber(text);
+
+    /// <summary>A club's name or announcement, in any script.</summary>
+    public static string? FaultOfClubText(string text, int longest) =>
+        HasBadWords(text) ? BadWords
+        : text == "" ? "Please enter some text"
+        : text.Length > longest ? TooLong
+        : text.Any(char.IsControl) ? SpecialCharacters : null;
 
     static bool HasBadWords(string text) =>
         Profanityfilter.intance.isThisStringClean(text) || Profanityfilter.intance.isThisStringCleanFromSexEtc(text);

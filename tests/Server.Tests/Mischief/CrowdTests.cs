@@ -1,4 +1,3 @@
-using Microsoft.Extensions.Time.Testing;
 using Rules;
 
 namespace Server.Tests;
@@ -180,17 +179,6 @@ public sealed partial class CrowdTests : IDisposable
         {
             Checked("connection", person.Connect);
             Delete(person);
-        }
-    }
-
-    sealed class CountingClock() : FakeTimeProvider(new DateTimeOffset(2026, 3, 1, 18, 0, 0, TimeSpan.Zero))
-    {
-        public int Timers { get; private set; }
-
-        public override ITimer CreateTimer(TimerCallback callback, object? state, TimeSpan dueTime, TimeSpan period)
-        {
-            Timers++;
-            return base.CreateTimer(callback, state, dueTime, period);
         }
     }
 }

@@ -50,11 +50,17 @@ sealed class Mischief(ServerWorld world, Random chance, IReadOnlyList<ScriptedPl
     /// <summary>Every key that any event reads, so that each event also gets those that are not meant for it.</summary>
     public string Request(ScriptedPlayer sender)
     {
-        if (chance.Next(40) == 0)
-            return Any(OddBodies);
         var request = Joining(sender);
         AddStep(request, sender);
         AddTalk(request);
+        return Spoiled(request);
+    }
+
+    /// <summary>Mostly as it was meant; now and then with odd values, or no request at all.</summary>
+    public string Spoiled(JsonObject request)
+    {
+        if (chance.Next(40) == 0)
+            return Any(OddBodies);
         int oddOneIn = Any([4, 30, int.MaxValue, int.MaxValue]);
         string Value(JsonNode? meant) => chance.Next(oddOneIn) == 0 ? Any(OddValues) : meant!.ToJsonString();
         return $"{{{string.Join(',', request.Select(member => $"\"{member.Key}\":{Value(member.Value)}"))}}}";

@@ -47,13 +47,15 @@ public sealed class Clubnavigationbar : Clubpart<Clubnavigationbar>
     {
         this.mount(view, onEscape: closeClubs);
         view.backKey.onTap(closeClubs);
+        view.profileKey.onTap(Userclubprofile.openUserProfile);
         show(Clubsection.explore);
         view.tabs.onChosen(index => openClubSection((Clubsection)index), () => (int)section);
         showOwnFace();
         Signals.ownProfile.Listen(this, _ => showOwnFace());
+        Signals.profileChanged.Listen(this, _ => showOwnFace());
     }
 
-    void showOwnFace() => view.ownFace.showPlayer(connection.getuserId(), state.userImageURLTxt, state.users.hasMembership);
+    void showOwnFace() => view.ownFace.showPlayer(connection.getuserId(), state.myAvatar, state.users.hasMembership);
 
     void show(Clubsection chosen)
     {

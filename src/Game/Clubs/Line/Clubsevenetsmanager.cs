@@ -23,7 +23,6 @@ public sealed class Clubsevenetsmanager : Clubpart<Clubsevenetsmanager>
         ("joinRandomClubError", answer => tellMessageOf(answer, "warning")),
         ("clubVisiter", onClubVisiter),
         ("clubsStateSent", answer => Clubentry.instance.returnTo(answer["visitorClubId"].Text)),
-        ("profileSent", onProfileSent),
     ]);
 
     static void onTokenAuthenticated(Payload greeting)
@@ -75,12 +74,5 @@ public sealed class Clubsevenetsmanager : Clubpart<Clubsevenetsmanager>
         connection.CallFireBase("club_visit_success");
         Clubcountriessort.instance.afterSortedClubSelect();
         Clubchatmanager.instance.onClubClick(club);
-    }
-
-    /// <summary>The own profile also comes unasked, with the true wallet after anything was paid.</summary>
-    static void onProfileSent(Payload profile)
-    {
-        if (profile.IsObject && (profile["id"].Text ?? connection.getuserId()) == connection.getuserId())
-            Reward.takeOwnProfile(profile);
     }
 }

@@ -1,0 +1,200 @@
+using Avalonia.Layout;
+using Avalonia.Media;
+
+namespace Game;
+
+/// <summary>The owner's changes. Each is only asked for: its panel stays open, and the club as it is, until "clubUpdated" comes.</summary>
+public sealed class Clubedits : Clubpart<Clubedits>
+{
+    const int mostLanguages = 4;
+    const double announcementHeight = 132;
+
+    static readonly string[] langString =
+    [
+        "English", "Urdu", "Punjabi", "Arabic", "Hindi", "Pashto", "Malayaiam", "Bengali", "Tamil",
+        "Kurdish", "Turkish", "Telugu", "French", "Nepali", "Bahasa", "Filipino", "Sindhi",
+    ];
+
+    readonly PanelAnimManager<CodeentryView> changeClubNamePanel;
+    readonly PanelAnimManager<CodeentryView> AnnoucementPanel;
+    readonly PanelAnimManager<ClublanguagesView> lauangeChangePanel;
+    readonly HashSet<string> selectedLanguages = [];
+
+    public Clubedits()
+    {
+        changeClubNamePanel = new(this, Level.Tray, buildNamePanel) { onDismiss = closeAll };
+        AnnoucementPanel = new(this, Level.Tray, buildAnnouncementPanel) { onDismiss = closeAll };
+        lauangeChangePanel = new(this, Level.Tray, buildLanguagePanel) { onDismiss = closeAll };
+    }
+
+    static string clubId => room?._id ?? "";
+
+    public void openNameChangePanel()
+    {
+        openWith(changeClubNamePanel, room?.name);
+        connection.CallFireBase("openclubnamecahnge");
+    }
+
+    /// <summary>What was typed before and not saved is still there.</summary>
+    public void openAnnoucementPanel()
+    {
+        openWith(AnnoucementPanel, AnnoucementPanel.view.codeField.Text ?? room?.description);
+        connection.CallFireBase("annoucement_update_opend");
+    }
+
+    public void openChangeLaungage()
+    {
+        selectedLanguages.Clear();
+        selectedLanguages.UnionWith(langString.Intersect(room?.laungages ?? []));
+        setDataOnLangPanel();
+        lauangeChangePanel.open();
+        connection.CallFireBase("clublaungage_change_opend");
+    }
+
+    public void openChangeFlag()
+    {
+        Flagsui.picker.onFlagClick(room?.countryId ?? 0, chosen => send(new(clubId, countryId: chosen), "countryId"));
+        connection.CallFireBase("clubflagchangepanel");
+    }
+
+    public void changeClubImage() => IG_MediaService.instance.changeClubImage(room?.picture, picture =>
+    {
+        var upload = new uploadImageclubs(picture.image, picture.imageSource, displayMessage: true, clubId);
+        ask(Json.write(upload, Clubrecords.Default.uploadImageclubs), "picture", key: null);
+    });
+
+    protected override void Created()
+    {
+        line.listen(this, [("clubUpdated", onClubUpdated)]);
+        Clubchatmanager.instance.left.Listen(this, closeAll);
+    }
+
+    static void openWith(PanelAnimManager<CodeentryView> panel, string? text)
+    {
+        panel.openForTyping();
+        panel.view.codeField.Text = text;
+        panel.view.codeField.SelectAll();
+    }
+
+    static void send(Updateclub change, string field, Key? key = null) =>
+        ask(Json.write(change, Clubrecords.Default.Updateclub), field, key);
+
+    static void ask(string json, string field, Key? key)
+    {
+        key?.IsBusy = true;
+        line.fireEvent(new Clubrequest("updateClub", json, "clubUpdated")
+        {
+            isAnsweredBy = answer => answer.Has(field),
+            onEnd = _ => key?.IsBusy = false,
+        });
+    }
+
+    void closeAll()
+    {
+        changeClubNamePanel.close();
+        AnnoucementPanel.close();
+        lauangeChangePanel.close();
+    }
+
+    void onUpdateclubName(string name)
+    {
+        if (name == "" || name == room?.name)
+        {
+            tell(name == "" ? "Please enter club name" : "Try different name", "warning");
+            return;
+        }
+
+        send(new(clubId, name), "name", changeClubNamePanel.view.okButton);
+        connection.CallFireBase("clubname_updated");
+    }
+
+    void onSaveAnno(string text)
+    {
+        if (text == "")
+            tell("Please enter some text", "warning");
+        else
+            send(new(clubId, description: text), "description", AnnoucementPanel.view.okButton);
+        connection.CallFireBase("annoucement_updated");
+    }
+
+    void onSelectLaungage(string language)
+    {
+        if (!selectedLanguages.Remove(language))
+            selectedLanguages.Add(language);
+        setDataOnLangPanel();
+    }
+
+    void setDataOnLangPanel()
+    {
+        foreach (var (language, key) in langString.Zip(lauangeChangePanel.view.laungageButtons.Children.OfType<Key>()))
+            key.Tone = selectedLanguages.Contains(language) ? Tone.Violet : Tone.Card;
+    }
+
+    void onSaveLaungage()
+    {
+        if (selectedLanguages.Count > mostLanguages)
+        {
+            tell("Your can only select 4 laungages", "warning");
+            return;
+        }
+
+        send(new(clubId) { language = [.. langString.Where(selectedLanguages.Contains)] }, "language", lauangeChangePanel.view.saveKey);
+        connection.CallFireBase("clublanguage_updated");
+    }
+
+    /// <summary>The answer names no club. It is about the own one, also when the player is in another room by now.</summary>
+    void onClubUpdated(Payload change)
+    {
+        Clubsdata[] own = [.. new[] { room, data.myClub }.OfType<Clubsdata>().Where(club => club.isOwn)];
+        void take(Action<Clubsdata> apply, Action close, string news)
+        {
+            Array.ForEach(own, apply);
+            close();
+            tell(news, "sparkles");
+        }
+
+        if (change["language"].Texts is { } languages)
+            take(club => club.laungages = languages, lauangeChangePanel.close, "Club laungage Updated!");
+        if (change["name"].OnlyText is { } name)
+            take(club => club.name = name, changeClubNamePanel.close, "Club name Updated!");
+        if (change["countryId"].Int is { } countryId)
+            take(club => club.countryId = countryId, Flagsui.picker.closeFlagPnael, "Club Flag Updated!");
+        if (change["picture"].OnlyText is { } picture)
+            take(club => club.picture = picture, IG_MediaService.instance.endUpload, "Club picture Updated!");
+        if (change["description"].OnlyText is { } description)
+            take(club => club.description = description, AnnoucementPanel.close, "Annoucement Updated!");
+        if (room is not null)
+            Clubchatmanager.instance.changed.Raise();
+    }
+
+    CodeentryView buildNamePanel()
+    {
+        var view = Clubpanels.wordEntry(TypedText.LongestClubName, "Save", onUpdateclubName);
+        view.dress("palace", "Club name", "Everybody sees it on your club's card.", "Club name");
+        return view;
+    }
+
+    CodeentryView buildAnnouncementPanel()
+    {
+        var view = Clubpanels.wordEntry(TypedText.LongestAnnouncement, "Save", onSaveAnno);
+        view.dress("notice", "Announcement", "Visitors read it as they come in.", "Announcement");
+        view.codeField.TextWrapping = TextWrapping.Wrap;
+        view.codeField.Height = announcementHeight;
+        return view;
+    }
+
+    ClublanguagesView buildLanguagePanel()
+    {
+        var view = new ClublanguagesView();
+        foreach (string language in langString)
+        {
+            var key = new Key { Classes = { "small" }, HorizontalAlignment = HorizontalAlignment.Stretch };
+            key.say(language);
+            key.onTap(() => onSelectLaungage(language));
+            view.laungageButtons.Children.Add(key);
+        }
+
+        view.saveKey.onTap(onSaveLaungage);
+        return view;
+    }
+}

@@ -1,0 +1,58 @@
+namespace Game;
+
+/// <summary>Lets the profile page talk to the club server while the player is in the clubs.</summary>
+public sealed class Userclubprofile : Clubpart<Userclubprofile>
+{
+    bool wasGreeted;
+
+    public static void openUserProfile()
+    {
+        connection.CallFireBase("mygamingprofile_club");
+        Userprofile.panel.openUserProfile();
+    }
+
+    protected override void Created() => line.listen(this,
+    [
+        ("tokenAuthenticated", onTokenAuthenticated),
+        ("profileSent", onProfileSent),
+        ("profileUpdated", Reward.takeProfileChange),
+    ]);
+
+    /// <summary>The page joins the scene after the clubs' own components.</summary>
+    protected override void Started() => Userprofile.panel.line = new(ask, json => line.fireEvent("updateProfile", json));
+
+    static string idOf(Payload profile) => profile["id"].Text ?? connection.getuserId();
+
+    /// <summary>The own profile also comes unasked, with the true wallet after anything was paid.</summary>
+    static void onProfileSent(Payload profile)
+    {
+        if (profile.IsObject && idOf(profile) == connection.getuserId())
+            Reward.takeOwnProfile(profile);
+    }
+
+    static Clubrequest send(string id, Urgency urgency)
+    {
+        string json = Json.write(new SendProfile(id), Clubrecords.Default.SendProfile);
+        return line.fireEvent(new Clubrequest("sendProfile", json, "profileSent")
+        {
+            urgency = urgency,
+            isAnsweredBy = answer => idOf(answer) == id,
+        });
+    }
+
+    /// <summary>A wallet may have been lost with the connection before.</summary>
+    void onTokenAuthenticated(Payload _)
+    {
+        if (wasGreeted)
+            send(connection.getuserId(), Urgency.background);
+        wasGreeted = true;
+    }
+
+    async Task<Payload?> ask(string id)
+    {
+        var request = send(id, Urgency.usual);
+        Routine.AtEnd(() => line?.withdraw(request));
+        await Until(() => !request.isOpen);
+        return request.answer == "profileSent" ? request.payload : null;
+    }
+}

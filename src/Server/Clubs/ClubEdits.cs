@@ -1,0 +1,128 @@
+using System.Text.Json.Nodes;
+using Wire;
+
+namespace Server;
+
+/// <summary>"updateClub": one change of the sender's own club. And "getClubMembers", the other tab of a club's profile.</summary>
+public sealed class ClubEdits
+{
+    const int MostLanguages = 4;
+    const int HighestCountry = 150;
+    const int Unchanged = -1;
+    const string NotPossible = "This change is not possible.";
+
+    static readonly string[] Languages =
+    [
+        "English", "Urdu", "Punjabi", "Arabic", "Hindi", "Pashto", "Malayaiam", "Bengali", "Tamil",
+        "Kurdish", "Turkish", "Telugu", "French", "Nepali", "Bahasa", "Filipino", "Sindhi",
+    ];
+
+    readonly GameServer _server;
+    readonly ClubRegister _clubs;
+    readonly Pictures _pictures;
+
+    /// <summary>Decoding a picture holds up the loop for a moment.</summary>
+    readonly Allowance _uploads = new(times: 6, seconds: 60);
+
+    public ClubEdits(GameServer server)
+    {
+        _server = server;
+        _clubs = server.Feature<ClubRegister>();
+        _pictures = server.Feature<Pictures>();
+        _clubs.Deleted += club => _pictures.Remove(club.Id);
+        server.Club.On("updateClub", Edit);
+        server.Club.Limit("updateClub", Pictures.LargestEvent, session => Refuse(session, PictureCheck.TooLarge));
+        server.Club.On("getClubMembers", SendMembers);
+    }
+
+    void SendMembers(Session session, Payload request)
+    {
+        if (_clubs.Find(request["clubId"].Text) is { } club)
+            session.Send("clubMembers", new ClubForms(_server).Members(club, session));
+        else
+            session.Send("blocked");
+    }
+
+    /// <summary>A request that names no change at all can only come from the language picker, with nothing chosen.</summary>
+    void Edit(Session session, Payload request)
+    {
+        if (_clubs.Find(request["clubId"].Text) is not { } club || club.OwnerId != session.Account.Id)
+            Refuse(session, "Only its owner can change a club.");
+        else if (request.Has("image"))
+            EditPicture(session, club, request["image"].OnlyText);
+        else if (request["name"].OnlyText is { Length: > 0 } name)
+            EditName(session, club, name.Trim());
+        else if (request["description"].OnlyText is { Length: > 0 } announcement)
+            EditAnnouncement(session, club, announcement.Trim());
+        else if (request["countryId"].Int is { } country and not Unchanged)
+            EditCountry(session, club, country);
+        else
+            EditLanguages(session, club, request["language"].Texts?.Distinct().ToList());
+    }
+
+    void EditName(Session session, Club club, string name) =>
+        Change(session, TypedText.FaultOfClubText(name, TypedText.LongestClubName), club with { Name = name }, "name", name);
+
+    void EditCountry(Session session, Club club, int country)
+    {
+        string? fault = country is >= 0 and <= HighestCountry ? null : NotPossible;
+        Change(session, fault, club with { CountryId = country }, "countryId", country);
+    }
+
+    void EditAnnouncement(Session session, Club club, string text)
+    {
+        string? fault = TypedText.FaultOfClubText(text, TypedText.LongestAnnouncement);
+        if (Change(session, fault, club with { Announcement = text }, "description", text))
+            _server.Feature<ClubRooms>().RoomOf(club)?.Send("announcementUpdated", _ => new() { ["description"] = text }, session.Account);
+    }
+
+    void EditLanguages(Session session, Club club, List<string>? names)
+    {
+        if (names is { Count: <= MostLanguages } && names.All(Languages.Contains))
+            Change(session, fault: null, club with { Languages = names }, "language", Json.List(names));
+        else
+            Refuse(session, NotPossible);
+    }
+
+    /// <summary>An address is only compared with those of the server's own avatars, and never fetched.</summary>
+    void EditPicture(Session session, Club club, string? image)
+    {
+        if (Avatars.PicturePaths.FirstOrDefault(path => session.Link(path) == image) is { } avatar)
+        {
+            Change(session, fault: null, club with { Picture = avatar }, "picture", image!);
+            return;
+        }
+
+        var check = _uploads.TryUse(club.OwnerId, _server.Now)
+            ? PictureCheck.Of(image)
+            : new(null, "Too many tries. Please wait a little.");
+        if (check.Jpeg is null)
+        {
+            Refuse(session, check.Refusal);
+            return;
+        }
+
+        string stored = _pictures.Store(club.Id, check.Jpeg);
+        Change(session, fault: null, club with { Picture = stored }, "picture", session.Link(stored));
+    }
+
+    bool Change(Session session, string? fault, Club changed, string key, JsonNode value)
+    {
+        if (fault is not null)
+        {
+            Refuse(session, fault);
+            return false;
+        }
+
+        _clubs.Save(changed);
+        session.Send("clubUpdated", new() { [key] = value });
+        return true;
+    }
+
+    /// <summary>On the club line a refusal has no words. The main line carries them.</summary>
+    void Refuse(Session session, string reason)
+    {
+        session.Send("blocked");
+        _server.Main.SessionOf(session.Account.Id)?.ShowError(reason);
+    }
+}

@@ -1,0 +1,117 @@
+namespace Game.Tests;
+
+public class ClubProfileTests
+{
+    static readonly string[] OwnersKeys = ["Change club name", "Change club picture", "Change announcement", "Change languages"];
+
+    [AvaloniaFact]
+    public void Only_the_owner_has_the_keys_to_edit_whatever_the_server_says_of_owners()
+    {
+        using var game = new Testgame().EnterClub();
+        game.World.Wire.Send("clubOwner", line: LineKind.Club);
+        game.DoInClubs(Clubprofile.instance.openClubProfilePanel);
+        Assert.All(OwnersKeys.Append("Egypt"), key => Assert.False(game.CanTap(key)));
+        Assert.True(game.CanTap("Follow") && game.CanTap("Join for 10"));
+
+        game.TapInClubs("Members");
+        var club = game.ClubNamed("Tea and Sixes");
+        Assert.True(game.CanTap("Omar") && game.Sees($"{game.Clubs.Ties.MembersOf(club).Count}/{game.Clubs.CapacityOf(club)}"));
+    }
+
+    [AvaloniaFact]
+    public void The_owner_changes_name_announcement_languages_flag_and_picture()
+    {
+        using var game = Editing().TapInClubs("Change club name");
+        Save(game, "Club name", "", "Please enter club name");
+        Save(game, "Club name", game.Account.Name, "Try different name");
+        Save(game, "Club name", "Lucky Sixes", "Club name Updated!");
+        Assert.Equal(
+            $$"""{"clubId":"{{Own(game).Id}}","name":"Lucky Sixes","countryId":-1,"description":"","language":[]}""",
+            Assert.Single(game.World.Wire.Received("updateClub")).Json);
+
+        game.TapInClubs("Change announcement");
+        Save(game, "Announcement", "", "Please enter some text");
+        Save(game, "Announcement", new('a', 48), "Annoucement Updated!");
+
+        game.TapInClubs("Change languages", "Sindhi", "Urdu", "Tamil", "French", "English", "Save");
+        Assert.True(game.Sees("Your can only select 4 laungages"));
+        game.TapInClubs("Tamil", "Save", "Global", "Egypt", "Confirm", "Change club picture", "Avatar 2", "Upload Free");
+        Assert.Equal(["English", "Urdu", "French", "Sindhi"], Own(game).Languages);
+        Assert.True(game.Sees("Club picture Updated!") && game.CanTap("Egypt") && game.Sees("Lucky Sixes"));
+        Assert.EndsWith(".txt", Own(game).Picture);
+        Assert.Equal("", game.Account.Picture);
+
+        game.DoInClubs(Clubchatmanager.instance.onClubChatExist);
+        Assert.True(game.Sees(new string('a', 47) + "..."));
+    }
+
+    [AvaloniaFact]
+    public void A_lost_change_leaves_its_panel_open_with_the_text()
+    {
+        using var game = Editing().TapInClubs("Change club name");
+        game.World.Wire.Drop("updateClub", times: 1);
+        Save(game, "Club name", "Lucky Sixes", "The club server did not answer. Please try again.");
+        game.TapInClubs("Save");
+        Assert.Equal("Lucky Sixes", Own(game).Name);
+    }
+
+    [AvaloniaFact]
+    public void Profiles_come_and_are_edited_by_the_club_line_and_anothers_never_becomes_the_own()
+    {
+        using var game = new Testgame().GoToClubs();
+        var omar = game.World.Server.Residents.All.First(resident => resident.Name == "Omar");
+        long coins = State.users.coins;
+        game.World.Wire.Forget();
+        game.DoInClubs(() => Userprofile.panel.open(new(omar.Id, "", null)));
+        Assert.True(game.Sees("Omar"));
+        Assert.Equal(coins, State.users.coins);
+
+        game.TapInClubs("Back", "My profile", "Change name");
+        game.Type("Your name", "Sixer");
+        game.TapInClubs("Save");
+        Assert.Equal(("Sixer", "Sixer"), (State.users.username, game.Account.Name));
+        Assert.All(game.World.Wire.Delivered, message => Assert.True(message.Line == LineKind.Club || !message.Name.Contains("Profile")));
+    }
+
+    [AvaloniaTheory]
+    [InlineData(false, "7 days", "Top contributors")]
+    [InlineData(true, "Last week", "Weekly gift stars")]
+    public void A_ranking_asks_once_for_both_periods_and_shows_the_own_place(bool isStars, string secondPeriod, string title)
+    {
+        using var game = new Testgame().EnterClub();
+        var club = game.ClubNamed("Tea and Sixes");
+        Action open = isStars ? Weeklygiftstars.instance.openWeeklyGiftStarsPanel : Clubtopspenderslist.instance.openTopContributerPanel;
+        game.DoInClubs(open);
+        Assert.True(game.Sees(title) && game.Sees("My place: +"));
+
+        game.Clubs.Giving.Note(club, game.Account, Server.Reward.Coins(900_000));
+        game.TapInClubs("Back").DoInClubs(open);
+        Assert.True(game.Sees("My place: 1, 90K"));
+        game.TapInClubs(secondPeriod);
+        Assert.Equal(!isStars, game.Sees("My place: 1, 90K"));
+        Assert.Equal(2, game.World.Wire.Received(isStars ? "sendClubGiftsRank" : "sendClubRating").Count);
+    }
+
+    [AvaloniaFact]
+    public void A_ranking_without_an_answer_closes_and_an_empty_one_shows_zeros()
+    {
+        using var game = new Testgame().EnterOwnClub();
+        game.World.Wire.Drop("sendClubRating", times: 1);
+        game.DoInClubs(Clubtopspenderslist.instance.openTopContributerPanel);
+        Assert.False(game.Sees("24 hours"));
+
+        game.DoInClubs(Clubtopspenderslist.instance.openTopContributerPanel);
+        Assert.True(game.Sees("My place: 0, 0") && game.Sees("....."));
+    }
+
+    static Testgame Editing() => new Testgame().EnterOwnClub().DoInClubs(Clubprofile.instance.openClubProfilePanel);
+
+    static Server.Club Own(Testgame game) => game.Clubs.OwnedBy(game.Account)!;
+
+    static void Save(Testgame game, string field, string text, string answer)
+    {
+        game.Type(field, text);
+        game.TapInClubs("Save");
+        Assert.True(game.Sees(answer), answer);
+    }
+}

@@ -1,0 +1,154 @@
+using System.Text.Json.Nodes;
+
+namespace Server.Tests;
+
+public class ClubTests : WorldTests
+{
+    const string RowKeys = "_id card name picture visitersAllowed roomTypes roomOwner description countryId";
+
+    readonly ScriptedPlayer _ann;
+    readonly ScriptedPlayer _bob;
+
+    public ClubTests()
+    {
+        _ann = World.Join().On(LineKind.Club);
+        _bob = World.Join().On(LineKind.Club);
+    }
+
+    ClubRegister Clubs => World.Server.Feature<ClubRegister>();
+
+    [Fact]
+    public void A_player_alone_finds_lively_clubs_whose_pictures_themes_and_frames_exist()
+    {
+        var rows = _ann.Last("tokenAuthenticated")["clubs"].Items;
+        Assert.True(rows.Count >= 24 && rows.DistinctBy(row => row["countryId"].Int).Count() >= 10);
+        Assert.All(rows, row => AssertHas(row, RowKeys));
+        Assert.All(rows, row => Assert.True(row["visiters"].Items.Count >= 3 && Get(row["picture"].Text).Status == 200));
+
+        _ann.Emit("fetchClubStoreTheme");
+        _ann.Emit("fetchClubStoreCard");
+        var items = _ann.Last("clubStoreTheme").Items.Concat(_ann.Last("clubStoreCard").Items).ToList();
+        Assert.Equal(12, items.DistinctBy(item => Convert.ToBase64String(Get(item["image"].Text).Body)).Count());
+        string[] ids = ["", .. items.Select(item => item.NeedText("_id"))];
+        Assert.All(Clubs.All, club => Assert.True(ids.Contains(club.Theme) && ids.Contains(club.Card)));
+        Assert.Equal([5, 10, 15], Clubs.All.Select(Clubs.SeatsOf).Distinct().Order());
+        Assert.Equal(404, Get("/club/art/..%2Fserver.db").Status);
+    }
+
+    [Theory]
+    [InlineData("""{"name":" nIGHT "}""", "searchedClubs", "Movie Night,Night Beats,Night Owls")]
+    [InlineData("""{"name":"48102"}""", "searchedClubs", "Tea and Sixes")]
+    [InlineData("""{"name":"    "}""", "searchedClubs", "")]
+    [InlineData("""{"countryId":2}""", "allClubs", "Cool Rollers,Tiger Den")]
+    [InlineData("""{"countryId":149}""", "allClubs", "")]
+    public void Clubs_are_found_by_name_id_and_country(string request, string answer, string names)
+    {
+        _ann.Emit("fetchAllClubs", request);
+        Assert.Equal(names, string.Join(',', _ann.Last(answer)["clubs"].Items.Select(row => row["name"].Text).Order()));
+    }
+
+    [Fact]
+    public void The_room_hears_who_comes_and_goes_and_a_second_connection_finds_its_way_back()
+    {
+        var club = Found(_ann);
+        Visit(_ann, club);
+        Visit(_bob, club);
+        AssertHas(_bob.Last("clubVisiter"), "clubCost backgroundId club.micMode club.totalRating club.language club.members");
+        Assert.Equal(_bob.Id, _ann.Last("newVisitorArrived")["id"].Text);
+        Assert.Equal((1, 0), (_ann.All("clubOwner").Count, _bob.All("clubOwner").Count));
+
+        _bob.Connect();
+        Assert.Equal(club.Id, _bob.Last("clubsStateSent")["visitorClubId"].Text);
+        Visit(_bob, club);
+        Assert.Single(_ann.All("newVisitorArrived"), visitor => visitor["id"].Text == _bob.Id);
+
+        _bob.Cut();
+        Assert.DoesNotContain(_ann.Last("onlineUsers")["visiters"].Items, visitor => visitor["id"].Text == _bob.Id);
+    }
+
+    [Fact]
+    public void A_club_and_its_ties_outlive_the_server_and_go_with_their_owner()
+    {
+        var club = Found(_ann);
+        _ann.Emit("updateClub", new JsonObject { ["clubId"] = club.Id, ["name"] = " نادي السهر " });
+        Clubs.Ties.Put(club, _bob.Account, new(Follows: true, IsMember: true));
+        Visit(_bob, Clubs.All.First());
+        Visit(_bob, club);
+
+        World.Restart();
+        _bob.Connect();
+        Assert.Equal(["نادي السهر", "Tea and Sixes"], Listed("fetchRecentClubs", "recentClubs", "recentClubs"));
+        Assert.Equal(["نادي السهر"], Listed("fetchMyClub", "myClub", "clubJoined"));
+        Assert.Equal(["نادي السهر"], Listed("fetchFollowingClubs", "followingClubs", "clubFollowing"));
+
+        World.Server.Accounts.Delete(_ann.Account);
+        Assert.Equal(["Tea and Sixes"], Listed("fetchRecentClubs", "recentClubs", "recentClubs"));
+    }
+
+    [Theory]
+    [InlineData(true, """ "name":"Taken over" """)]
+    [InlineData(false, """ "name":"A name that is far too long for any card" """)]
+    [InlineData(false, """ "name":"two\nlines" """)]
+    [InlineData(false, """ "description":"fuck you" """)]
+    [InlineData(false, """ "countryId":151 """)]
+    [InlineData(false, """ "language":["Urdu","Tamil","Hindi","French","Arabic"] """)]
+    [InlineData(false, """ "image":"http://elsewhere.test/avatars/animal-fox.jpg" """)]
+    public void A_stranger_or_a_bad_value_changes_nothing_and_is_answered(bool isStranger, string change)
+    {
+        var club = Found(_ann);
+        var sender = isStranger ? _bob : _ann;
+        sender.Emit("updateClub", $$"""{"clubId":"{{club.Id}}","userId":"{{_ann.Id}}",{{change}}}""");
+        Assert.Single(sender.All("blocked"));
+        Assert.Same(club, Clubs.Find(club.Id));
+    }
+
+    [Fact]
+    public void Only_the_owner_hears_of_a_change_and_the_others_of_the_announcement()
+    {
+        var club = Found(_ann);
+        Visit(_ann, club);
+        Visit(_bob, club);
+        _ann.Emit("updateClub", new JsonObject { ["clubId"] = club.Id, ["name"] = "", ["countryId"] = -1, ["description"] = "At nine" });
+        Assert.Equal("""{"description":"At nine"}""", _ann.Last("clubUpdated").Json);
+        Assert.Equal("At nine", _bob.Last("announcementUpdated")["description"].Text);
+        Assert.Empty(_bob.All("clubUpdated").Concat(_ann.All("announcementUpdated")));
+    }
+
+    [Fact]
+    public void Gifts_count_for_their_hours_and_the_stars_of_a_week_are_paid_once()
+    {
+        var club = Found(_ann);
+        Clubs.Giving.Note(club, _ann.Account, Reward.Coins(500));
+        Clubs.Giving.Note(club, _bob.Account, Reward.Diamonds(100));
+        _ann.Emit("sendClubRating", Naming(club));
+        Assert.Equal([2000, 50], _ann.Last("clubRatingSent")["clubRatingDaily"].Items.Select(row => row.NeedInt("count")));
+        int gems = _bob.Account.Diamonds;
+
+        World.Server.Calendar.Advance(TimeSpan.FromDays(2));
+        World.Restart();
+        _ann.Connect();
+        _ann.Emit("sendClubRating", Naming(club));
+        _ann.Emit("sendClubGiftsRank", Naming(club));
+        Assert.Empty(_ann.Last("clubRatingSent")["clubRatingDaily"].Items);
+        Assert.Equal(2, _ann.Last("clubRatingSent")["clubRatingWeekly"].Items.Count);
+        Assert.Equal(_bob.Id, _ann.Last("clubGiftsSent")["clubGiftsLastWeek"][0]["_id"].Text);
+        Assert.Equal(gems + _ann.Last("clubGiftsSent")["weeklyRewards"][0].NeedInt("rewards"), _bob.Account.Diamonds);
+        Assert.DoesNotContain(World.Server.Ledger.RowsOf(_ann.Account), row => row.Reason == Reasons.ClubStar);
+    }
+
+    static JsonObject Naming(Club club) => new() { ["clubId"] = club.Id };
+
+    static void Visit(ScriptedPlayer player, Club club) => player.Emit("visitClub", Naming(club));
+
+    Club Found(ScriptedPlayer owner)
+    {
+        owner.Emit("createMyClub");
+        return Clubs.OwnedBy(owner.Account)!;
+    }
+
+    IEnumerable<string?> Listed(string request, string answer, string key)
+    {
+        _bob.Emit(request);
+        return _bob.Last(answer)[key].Items.Select(row => row["club"]["name"].Text);
+    }
+}
