@@ -1,5 +1,3 @@
-using SkiaSharp;
-
 namespace Scenes;
 
 // Signing in, and the files that a player picks.
@@ -7,16 +5,6 @@ public sealed partial class Testgame
 {
     public const string Facebook = "Continue with Facebook";
     public const string Apple = "Continue with Apple";
-
-    /// <summary>A picture file: red in its left half, blue in its right.</summary>
-    public static byte[] TwoColours(int width, int height, SKEncodedImageFormat format = SKEncodedImageFormat.Jpeg)
-    {
-        using var picture = new SKBitmap(width, height);
-        picture.Erase(SKColors.Blue);
-        picture.Erase(SKColors.Red, SKRectI.Create(width / 2, height));
-        using var file = picture.Encode(format, 95);
-        return file.ToArray();
-    }
 
     /// <summary>From the login page or from home: makes a new person at the service, and ends on their home page.</summary>
     public Testgame SignInAsNew(string name, string way = Facebook)
@@ -52,11 +40,16 @@ public sealed partial class Testgame
         TapEach("Gallery");
     }
 
-    /// <summary>From home to the choice between file and camera.</summary>
-    public void BeginUpload()
+    public void OpenOwnProfile()
     {
         Click(Game.Main.main_!.view.profileKey);
         Pass(.5);
+    }
+
+    /// <summary>From home to the choice between file and camera.</summary>
+    public void BeginUpload()
+    {
+        OpenOwnProfile();
         TapEach("Change picture", "Upload");
         if (Sees("Rules for pictures"))
             TapEach("OK");

@@ -68,6 +68,8 @@ public sealed partial class Main
         connection.setuserName("");
         connection.setSelectedice("");
         connection.setSelectedBoardSkin("");
+        SetExternalNotificationID();
+        Analytics.analytics.userId = "";
         connection.setuserCurrentLevel(-1);
         connection.setuserId(Socketconnection.noUserId);
     }

@@ -115,7 +115,8 @@ public sealed class Signinpage : Component
     {
         var enter = new Key { Classes = { "large" }, Tone = Tone.Blue, Icon = Art.Icon("user") };
         enter.HorizontalAlignment = Avalonia.Layout.HorizontalAlignment.Stretch;
-        enter.say("Continue as {0}", person.name);
+        enter.Content = person.name;
+        enter.sayName("Continue as {0}", person.name);
         enter.onTap(() => ask(enter, () => openPerson(Signinkeys.keyOf(person.id))));
         var remove = new Key { Classes = { "round" }, Icon = Art.Icon("trash"), [DockPanel.DockProperty] = Dock.Right };
         remove.say(ToolTip.TipProperty, () => Words.of("Remove {0}", person.name));

@@ -81,7 +81,7 @@ public sealed class ProfileEdits
 
     void EditPicture(Session session, Payload request)
     {
-        if (request["imageSource"].Text == "facebook")
+        if (request["imageSource"].Text == "facebook" && request["displayMessage"].Flag != true)
         {
             TakeSocialPicture(session.Account, request["image"].OnlyText);
             ConfirmPicture(session, request, gems: 0);

@@ -52,6 +52,8 @@ public sealed partial class CrowdTests
     {
         if (sender.All("undoSuccess").Count == 1)
             return [(0, Dice.UndoPrice(before.Stake!.PlayerOf(sender.Account)!.UndoCount - 1))];
+        if (sender.All("profileUpdated") is [var change] && change["currentImageUpdateCost"].Int > 0)
+            return [(0, Tables.PictureGems)];
         bool hasGiven = sender.Wire.Received("sendGift").Count == 1 && sender.All("sendGiftError").Count == 0;
         return hasGiven ? [(Tables.GiftCoins, 0), (0, Tables.GiftGems)] : [];
     }
@@ -77,7 +79,7 @@ public sealed partial class CrowdTests
     {
         AssertNoClockRuns();
         Assert.All(Hall.All, room => Assert.True(room is { IsWaiting: true, Terms.IsVip: true } && !room.Players.Any(at => at.IsPerson)));
-        Assert.All(Rows, table => Assert.Empty(_world.Server.Database.Query($"SELECT 1 FROM {table}", _ => table)));
+        Assert.All([.. Rows, .. ProfileRows], table => Assert.Empty(_world.Server.Database.Query($"SELECT 1 FROM {table}", _ => table)));
         Assert.Empty(_world.Server.Main.Sessions);
     }
 

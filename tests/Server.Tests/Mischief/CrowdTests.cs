@@ -48,7 +48,7 @@ public sealed partial class CrowdTests : IDisposable
 
     void Arrive()
     {
-        var person = _world.Join($"secret-device-{_secrets.Count}");
+        var person = _world.Join($"the-secret-device-{_secrets.Count}");
         _world.Set(person.Account, Reward.Coins(person.Account.Coins * _mischief.Any([1, 10])));
         _world.MakeMember(person.Account);
         _secrets.AddRange([person.DeviceId, person.Token]);
@@ -70,6 +70,7 @@ public sealed partial class CrowdTests : IDisposable
             < 240 => () => Checked("cut", person.Cut),
             < 245 => () => Checked("goodbye", person.Disconnect),
             < 260 => () => Checked("frame", () => person.SendFrame(_mischief.Frame())),
+            < 272 => () => TendProfile(person),
             < 290 when Hall.Of(person.Account) is { IsStarted: true } board => () => Checked("skip", () => SkipToEndgame(board)),
             < 330 when Hall.Of(person.Account) is { IsWaiting: true, Terms.IsVip: true } => () => Ask(person, "ejectVipBoardMember"),
             < 350 => () => ClaimForAd(person),

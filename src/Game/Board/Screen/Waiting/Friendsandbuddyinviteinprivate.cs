@@ -37,6 +37,12 @@ public sealed class Friendsandbuddyinviteinprivate : Component
         showList();
     }
 
+    public void onFriendsClick()
+    {
+        openFriendsandBuddyInviteInPrivatePanel();
+        view.tabs.SelectedIndex = friendsTab;
+    }
+
     public void closeFriendsandBuddyInviteInPrivatePanel() => friendsandBudyInvtePanel.close();
 
     protected override void Update(float seconds)

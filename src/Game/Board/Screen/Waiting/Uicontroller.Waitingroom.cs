@@ -40,6 +40,8 @@ public sealed partial class Uicontroller
         var panel = new WaitingroomView();
         panel.copyButton.onTap(() => TextCopy.copyCode(roomCode));
         panel.inviteButton.onTap(invites.openFriendsandBuddyInviteInPrivatePanel);
+        panel.facebookButtonInPrivate.IsVisible = connection.fbLogin;
+        panel.facebookButtonInPrivate.onTap(invites.onFriendsClick);
         panel.startPrivateGameButton.onTap(startGame);
         return panel;
     }

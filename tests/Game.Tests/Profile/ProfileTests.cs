@@ -1,0 +1,162 @@
+using Avalonia.Controls;
+using Avalonia.Input;
+using Avalonia.VisualTree;
+
+namespace Game.Tests;
+
+public sealed class ProfileTests
+{
+    [Theory]
+    [InlineData("Sam_7 b-c", null)]
+    [InlineData("12345678901", null)]
+    [InlineData("12-", null)]
+    [InlineData(" -12 ", "Use numbers with letters")]
+    [InlineData("Sam!", "Special characters are not allowed")]
+    [InlineData("Sam\n", "Special characters are not allowed")]
+    [InlineData(" ", "Please enter your new name")]
+    [InlineData("Chutiya!", "Bad Words are not allowed")]
+    [InlineData("ليلى", "No changes in name")]
+    public void The_first_test_that_a_name_fails_is_the_one_that_is_told(string name, string? fault) =>
+        Assert.Equal(fault, TypedText.FaultOfName(name, current: "ليلى"));
+
+    [AvaloniaFact]
+    public void Each_edit_changes_the_page_only_with_the_answer_and_closes_its_editor()
+    {
+        using var game = Testgame.AtHome();
+        game.OpenOwnProfile();
+        game.World.Wire.Delay("profileUpdated", 2, times: 1);
+        game.TapEach("Change name");
+        game.Type("Your name", "Sam");
+        game.Press(PhysicalKey.Enter);
+        game.Pass(1);
+        Assert.True(game.CanTap("Save"));
+        game.Pass(2);
+
+        game.TapEach("Change gender", "Save");
+        Assert.True(game.Sees("No changes in gender"));
+        game.TapEach("female", "Save", "Change bio");
+        game.Type("Enter your bio", "Tea and sixes");
+        game.TapEach("Save", "Change flag");
+        Assert.False(game.CanTap("Confirm"));
+        game.TapEach("Egypt", "Confirm");
+
+        Assert.Equal(("Sam", 2, "Tea and sixes", 4), (game.Account.Name, game.Account.Gender, game.Account.Bio, game.Account.CountryId));
+        Assert.All(
+            ["Change name: Sam", "Change gender: female", "Change bio: Tea and sixes", "Change flag: Egypt"],
+            name => Assert.True(game.CanTap(name), name));
+        game.TapEach("Change bio", "Save");
+        Assert.True(game.Sees("No change in bio"));
+    }
+
+    [AvaloniaFact]
+    public void A_waiting_edit_is_replaced_by_one_of_the_same_field_only()
+    {
+        using var game = Line.Quiet();
+        game.World.Wire.IsOffline = true;
+        game.Pass(.5);
+        Profileedit.send("name", """{"name":"First"}""");
+        Profileedit.send("countryId", """{"countryId":4}""");
+        Profileedit.send("name", """{"name":"Second"}""");
+
+        game.World.Wire.IsOffline = false;
+        game.PassUntil(() => Wallet.username == "Second");
+
+        Assert.Equal(2, game.World.Wire.Received("updateProfile").Count);
+        Assert.Equal(4, State.myFlagIndex);
+    }
+
+    [AvaloniaFact]
+    public void A_late_answer_never_lands_on_the_player_who_is_shown_by_then_nor_on_the_own()
+    {
+        using var game = Line.Quiet();
+        var first = game.World.Server.Residents.All[0];
+        var second = game.World.Server.Residents.All[1];
+        game.World.Wire.Reorder("profileSent", 2, times: 1);
+        Userprofile.panel.open(new(first.Id, "?", null));
+        game.Pass(.2);
+        Userprofile.panel.open(new(second.Id, "?", null));
+        game.Pass(3);
+
+        var page = game.Find<ProfileView>();
+        Assert.Equal((second.Name, $"{second.Stats.GamesPlayed}"), (page.playerName.Text, page.statistics.gamePlayed.Text));
+        Assert.Equal((game.Account.Coins, game.Account.Name), (Wallet.coins, Wallet.username));
+        Assert.False(game.Sees("Change") || game.Sees("Copy my ID"));
+        Assert.All(page.badgeContent.GetVisualDescendants().OfType<Image>(), badge => Assert.NotNull(badge.Source));
+        game.TapEach("Report", "Fraud", "Submit");
+        Assert.Equal(second.Id, Assert.Single(game.World.Wire.Received("reportToAdmin"))["userId"].Text);
+    }
+
+    [AvaloniaFact]
+    public void A_profile_that_was_seen_before_shows_the_new_name_and_picture_of_its_player()
+    {
+        using var game = Line.Quiet();
+        var other = game.World.Join();
+        var known = new Person(other.Id, other.Account.Name, null);
+        Userprofile.panel.open(known);
+        game.Pass(.5);
+        game.TapEach("Back");
+        other.Emit("updateProfile", """{"name":"Sam"}""");
+        other.Emit("updateProfile", $$"""{"image":"{{Convert.ToBase64String(TestPictures.TwoColours(40, 40))}}"}""");
+        game.Pass(.2);
+
+        Userprofile.panel.open(known);
+        game.Pass(.5);
+
+        Assert.Equal("Sam", game.Find<ProfileView>().playerName.Text);
+        Assert.NotNull(game.Find<ProfileView>().userprofilePic.Picture);
+    }
+
+    [AvaloniaFact]
+    public void A_profile_that_never_comes_says_so_and_gives_the_page_back()
+    {
+        using var game = Line.Quiet();
+        game.World.Wire.Drop("profileSent");
+        Userprofile.panel.open(new(game.World.Server.Residents.All[0].Id, "Layla", null));
+
+        game.PassUntil(() => game.Sees("This profile could not be loaded"));
+
+        game.ExpectUsableHome();
+    }
+
+    [AvaloniaFact]
+    public void A_report_needs_a_reason_of_this_opening_and_a_sound_text()
+    {
+        using var game = Line.Quiet();
+        Userprofile.panel.open(new(game.World.Server.Residents.All[0].Id, "Layla", null));
+        game.Pass(.5);
+        game.TapEach("Report", "Violence", "Close", "Report", "Submit");
+        Assert.True(game.Sees("Please choose a reason"));
+        game.TapEach("others");
+        (string Text, string Answer)[] tries =
+        [
+            (" ", "Please enter your reason for report"), ("cheater", "Report Description is to short"),
+            ("what a cheat!!", "Special characters are not allowed"), ("1234567890", "Use numbers with letters"),
+            ("always rolls sixes", "Reported Successfully"),
+        ];
+        foreach (var (text, answer) in tries)
+        {
+            game.Type("What happened?", text);
+            game.TapEach("Submit");
+            Assert.True(game.Sees(answer), answer);
+        }
+
+        var report = Assert.Single(game.World.Wire.Received("reportToAdmin"));
+        Assert.Equal(("always rolls sixes", 0), (report["message"].Text, report["messageId"].Int));
+        Assert.False(game.Sees("Submit"));
+    }
+
+    [AvaloniaFact]
+    public void Only_closing_after_an_edit_is_a_pause_for_an_ad()
+    {
+        using var game = Line.Quiet();
+        int pauses = 0;
+        Signals.naturalPause.Listen(State, _ => pauses++);
+
+        game.OpenOwnProfile();
+        game.TapEach("Change name", "Close", "Back");
+        game.OpenOwnProfile();
+        game.TapEach("Back");
+
+        Assert.Equal(1, pauses);
+    }
+}
