@@ -10,6 +10,9 @@ public sealed record Profileline(Func<string, Task<Payload?>> ask, Action<string
 /// <summary>The profile page. It shows the own player, who can edit there, or anybody else, who can be reported.</summary>
 public sealed class Userprofile : Profileviewer
 {
+    /// <summary>What a server may call the country of a player who has never chosen one.</summary>
+    const int unsetFlagIndex = -3;
+
     public static Userprofile panel { get; private set; } = null!;
 
     readonly PanelAnimManager<ProfileView> openProfile;
@@ -98,8 +101,9 @@ public sealed class Userprofile : Profileviewer
 
     void showRecord(Users users, bool isOwn)
     {
-        int country = isOwn ? state.myFlagIndex : users.countryId;
-        string countryName = Words.of(Flags.GetCountryNameByIndex(country));
+        bool isUnset = isOwn && state.myFlagIndex == unsetFlagIndex;
+        int country = isUnset ? Multiplayersettings.usualFlagIndex : isOwn ? state.myFlagIndex : users.countryId;
+        string countryName = Words.of(isUnset ? "KSA" : Flags.GetCountryNameByIndex(country));
         view.flagKey.IsVisible = isOwn || countryName != "";
         view.flagKey.Picture = Flags.getCountryFlag(country) ?? Art.Picture("globe");
         view.flagKey.Content = countryName;

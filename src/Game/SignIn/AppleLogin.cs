@@ -13,6 +13,9 @@ public sealed class AppleLogin(Signinpage page) : Socialsignin(page, isFacebook:
             signIn(place);
     }
 
-    protected override void countOutcome(bool isSuccess) => connection.CallFireBase(
-        (isSuccess ? "singin_apple_success_" : "singin_apple_failed_") + (loginState == Signinplace.start ? "start" : "settings"));
+    protected override void countOutcome(bool isSuccess) => connection.CallFireBase(loginState switch
+    {
+        Signinplace.start => isSuccess ? "singin_apple_success_start" : "singin_apple_failed_start",
+        _ => isSuccess ? "singin_apple_success_settings" : "singin_apple_failed_settings",
+    });
 }

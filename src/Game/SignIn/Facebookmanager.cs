@@ -61,15 +61,15 @@ public sealed class Facebookmanager : Socialsignin
 
     protected override void countOutcome(bool isSuccess)
     {
-        string? place = loginState switch
+        string? analyticsEvent = loginState switch
         {
-            Signinplace.settings => "settings",
-            Signinplace.benefits => "social",
-            Signinplace.start => "start",
+            Signinplace.settings => isSuccess ? "signin_fb_success_settings" : "singin_fb_failed_settings",
+            Signinplace.benefits => isSuccess ? "signin_fb_success_social" : "singin_fb_failed_social",
+            Signinplace.start => isSuccess ? "signin_fb_success_start" : "singin_fb_failed_start",
             Signinplace.profile => null,
         };
-        if (place is not null)
-            connection.CallFireBase((isSuccess ? "signin_fb_success_" : "singin_fb_failed_") + place);
+        if (analyticsEvent is not null)
+            connection.CallFireBase(analyticsEvent);
     }
 
     static Task<Payload> GetNameIdProfilePicture(Credential person)
