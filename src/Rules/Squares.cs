@@ -4,7 +4,8 @@ namespace Rules;
 public readonly record struct Cell(double Column, double Row)
 {
     /// <summary>The same place one seat further: a quarter turn clockwise.</summary>
-    public Cell Turned(int quarters) => quarters == 0 ? this : new Cell(Squares.CellsAcross - 1 - Row, Column).Turned(quarters - 1);
+    public Cell Turned(int quarters) =>
+        quarters % Seats.Count == 0 ? this : new Cell(Squares.CellsAcross - 1 - Row, Column).Turned(quarters - 1);
 }
 
 /// <summary>A shortcut. <see cref="Seat"/> is the one seat that may take it, or null if all may.</summary>
