@@ -36,8 +36,21 @@ public sealed partial class Testgame
     /// <summary>From the choice between file and camera.</summary>
     public void PickFile(byte[] file)
     {
-        Desktop.current.pickPicture = () => Task.FromResult<Stream?>(new MemoryStream(file));
+        ShowInGallery(("picked.jpg", file));
+        TapEach("picked.jpg");
+    }
+
+    /// <summary>From the choice between file and camera: opens the gallery at a folder with these files.</summary>
+    public void ShowInGallery(params (string Name, byte[] Bytes)[] files)
+    {
+        string folder = Directory.CreateDirectory(Path.Combine(Folder, "Photos", "Holidays")).Parent!.FullName;
+        foreach (var (name, bytes) in files)
+            File.WriteAllBytes(Path.Combine(folder, name), bytes);
+        Desktop.current.hasFileDialog = () => false;
         TapEach("Gallery");
+        Type("Folder or file", folder);
+        Press(Avalonia.Input.PhysicalKey.Enter);
+        PassUntil(() => Sees("Holidays"));
     }
 
     public void OpenOwnProfile()

@@ -88,7 +88,16 @@ static class ProfileScenes
     {
         Rules(game);
         game.TapEach("OK");
-        game.PickFile(game.World.Server.Answer(new("GET", new(State.avatarsURLs[5]))).Body);
+        game.PickFile(AvatarFile(game, 5));
+    }
+
+    [Scene("picture-gallery")]
+    static void Files(Testgame game)
+    {
+        Rules(game);
+        game.TapEach("OK");
+        game.ShowInGallery([.. Enumerable.Range(1, 7).Select(number => ($"IMG_20{number}.jpg", AvatarFile(game, 6 * number)))]);
+        game.Pass(1);
     }
 
     [Scene("card-other")]
@@ -140,6 +149,8 @@ static class ProfileScenes
         Facebookmanager.facebookmanager!.openBenefitsPanel();
         game.Pass(.5);
     }
+
+    static byte[] AvatarFile(Testgame game, int index) => game.World.Server.Answer(new("GET", new(State.avatarsURLs[index]))).Body;
 
     static Account Veteran(Testgame game) => game.World.Server.Residents.All.MaxBy(resident => resident.Level)!;
 

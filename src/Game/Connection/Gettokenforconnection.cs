@@ -14,7 +14,7 @@ public static class Gettokenforconnection
         for (int failures = 1; ; failures++)
         {
             // A signed-in player never asks as the device: that would open its guest instead.
-            bool needsProof = connection.isSocialLogin;
+            bool needsProof = connection.needsProof();
             connection.credential = needsProof ? await connection.renewCredential() : null;
             if ((!needsProof || connection.credential is not null) && await askOnce(connection.credential) is { } identity)
                 return identity;

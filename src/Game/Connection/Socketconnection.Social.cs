@@ -19,6 +19,9 @@ public sealed partial class Socketconnection
     /// <summary>Of the sign-in that has just been made. A remembered player has only the token.</summary>
     public Credential? credential { get; set; }
 
+    /// <summary>False for a guest, also for one whom another server has linked by ways of its own: the device id opens those.</summary>
+    public Func<bool> needsProof { get; set; } = () => false;
+
     /// <summary>Gets a new proof when the token is gone or rejected; null while the service can't be reached.</summary>
     public Func<Task<Credential?>> renewCredential { get; set; } = () => Task.FromResult<Credential?>(null);
 

@@ -31,7 +31,6 @@ public static class Codepanels
         var field = panel.view.codeField;
         (field.Text, field.Error) = ("", null);
         panel.open();
-        Client.window.UpdateLayout();
-        field.Focus();
+        field.takeKeyboard();
     }
 }

@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using Avalonia.Input.Platform;
 using Avalonia.Platform.Storage;
 
@@ -11,15 +12,19 @@ public sealed class Desktop : Component
     /// <summary>Hands an address to the browser or the mail program; false when there is none.</summary>
     public Func<Uri, Task<bool>> launch { get; set; } = address => Client.window.Launcher.LaunchUriAsync(address);
 
-    /// <summary>Lets the player choose a picture among their files; null if they choose none.</summary>
-    public Func<Task<Stream?>> pickPicture { get; set; } = async () =>
-        await Client.window.StorageProvider.OpenFilePickerAsync(new() { FileTypeFilter = [FilePickerFileTypes.ImageAll] }) is [var file, ..]
-            ? await file.OpenReadAsync()
-            : null;
+    /// <summary>A bare Linux has none, and the toolkit's substitute can't be read in the game's colours.</summary>
+    public Func<bool> hasFileDialog { get; set; } = () => !OperatingSystem.IsLinux() || NativeLibrary.TryLoad("libgtk-3.so.0", out _);
 
     public bool hasQuit { get; private set; }
 
     internal static void create() => current = GameLoop.AddForRun(new Desktop());
+
+    /// <summary>Through the desktop's own dialog; null if the player picks none.</summary>
+    public static async Task<Stream?> pickPicture()
+    {
+        var files = await Client.window.StorageProvider.OpenFilePickerAsync(new() { FileTypeFilter = [FilePickerFileTypes.ImageAll] });
+        return files is [var file, ..] ? await file.OpenReadAsync() : null;
+    }
 
     public void quit()
     {

@@ -81,7 +81,7 @@ public sealed class Reportsection : Component
         view.userdescriptionReportinputField.Text = "";
         view.reportPanelOtherSelected.IsVisible = index == others;
         if (index == others)
-            view.userdescriptionReportinputField.Focus();
+            view.userdescriptionReportinputField.takeKeyboard();
     }
 
     void onSubmitReport()

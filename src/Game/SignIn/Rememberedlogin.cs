@@ -7,6 +7,7 @@ public sealed class Rememberedlogin : Component
 
     protected override void Created()
     {
+        connection.needsProof = () => Signinkeys.people.Exists(person => person.id == connection.socialId);
         connection.renewCredential = renewCredential;
         Signals.ownProfile.Listen(this, _ =>
         {

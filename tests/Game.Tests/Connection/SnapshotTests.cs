@@ -107,11 +107,7 @@ public sealed class SnapshotTests
     public void Friends_that_a_new_token_has_wiped_are_asked_for_again()
     {
         using var game = Quiet();
-        game.Hear("profileSent", Samples.Profile(profile =>
-        {
-            profile.Remove("FB");
-            profile.Remove("apple");
-        }));
+        game.Hear("profileSent", Samples.Profile());
         game.World.Server.Commands.Refuse(game.Account);
         game.Pass(1);
         game.ExpectUsableHome();

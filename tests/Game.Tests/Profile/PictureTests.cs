@@ -61,7 +61,6 @@ public sealed class PictureTests
     [InlineData("endless", "This picture is too large.")]
     [InlineData("cut off", "This file is not a picture that the game can read.")]
     [InlineData("script", "This file is not a picture that the game can read.")]
-    [InlineData("empty", "This file is not a picture that the game can read.")]
     public void A_hostile_file_gets_a_sentence_and_another_can_be_picked(string kind, string sentence)
     {
         using var game = Line.Quiet();

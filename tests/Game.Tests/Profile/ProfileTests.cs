@@ -26,6 +26,7 @@ public sealed class ProfileTests
         game.OpenOwnProfile();
         game.World.Wire.Delay("profileUpdated", 2, times: 1);
         game.TapEach("Change name");
+        Assert.True(game.Find<Field>().IsFocused);
         game.Type("Your name", "Sam");
         game.Press(PhysicalKey.Enter);
         game.Pass(1);

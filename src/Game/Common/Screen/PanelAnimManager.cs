@@ -166,6 +166,13 @@ public static class Views
         return view;
     }
 
+    /// <summary>Also for a control that has only just been shown, and could not take the focus before it is laid out.</summary>
+    public static void takeKeyboard(this Control control)
+    {
+        Client.window.UpdateLayout();
+        control.Focus();
+    }
+
     /// <summary>What a key does. It clicks, and a fault in the action is logged and leaves the screen as it was.</summary>
     public static void onTap(this Button key, Action action, bool clicks = true) => key.Click += (_, _) => Log.Guard(() =>
     {

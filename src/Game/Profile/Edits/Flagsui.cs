@@ -28,6 +28,7 @@ public sealed class Flagsui : Component
         confirmSelection(countryId);
         countryFlagPanel.open();
         showCountries();
+        view.search.takeKeyboard();
     }
 
     public void closeFlagPnael() => countryFlagPanel.close();

@@ -64,7 +64,7 @@ public sealed class Profileeditors : Component
     {
         editor.open();
         editor.view.inputfield.Text = text;
-        editor.view.inputfield.Focus();
+        editor.view.inputfield.takeKeyboard();
         editor.view.inputfield.SelectAll();
     }
 

@@ -12,6 +12,7 @@ public sealed class Picturepicker : Component
     readonly PanelAnimManager<SourceView> choicePanel;
     readonly PanelAnimManager<CameraView> cameraPanel;
     readonly PanelAnimManager<CropView> imageCroppingPanel;
+    Picturegallery gallery = null!;
     Routine? attempt;
     bool isAccepted;
 
@@ -35,14 +36,16 @@ public sealed class Picturepicker : Component
         choicePanel.close();
     }
 
+    protected override void Created() => gallery = GameLoop.Add(new Picturegallery());
+
     static void tell(string message) => Genericbanner.banner.hideNotificationBanner(message, picture: "camera");
 
-    /// <summary>One byte more than a photo may have, so that an endless file is refused as too large and never held whole.</summary>
-    static async Task<byte[]> readStart(Stream file)
+    /// <summary>Little more than a photo may have, so that an endless file is refused as too large and never held whole.</summary>
+    static byte[] readStart(Stream file)
     {
         var start = new MemoryStream();
         byte[] piece = new byte[81920];
-        while (start.Length <= Photo.MostBytes && await file.ReadAsync(piece) is > 0 and var count)
+        while (start.Length <= Photo.MostBytes && file.Read(piece) is > 0 and var count)
             start.Write(piece, 0, count);
         return start.ToArray();
     }
@@ -73,10 +76,10 @@ public sealed class Picturepicker : Component
         byte[] bytes = [];
         try
         {
-            if (await Desktop.current.pickPicture() is not { } file)
+            if (await (Desktop.current.hasFileDialog() ? Desktop.pickPicture() : gallery.pickPicture()) is not { } file)
                 return;
             var closing = Routine.AtEnd(file.Dispose);
-            bytes = await GameLoop.Current.Background(() => readStart(file));
+            bytes = await GameLoop.Current.Background(() => Task.FromResult(readStart(file)));
             closing.RunNow();
         }
         catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
@@ -151,7 +154,7 @@ public sealed class Picturepicker : Component
         cropper.show(bitmap);
         choicePanel.close();
         imageCroppingPanel.open();
-        cropper.Focus();
+        cropper.takeKeyboard();
         isAccepted = false;
         await Until(() => isAccepted);
         int side = (int)Math.Clamp(cropper.part.Width, 1, largestSide);
