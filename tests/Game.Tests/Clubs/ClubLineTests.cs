@@ -136,6 +136,17 @@ public class ClubLineTests
     }
 
     [AvaloniaFact]
+    public void A_maintenance_leads_out_of_the_room_and_the_clubs_work_again_after_it()
+    {
+        using var game = new Testgame().EnterClub();
+        game.World.Server.Commands.BeginMaintenance();
+        game.PassUntil(() => Scenemanager.inLobby);
+        game.World.Server.Commands.EndMaintenance();
+        game.PassUntil(() => game.CanTap("Clubs"), 120);
+        game.EnterClub("Night Owls");
+    }
+
+    [AvaloniaFact]
     public void The_promotion_comes_once_after_the_first_game_and_leads_to_the_clubs()
     {
         using var game = new Testgame();

@@ -46,9 +46,12 @@ public class ClubProfileTests
     }
 
     [AvaloniaFact]
-    public void A_lost_change_leaves_its_panel_open_with_the_text()
+    public void A_refused_or_lost_change_says_why_and_leaves_its_panel_open_with_the_text()
     {
         using var game = Editing().TapInClubs("Change club name");
+        Save(game, "Club name", "sexy club", "Bad Words are not allowed");
+        game.Press(Avalonia.Input.PhysicalKey.Escape);
+        game.Pass(.5);
         game.World.Wire.Drop("updateClub", times: 1);
         Save(game, "Club name", "Lucky Sixes", "The club server did not answer. Please try again.");
         game.TapInClubs("Save");

@@ -48,6 +48,15 @@ public class ClubStoreTests
     }
 
     [AvaloniaFact]
+    public void A_new_club_has_its_first_theme_and_nothing_that_the_deleted_one_had()
+    {
+        using var game = InStore(new Testgame()).TapInClubs("Coral Reef", "Purchase");
+        game.DoInClubs(Clubchatmanager.instance.onClubChatExist).TapInClubs("Delete my club", "Delete");
+        InStore(game);
+        Assert.Equal("Desert Moon", Assert.Single(Themes.entries, entry => entry.giftData.isPurchased).giftData.itemName);
+    }
+
+    [AvaloniaFact]
     public void Without_a_club_the_server_refuses_and_the_closed_tabs_say_so()
     {
         using var game = new Testgame().EnterClub().DoInClubs(Clubshopui.instance.openClubShop).TapInClubs("Soon");

@@ -22,7 +22,7 @@ public sealed partial class ClubKey : UserControl
         card.Flag = Clubsdatamanager.getCountryFlag(club.countryId);
         card.Detail = isCut ? Clubpanels.cut(club.description, lettersOfShortDescription, "....") : club.description;
         Faceloader.loader.load(card, Widget.PictureProperty, club.picture, Clubsdatamanager.dummy);
-        int count = Clubsdatamanager.instance.peopleIn.GetValueOrDefault(club._id);
+        int count = Clubsdatamanager.instance.peopleIn(club._id);
         people.Text = $"{count}";
         people.IsVisible = count > 0;
         AutomationProperties.SetName(key, club.name);

@@ -37,7 +37,7 @@ public sealed class Hotsection : Clubpart<Hotsection>
         var key = new Key { Classes = { "bare" }, Content = face };
         AutomationProperties.SetName(key, $"{place}. {club.name}");
         key.onTap(() => Clubentry.instance.visit(club._id));
-        int people = data.peopleIn.GetValueOrDefault(club._id);
+        int people = data.peopleIn(club._id);
         var heat = new Amount { Picture = Art.Picture("fire"), Text = people > 0 ? $"{people}" : "" };
         return new Winner { Place = $"{place}", Text = club.name, Lead = key, Content = heat };
     }

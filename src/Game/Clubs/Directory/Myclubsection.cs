@@ -64,18 +64,24 @@ public sealed class Myclubsection : Clubpart<Myclubsection>
         view.lists.SelectedIndex = listIndex;
         line.withdraw(listRequest);
         if (list.request is null)
-            showList(list);
+            showList(list, isKnown: true);
         else
-            listRequest = line.fireEvent(new Clubrequest(list.request, null, list.answer) { covers = true, onEnd = _ => showList(list) });
+            listRequest = askFor(list, list.request);
         connection.CallFireBase(list.analyticsEvent);
     }
 
-    void showList(Sublist list)
+    Clubrequest askFor(Sublist list, string eventName) => line.fireEvent(new Clubrequest(eventName, null, list.answer)
+    {
+        covers = true,
+        onEnd = ended => showList(list, isKnown: ended.answer == list.answer),
+    });
+
+    void showList(Sublist list, bool isKnown)
     {
         var clubs = list.clubs();
         view.clubs.Clear();
         view.clubs.Show(clubs, club => new ClubKey(club, OnSelectClub));
-        view.nothinginthelist.IsVisible = clubs.Count == 0;
+        view.nothinginthelist.IsVisible = isKnown && clubs.Count == 0;
         view.emptyNote.say(list.emptyText);
     }
 
@@ -108,6 +114,7 @@ public sealed class Myclubsection : Clubpart<Myclubsection>
     {
         deleteQuestion.close();
         line.fireEvent("deleteClub", ownId);
+        Clubshopmanager.instance.forgetPurchases();
         getMyClubs();
     }
 

@@ -7,12 +7,22 @@ public sealed class Randomclubentry : Clubpart<Randomclubentry>
 
     protected override void Created()
     {
-        view.randomKey.onTap(Clubentry.instance.visitAny);
-        view.newHereKey.onTap(() => pointToRandomJoin("newhere_club"));
-        view.smallTalkKey.onTap(() => pointToRandomJoin("smalltalk_club"));
-        view.findFriendsKey.onTap(() => putOff("findfriend_club"));
-        view.musicKey.onTap(() => putOff("enjoymusic_club"));
+        view.randomKey.onTap(onJoinRandomClub);
+        view.newHereKey.onTap(onNewHereClick);
+        view.smallTalkKey.onTap(onSmallTalkClick);
+        view.findFriendsKey.onTap(findFriends);
+        view.musicKey.onTap(enjoyMusic);
     }
+
+    static void onJoinRandomClub() => Clubentry.instance.visitAny();
+
+    static void onNewHereClick() => pointToRandomJoin("newhere_club");
+
+    static void onSmallTalkClick() => pointToRandomJoin("smalltalk_club");
+
+    static void findFriends() => putOff("findfriend_club");
+
+    static void enjoyMusic() => putOff("enjoymusic_club");
 
     static void pointToRandomJoin(string analyticsEvent)
     {

@@ -34,7 +34,7 @@ public sealed class Clubentry : Clubpart<Clubentry>
     {
         line.withdraw(request);
         leaving = line.fireEvent("leaveClub", Visitclub.of(left._id));
-        data.peopleIn[left._id] = left.visiters.Count(visitor => visitor.userId != connection.getuserId());
+        data.notePeopleIn(left._id, left.visiters.Count(visitor => visitor.userId != connection.getuserId()));
         Clubnavigationbar.instance.refreshAfterRoom();
     }
 

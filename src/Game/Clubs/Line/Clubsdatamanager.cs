@@ -7,9 +7,9 @@ namespace Game;
 public sealed class Clubsdatamanager : Clubpart<Clubsdatamanager>
 {
     const int noCountry = -1;
+    const double secondsACountHolds = 600;
 
-    /// <summary>By club id. Only the server's greeting counts the people of all rooms; a room that was visited counts its own.</summary>
-    public readonly Dictionary<string, int> peopleIn = [];
+    readonly Dictionary<string, (int people, Countdown holds)> counts = [];
 
     public List<Clubsdata> clubsDataListRecommended = [];
     public List<Clubsdata> clubsDataListHot = [];
@@ -31,6 +31,12 @@ public sealed class Clubsdatamanager : Clubpart<Clubsdatamanager>
 
     /// <summary>The placeholder stands there until the picture has come, and for good if it doesn't.</summary>
     public static void getClubImage(string address, Image target) => Faceloader.loader.load(target, Image.SourceProperty, address, dummy);
+
+    /// <summary>Only the server's greeting counts the people of all rooms; a room that was visited counts its own.</summary>
+    public void notePeopleIn(string clubId, int people) => counts[clubId] = (people, Countdown.Of(secondsACountHolds));
+
+    /// <summary>0 if it is not known, or was counted too long ago.</summary>
+    public int peopleIn(string clubId) => counts.GetValueOrDefault(clubId) is { holds.IsRunning: true } count ? count.people : 0;
 
     static int countryOrGlobal(int index) => index == noCountry ? Flags.count - 1 : index;
 }

@@ -12,24 +12,24 @@ public sealed class Clubsevenetsmanager : Clubpart<Clubsevenetsmanager>
     [
         ("tokenAuthenticated", onTokenAuthenticated),
         ("clubCreated", onClubCreated),
-        ("createClubError", _ => tell("Something Went Wrong!", "warning")),
+        ("createClubError", onCreateClubError),
         ("myClub", onMyClub),
-        ("followingClubs", answer => data.followingClubList = Clubsdata.listOf(answer["clubFollowing"])),
-        ("recentClubs", answer => data.recentClubsList = Clubsdata.listOf(answer["recentClubs"])),
+        ("followingClubs", onFollowingClubs),
+        ("recentClubs", onRecentClubs),
         ("allClubs", onAllClubs),
-        ("allClubsErr", answer => tellMessageOf(answer, "warning")),
-        ("hotClubs", answer => data.clubsDataListHot = Clubsdata.listOf(answer["clubs"])),
-        ("searchedClubs", answer => Searchclubs.instance.papulateSearchedClubs(Clubsdata.listOf(answer["clubs"]))),
-        ("joinRandomClubError", answer => tellMessageOf(answer, "warning")),
+        ("allClubsErr", onRefusal),
+        ("hotClubs", onHotClubs),
+        ("searchedClubs", onSearchedClubs),
+        ("joinRandomClubError", onRefusal),
         ("clubVisiter", onClubVisiter),
-        ("clubsStateSent", answer => Clubentry.instance.returnTo(answer["visitorClubId"].Text)),
+        ("clubsStateSent", onClubsStateSent),
     ]);
 
     static void onTokenAuthenticated(Payload greeting)
     {
         data.clubsDataListRecommended = Clubsdata.listOf(greeting["clubs"]);
         foreach (var row in greeting["clubs"].Items)
-            data.peopleIn[row["_id"].Text ?? ""] = row["visiters"].Items.Count;
+            data.notePeopleIn(row["_id"].Text ?? "", row["visiters"].Items.Count);
         data.userHaveClubsData = true;
         Exploresection.instance.papulateDataInExploreList();
         Clubentry.instance.resume();
@@ -39,6 +39,7 @@ public sealed class Clubsevenetsmanager : Clubpart<Clubsevenetsmanager>
     {
         tell("Your Club Has been Created", "party");
         connection.CallFireBase("club_created");
+        Clubshopmanager.instance.forgetPurchases();
         Myclubsection.instance.getMyClubs();
     }
 
@@ -62,6 +63,20 @@ public sealed class Clubsevenetsmanager : Clubpart<Clubsevenetsmanager>
         data.clubsDataListRecommended = clubs;
         Exploresection.instance.papulateDataInExploreList();
     }
+
+    static void onCreateClubError(Payload _) => tell("Something Went Wrong!", "warning");
+
+    static void onFollowingClubs(Payload answer) => data.followingClubList = Clubsdata.listOf(answer["clubFollowing"]);
+
+    static void onRecentClubs(Payload answer) => data.recentClubsList = Clubsdata.listOf(answer["recentClubs"]);
+
+    static void onHotClubs(Payload answer) => data.clubsDataListHot = Clubsdata.listOf(answer["clubs"]);
+
+    static void onSearchedClubs(Payload answer) => Searchclubs.instance.papulateSearchedClubs(Clubsdata.listOf(answer["clubs"]));
+
+    static void onClubsStateSent(Payload answer) => Clubentry.instance.returnTo(answer["visitorClubId"].Text);
+
+    static void onRefusal(Payload answer) => tellMessageOf(answer, "warning");
 
     static void onClubVisiter(Payload entry)
     {

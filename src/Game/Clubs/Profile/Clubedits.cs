@@ -60,7 +60,7 @@ public sealed class Clubedits : Clubpart<Clubedits>
     public void changeClubImage() => IG_MediaService.instance.changeClubImage(room?.picture, picture =>
     {
         var upload = new uploadImageclubs(picture.image, picture.imageSource, displayMessage: true, clubId);
-        ask(Json.write(upload, Clubrecords.Default.uploadImageclubs), "picture", key: null);
+        ask(Json.write(upload, Clubrecords.Default.uploadImageclubs), "picture", IG_MediaService.instance.abandonUpload);
     });
 
     protected override void Created()
@@ -76,18 +76,17 @@ public sealed class Clubedits : Clubpart<Clubedits>
         panel.view.codeField.SelectAll();
     }
 
-    static void send(Updateclub change, string field, Key? key = null) =>
-        ask(Json.write(change, Clubrecords.Default.Updateclub), field, key);
-
-    static void ask(string json, string field, Key? key)
+    static void send(Updateclub change, string field, Key? key = null)
     {
         key?.IsBusy = true;
-        line.fireEvent(new Clubrequest("updateClub", json, "clubUpdated")
-        {
-            isAnsweredBy = answer => answer.Has(field),
-            onEnd = _ => key?.IsBusy = false,
-        });
+        ask(Json.write(change, Clubrecords.Default.Updateclub), field, () => key?.IsBusy = false);
     }
+
+    static void ask(string json, string field, Action endWaiting) => line.fireEvent(new Clubrequest("updateClub", json, "clubUpdated")
+    {
+        isAnsweredBy = answer => answer.Has(field),
+        onEnd = _ => endWaiting(),
+    });
 
     void closeAll()
     {

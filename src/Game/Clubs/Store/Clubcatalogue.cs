@@ -23,9 +23,10 @@ public sealed class Clubcatalogue<T>(Cataloguekind kind, Clubcache<T> cache) : C
     /// <summary>The catalogue has come, an item was loaded or has failed, or the own club has bought or chosen one.</summary>
     public event Action? changed;
 
-    public string type => kind.type;
-
     public bool isHeld => byId is not null;
+
+    /// <summary>What it says of the own club no longer holds: it is asked for again when it is next wanted.</summary>
+    public bool isStale { get; set; }
 
     public bool isAwaited => request is { isOpen: true };
 
@@ -49,7 +50,7 @@ public sealed class Clubcatalogue<T>(Cataloguekind kind, Clubcache<T> cache) : C
     /// <summary>The player is looking at it: it is asked for at once if it is missing, and what failed is tried again.</summary>
     public void want()
     {
-        if (!isHeld && request is not { isOpen: true, urgency: Urgency.usual })
+        if ((!isHeld || isStale) && request is not { isOpen: true, urgency: Urgency.usual })
             ask(Urgency.usual);
         else if (pass is not { IsRunning: true } && entries.Any(entry => entry.loadState == GiftLoadingState.failed))
             pass = Run(loadAll);
@@ -68,7 +69,7 @@ public sealed class Clubcatalogue<T>(Cataloguekind kind, Clubcache<T> cache) : C
     protected override void Created() => Clubsconnection.instance.listen(this,
     [
         ("tokenAuthenticated", onTokenAuthenticated),
-        (kind.answer, take),
+        (kind.answer, OnLoad),
     ]);
 
     void onTokenAuthenticated(Payload _)
@@ -77,13 +78,14 @@ public sealed class Clubcatalogue<T>(Cataloguekind kind, Clubcache<T> cache) : C
             ask(Urgency.background);
     }
 
-    void take(Payload list)
+    void OnLoad(Payload list)
     {
         if (list.ListOf(ServerThemesData.read) is not { } items)
             return;
 
         foreach (var entry in entries)
             remembered[entry.giftData._id] = entry.content;
+        isStale = false;
         byId = [];
         foreach (var item in items)
             byId.TryAdd(item._id, new(item));

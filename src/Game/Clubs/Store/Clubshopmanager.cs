@@ -14,6 +14,13 @@ public sealed class Clubshopmanager : Clubpart<Clubshopmanager>
     public Clubcatalogue<IImage> themes { get; } =
         catalogueOf("Themes", new("Theme", "fetchClubStoreTheme", "clubStoreTheme", item => item.image));
 
+    /// <summary>The own club was founded or deleted.</summary>
+    public void forgetPurchases()
+    {
+        cards.isStale = true;
+        themes.isStale = true;
+    }
+
     /// <summary>The frames are asked for first: the directory shows them.</summary>
     protected override void Created()
     {

@@ -135,19 +135,18 @@ public sealed class Clubshopui : Clubpart<Clubshopui>
         if (request is { isOpen: true } || catalogue.entryOf(selectedThemeIdForView)?.giftData is not { isSelected: false } item)
             return;
 
-        string kind = showsCards ? "card" : "theme";
         if (item.isPurchased)
         {
-            ask(showsCards ? "selectCard" : "selectBackgroundTheme", item, $"{kind}Selected");
+            ask(showsCards ? "selectCard" : "selectBackgroundTheme", item, showsCards ? "cardSelected" : "themeSelected");
         }
         else if (item.price.quantity <= purse.balance(Rewarditem.diamonds))
         {
-            connection.CallFireBase($"{kind}_purchase_success");
+            connection.CallFireBase(showsCards ? "card_purchase_success" : "theme_purchase_success");
             ask("purchaseClubItem", item, "itemPurchased");
         }
         else
         {
-            connection.CallFireBase($"notgems_purchase_{kind}");
+            connection.CallFireBase(showsCards ? "notgems_purchase_card" : "notgems_purchase_theme");
             tell("Not enough diamonds!", "gem");
             storItemViewPanel.view.priceContainer.Shake();
         }

@@ -51,6 +51,9 @@ public sealed partial class IG_MediaService : Component
         closeChangeImageAndvatarsPanel();
     }
 
+    /// <summary>The server has refused the picture, or not answered. It stays chosen.</summary>
+    public void abandonUpload() => upload?.Stop();
+
     public void closeChangeImageAndvatarsPanel()
     {
         picker.cancel();
@@ -62,7 +65,7 @@ public sealed partial class IG_MediaService : Component
         picker = GameLoop.Add(new Picturepicker(onCropped));
         Signals.profileChanged.Listen(this, onProfileChanged);
         Signals.identityForgotten.Listen(this, closeChangeImageAndvatarsPanel);
-        connection.listen(this, [("errorMessageSent", _ => upload?.Stop())]);
+        connection.listen(this, [("errorMessageSent", _ => abandonUpload())]);
     }
 
     protected override void Update(float seconds)
@@ -81,6 +84,8 @@ public sealed partial class IG_MediaService : Component
     void open(Club? forClub)
     {
         club = forClub;
+        view.tray.Header = Words.of(club is null ? "Change picture" : "Change club picture");
+        view.hint.say(club is null ? "Select your profile picture" : "Select your club picture");
         if (!startUpload)
             choose(null);
         profilesandAvatarsPanel.open();
