@@ -6,11 +6,12 @@ import sys
 import time
 from collections import namedtuple
 
-from desk import Desk
+from desk import Desk, find
 from playing import sign_in, start_game
 
 LAST_RUN = os.path.join(os.path.dirname(__file__), 'last-run.tsv')
 STARTS = 7
+MOST_POPUPS = 4
 
 Frame = namedtuple('Frame', 'seconds processor is_walking')
 
@@ -26,6 +27,10 @@ def start_timed(desk):
 
 def open_clubs_timed(game):
     """The milliseconds from the click on the home screen until the first clubs are drawn."""
+    for _ in range(MOST_POPUPS):
+        if not find(game.things(), 'Clubs', to_tap=True):
+            game.press('Escape')
+            time.sleep(2)
     key = game.wait('Clubs', to_tap=True)
     began = time.monotonic()
     game.click(key)
