@@ -5,7 +5,7 @@ public sealed partial class Testgame
     /// <summary>The player's account on the server.</summary>
     public Server.Account Account => World.Server.Accounts.Find(Connection.getuserId())!;
 
-    /// <summary>A new guest on the home page: the rules are in, the gift has landed, and nothing lies over the page.</summary>
+    /// <summary>A new guest on the home page: the rules are in, the gift is in the purse, and nothing lies over the page.</summary>
     public static Testgame AtHome(int seed = 1) => new Testgame(seed).GoHome();
 
     /// <summary>What lives on the frame loop, to compare before and after. The Kit's motions come and go as they are needed.</summary>
@@ -30,7 +30,7 @@ public sealed partial class Testgame
         if (!Connection.isRemembered)
             Click(Game.Main.main_!.loginScreenPanel.view.connectButton);
         PassUntil(() => State.userhaveGameRules);
-        PassUntil(() => !State.checkPanelExisInPanelQueue(Popup.loginrewards));
+        PassSignUpGift();
         Pass(.3);
         return this;
     }

@@ -50,7 +50,7 @@ public sealed partial class Testgame : IDisposable
     public TestNetwork Network { get; } = new();
 
     /// <summary>The popups that may open. Any other would lie over what a test is about, and waits in the queue.</summary>
-    public HashSet<Popup> AllowedPopups { get; } = [Popup.loginrewards, Popup.tutorialpanel, Popup.startgameforefully];
+    public HashSet<Popup> AllowedPopups { get; } = [Popup.tutorialpanel, Popup.startgameforefully];
 
     public double FrameSeconds { get; set; } = .05;
 

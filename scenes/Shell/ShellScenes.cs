@@ -32,14 +32,6 @@ static class ShellScenes
     [Scene("home")]
     static void Home(Testgame game) => game.GoHome();
 
-    [Scene("home-gift")]
-    static void Gift(Testgame game)
-    {
-        game.Launch().Tap("Play as guest");
-        game.PassUntil(() => State.anyQueuePanelActive);
-        game.PassUntil(() => game.Sees("Welcome! This is for you") && Game.Main.main_!.view.totalCoins.Text != "0");
-    }
-
     [Scene("home-busy")]
     static void Busy(Testgame game)
     {
@@ -62,9 +54,6 @@ static class ShellScenes
 
     [Scene("home-tab-dice")]
     static void Dice(Testgame game) => game.GoHome().TapEach("Dice");
-
-    [Scene("home-tab-rewards")]
-    static void Rewards(Testgame game) => game.GoHome().TapEach("Rewards");
 
     [Scene("home-tab-shop")]
     static void Shop(Testgame game) => game.GoHome().TapEach("Shop");

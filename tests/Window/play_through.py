@@ -9,7 +9,7 @@ from urllib.parse import urlsplit
 
 from desk import Desk, find
 from lessons import LANGUAGES, follow_lessons, words_in
-from playing import PAWNS, ROLL, leave, meet_by_code, play, sign_in, start_game
+from playing import PAWNS, ROLL, decline_until, leave, meet_by_code, play, sign_in, start_game
 
 PLAYS_TO_THE_END = '--whole-game' in sys.argv
 
@@ -30,7 +30,7 @@ def a_guest_plays_is_killed_and_plays_on(desk):
         game.tap('Home')
     else:
         leave(game)
-    game.wait('Team Up', 'Start')
+    decline_until(game, 'Team Up', 'Start')
     game.kill()
 
 
@@ -41,7 +41,8 @@ def a_new_guest_learns_the_game_in_each_language(desk):
         game.tap_until('Language', 'Confirm')
         game.tap(language)
         game.tap_until('Confirm', say('Play as guest'))
-        game.tap_until(say('Play as guest'), say('Show me'))
+        game.tap_until(say('Play as guest'), say('No thanks'))
+        game.tap_until(say('No thanks'), say('Show me'))
         game.tap_until(say('Show me'), say(ROLL))
         follow_lessons(game, say)
         game.wait(say('Your first game'))
@@ -67,7 +68,7 @@ def two_meet_by_code_and_the_second_takes_the_server_over(desk):
     first.wait('Leave the game', seconds=60)
     play(second, beside=first, until=agree_after(1), seconds=240)
     leave(first)
-    first.wait('Team Up')
+    decline_until(first, 'Team Up')
     second.wait('You Won')
 
 

@@ -6,22 +6,34 @@ from desk import find
 
 ROLL = 'Roll the dice'
 PAWNS = ('Blue pawn', 'Red pawn', 'Green pawn', 'Yellow pawn')
+REFUSALS = ('No thanks', 'GOT IT', 'Claim', 'Close')
 
 
 def sign_in(game):
     """As a new guest who knows the game already."""
     game.tap('Play as guest')
+    game.tap_until('No thanks', 'Skip')
     game.tap('Skip')
     game.wait('Your first game')
     game.tap('Close')
     game.wait('Team Up', to_tap=True)
 
 
+def decline_until(game, *names, seconds=60):
+    """Says no to each gift and offer that lies in the way, until one of the names can be tapped."""
+    end = time.monotonic() + seconds
+    while not find(things := game.things(), *names, to_tap=True):
+        assert time.monotonic() < end, f'{names} did not come. On the screen: {[thing.name for thing in things]}'
+        if key := find(things, *REFUSALS, to_tap=True):
+            game.click(key)
+        time.sleep(.4)
+
+
 def start_game(game, players, mode):
     game.tap(players)
     game.tap(mode)
     game.tap('Start')
-    game.wait('Leave the game')
+    decline_until(game, 'Leave the game')
 
 
 def meet_by_code(host, guest, mode):

@@ -13,7 +13,7 @@ public sealed partial class Multiplayersettings
         if (stats["withDraw"].Flag != true || profile["dailyRewardNuzoCash"].ListOf(Nuzocashdailyreward.read) is not { } days)
             return;
         cashProgramme.nuzocashdailyrewards = days;
-        offerDailyReward(Popup.dailyrewardpanel);
+        freeRewards.showdailyRewardsIfExist();
     }
 }
 

@@ -2,7 +2,11 @@ namespace Game;
 
 sealed class Rewardsfeature : IFeature
 {
-    public void startForConnection() => state.listenForRewards();
+    public void startForConnection()
+    {
+        state.listenForFreeRewards();
+        RewardedAdsManager.create();
+    }
 
     public void joinScene(Scene scene)
     {
@@ -10,6 +14,13 @@ sealed class Rewardsfeature : IFeature
             return;
 
         GameLoop.Add(new Rewardstab());
+        GameLoop.Add(new Rewardsui());
+        GameLoop.Add(new LevelRewards());
+        GameLoop.Add(new Dailyrewards());
+        GameLoop.Add(new Dailyvideos());
         GameLoop.Add(new Loginrewards());
+        GameLoop.Add(new Welcomebackreward());
+        GameLoop.Add(new HandleLevelUp());
+        GameLoop.Add(new DailyTasksManager());
     }
 }

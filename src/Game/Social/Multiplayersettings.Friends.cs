@@ -48,7 +48,7 @@ public sealed partial class Multiplayersettings
 
     public void takeReferralGift(Payload answer)
     {
-        if (rewardItems(answer["referralRewards"]) is not { } items)
+        if (answer["referralRewards"].ListOf(Rewarditem.read) is not { } items)
             return;
         referralGift = new(
             items, answer["referralHeading"].Text ?? "", answer["referralSubHeading"].Text ?? "", answer["referralMessage"].Text ?? "");

@@ -44,7 +44,7 @@ public sealed class MalformedAnswerTests
         using var game = Testgame.Launched();
         game.World.Wire.Rewrite(name, _ => answer, times: 1);
         Connection.logintoServer();
-        game.PassUntil(() => State.userhaveGameRules && !State.checkPanelExisInPanelQueue(Popup.loginrewards), atMost: 15);
+        game.PassUntil(() => State.userhaveGameRules, atMost: 15);
         game.ExpectUsableHome();
     }
 

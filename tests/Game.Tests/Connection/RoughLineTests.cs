@@ -49,7 +49,7 @@ public sealed class RoughLineTests
 
     static bool IsHome(Testgame game) =>
         Connection.isAuthenticated && game.World.Server.Main.Sessions.Count == 1
-        && State is { userhaveGameRules: true, eventqueue: [] } && !State.checkPanelExisInPanelQueue(Popup.loginrewards);
+        && State is { userhaveGameRules: true, eventqueue: [] };
 
     static bool IsWish(Message message) => message is { Way: Way.ToServer, IsAck: false, Name: "note" or "movePawn" };
 

@@ -12,7 +12,8 @@ public sealed class SnapshotTests
         var own = State.users;
         game.Hear("profileSent", Samples.Profile());
         Assert.Equal(7, own.countryId);
-        Assert.Equal((900, 7260), (State.totalvidoCreditsTime.WholeSecondsLeft, State.nextMagicPicOpeningTime.WholeSecondsLeft));
+        Assert.Equal(900, State.totalvidoCreditsTime.WholeSecondsLeft);
+        Assert.Equal(7260, State.freeRewards.nextMagicPicOpeningTime.WholeSecondsLeft);
         Assert.Equal(["badge-1"], own.badges);
 
         game.Hear("profileSent", """
@@ -24,8 +25,9 @@ public sealed class SnapshotTests
         Assert.Equal((40, "division-1", true, true), (own.legendPoints, own.currentLeagueID, own.hasMembership, State.userHaveXpBooster));
         Assert.Equal(["dice-3"], State.playerPurchasedDices);
         Assert.Equal(["skin-1"], State.boardsSkins);
-        Assert.Equal("dice-2", State.levelupreward[1].diceId);
-        Assert.Equal((3, false, false), (own.countryId, State.totalvidoCreditsTime.IsRunning, State.nextMagicPicOpeningTime.IsRunning));
+        Assert.Equal("dice-2", State.freeRewards.levelupreward[1].diceId);
+        Assert.Equal((3, false), (own.countryId, State.totalvidoCreditsTime.IsRunning));
+        Assert.False(State.freeRewards.nextMagicPicOpeningTime.IsRunning);
         Assert.Empty(own.badges);
     }
 
@@ -55,7 +57,7 @@ public sealed class SnapshotTests
         game.World.Wire.Double("profileSent");
         Connection.logintoServer();
         game.Pass(12);
-        game.Hear("profileSent", Samples.Profile());
+        game.Hear("profileSent", Samples.Profile(profile => profile["stats"]!["withDraw"] = false));
 
         string[] requests = ["loadLobby", "sendRules", "sendVideoReward", "sendReferrals"];
         Assert.Equal(requests, game.Arrived().Where(requests.Contains));
@@ -95,7 +97,7 @@ public sealed class SnapshotTests
                 """);
         }));
 
-        Assert.Empty(State.dailyrewards);
+        Assert.Empty(State.freeRewards.dailyrewards);
         Assert.Empty(State.cashProgramme.nuzocashdailyrewards);
         Assert.False(State.checkPanelExisInPanelQueue(Popup.dailyrewardpanel));
         var friends = State.facebookfriends.Values.Select(friend => (friend.name, friend.isOnline, friend.image != ""));
@@ -168,7 +170,7 @@ public sealed class SnapshotTests
         Assert.Equal([500, 2000, 5000, 10000, 50000, 100000], State.bestAmountList);
         Assert.Equal([5000, 25000, 100000], State.betsAmountVip);
         Assert.Equal((60, 15, 2), (State.threeplayersprize.first, State.fourplayersprize.third, State.avatarsURLs.Count));
-        Assert.Equal([new(2, 300, 0, 0, null), new(5, 0, 5, 3600, "dice-2")], State.levlReawardsListFromServer);
+        Assert.Equal([new(2, 300, 0, 0, null), new(5, 0, 5, 3600, "dice-2")], State.freeRewards.levlReawardsListFromServer);
         Assert.Equal(new(120, 240), Adshandler.instance.config.unusualAdsTimeRange);
         Assert.Equal(120, State.ads.adDealyTimeRewardedIntServer);
         Assert.True(State.cashProgramme.isWithdrawEnabled);

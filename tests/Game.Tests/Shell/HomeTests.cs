@@ -23,11 +23,15 @@ public class HomeTests
     public void The_gift_flies_into_the_purse_once_and_tomorrow_the_game_opens_at_home()
     {
         using var game = Testgame.Launched();
+        game.AllowedPopups.Add(Popup.loginrewards);
         game.Tap("Play as guest");
         game.PassUntil(() => game.CanTap("2 Players"), atMost: 1);
         var purse = Main.main_!.view.totalCoins;
         Assert.Equal("0", purse.Text);
         game.PassUntil(() => game.Sees("Welcome! This is for you"), atMost: 1);
+        game.Pass(3);
+        Assert.Equal("0", purse.Text);
+        game.Tap("No thanks");
         game.PassUntil(() => purse.Text == "25K", atMost: 3);
 
         game.Kill();

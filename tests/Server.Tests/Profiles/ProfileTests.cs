@@ -91,7 +91,7 @@ public sealed class ProfileTests : WorldTests
     }
 
     [Theory]
-    [InlineData("sendVideoReward", "sendVideoRewardError", "remainingTime")]
+    [InlineData("sendVideoReward", "videoRewardSent", "videoReward")]
     [InlineData("sendReferrals", "referralsSent", "referrals referralEarnings minDiamonds maxDiamonds claimedReferralCount referralCount")]
     [InlineData("sendInAppDetail", "inAppDetailSent", "inAppDetail")]
     public void What_the_lobby_asks_at_its_start_is_answered(string request, string answer, string keys)

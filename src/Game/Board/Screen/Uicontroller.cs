@@ -76,8 +76,8 @@ public sealed partial class Uicontroller : Component
 
     protected override void Started()
     {
-        Device.Preferences.SetInt("adtutorialwatchstatus", 1);
         state.lastGame.BackFromLobby = true;
+        Device.Preferences.SetInt("adtutorialwatchstatus", Math.Max(1, Device.Preferences.GetInt("adtutorialwatchstatus")));
         state.removeGameTutorialIfExist();
         state.checkPanelExisInPanelQueueOrNot(Popup.chancetorecovercoins);
         initilizePreviousGameData();

@@ -27,6 +27,9 @@ public sealed record Rewarditem(string name, int quantity, string? diceId = null
 
     public static List<Rewarditem> listOf(Payload list) => list.ListOf(read) ?? [];
 
+    /// <summary>Those of which there is any.</summary>
+    public static List<Rewarditem> present(params Rewarditem[] items) => [.. items.Where(item => item.quantity > 0)];
+
     public Rewarditem doubled() => this with { quantity = (int)Math.Min(2L * quantity, int.MaxValue) };
 
     /// <summary>The item's small picture with its quantity; null for a kind that the game doesn't know.</summary>

@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Game;
 
 /// <summary>Amounts of time as text, in the player's language. Parts of a second are cut off.</summary>
@@ -8,7 +10,12 @@ public static class Durations
     const int day = 24 * hour;
 
     /// <summary>The two largest units that count: "1 Day: 2 hours", "3 minutes". Empty when no time is left.</summary>
-    public static string text(double seconds, bool displaySeconds = false)
+    public static string text(double seconds, bool displaySeconds = false) => text(seconds, displaySeconds, english => Words.of(english));
+
+    /// <summary>The same in English, as analytics events have it.</summary>
+    public static string english(double seconds) => text(seconds, displaySeconds: false, english => english);
+
+    static string text(double seconds, bool displaySeconds, Func<string, string> translate)
     {
         if (seconds <= 0)
             return "";
@@ -24,13 +31,15 @@ public static class Durations
         if (displaySeconds)
             parts.Add(count(rest, 1));
         return string.Join(": ", parts.Take(2));
+
+        string count(long number, int unit) => string.Format(CultureInfo.InvariantCulture, translate(wordsFor(number, unit)), number);
     }
 
-    static string count(long number, int unit) => unit switch
+    static string wordsFor(long number, int unit) => unit switch
     {
-        day => Words.of(number > 1 ? "{0} Days" : "{0} Day", number),
-        hour => Words.of(number > 1 ? "{0} hours" : "{0} hour", number),
-        minute => Words.of(number > 1 ? "{0} minutes" : "{0} minute", number),
-        _ => Words.of(number > 1 ? "{0} seconds" : "{0} second", number),
+        day => number > 1 ? "{0} Days" : "{0} Day",
+        hour => number > 1 ? "{0} hours" : "{0} hour",
+        minute => number > 1 ? "{0} minutes" : "{0} minute",
+        _ => number > 1 ? "{0} seconds" : "{0} second",
     };
 }

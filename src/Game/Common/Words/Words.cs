@@ -95,7 +95,7 @@ public static class LocalizeText
         control.Bind(property, Words.following(control, text));
 }
 
-/// <summary>Words in AXAML: {g:Say 'Free gifts'}.</summary>
+/// <summary>Words in AXAML: {g:Say 'Magic pick'}.</summary>
 public sealed class SayExtension(string english)
 {
     public BindingBase ProvideValue(IServiceProvider services)

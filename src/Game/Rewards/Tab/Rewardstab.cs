@@ -47,15 +47,27 @@ public sealed class Rewardstab : Component
     RewardstabView build()
     {
         var view = new RewardstabView();
+        view.videoadsmainButton.onTap(() => Dailyvideos.instance!.showRewadedAdsPanel());
         built.AddRange(doors.Select(door => (door, RewarddoorView.of(door))));
         view.doors.Children.AddRange(built.Select(entry => entry.view));
         return view;
+    }
+
+    void checkForRewardedAds()
+    {
+        var videos = RewardedAdsManager.rewardedAdsManager;
+        bool hasVideos = videos.videosLeft > 0;
+        rewardsPanel.videoadsmainButton.IsEnabled = hasVideos;
+        rewardsPanel.watchMark.IsVisible = hasVideos;
+        rewardsPanel.timeRemaning.IsVisible = !hasVideos;
+        rewardsPanel.timeRemaning.Text = videos.timeRemaning;
     }
 
     async Task follow()
     {
         while (true)
         {
+            checkForRewardedAds();
             foreach (var (door, view) in built)
                 view.refresh(door);
             await Seconds(secondsBetweenLooks);

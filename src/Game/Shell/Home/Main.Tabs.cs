@@ -56,7 +56,7 @@ public sealed partial class Main
         showTab(index);
     }
 
-    void showTab(Tab index)
+    public void showTab(Tab index)
     {
         bool leavesShop = tab == Tab.shop && index != Tab.shop;
         if (index != tab)

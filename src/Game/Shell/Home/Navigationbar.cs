@@ -3,7 +3,7 @@ namespace Game;
 /// <summary>The own wallet, level, face and chest on the home page. It follows the own record by itself.</summary>
 public sealed class Navigationbar(HomeView view) : Component
 {
-    const int capturesPerChest = 20;
+    public const int capturesPerChest = 20;
 
     public static Navigationbar? navigationBar { get; private set; }
 

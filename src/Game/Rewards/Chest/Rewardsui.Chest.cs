@@ -1,0 +1,134 @@
+namespace Game;
+
+// The capture chest. The server pays all that is in it at the first tap; the player sees it one tap at a time.
+public sealed partial class Rewardsui
+{
+    const double secondsToOpen = .6;
+    const double secondsPerItem = 1.5;
+
+    static readonly string[] chestKinds = [Rewarditem.diamonds, Rewarditem.xpBoosters, Rewarditem.coins];
+
+    /// <summary>Null for an entry with nothing in it.</summary>
+    static Rewarditem? readChestItem(Payload entry) =>
+        chestKinds.FirstOrDefault(entry.Has) is { } kind && entry[kind].Int is > 0 and var amount ? new(kind, amount) : null;
+
+    static void doubleTheReward(List<Rewarditem> items)
+    {
+        int amountOf(string kind) => items.FindLast(item => item.name == kind)?.quantity ?? 0;
+        var request = new DoubleChestBox(
+            sendProfile: true, amountOf(Rewarditem.coins), amountOf(Rewarditem.diamonds), amountOf(Rewarditem.xpBoosters));
+        state.claim("sendDoubleChestBox", Json.write(request, Rewardrecords.Default.DoubleChestBox));
+    }
+
+    static Rewardcard summaryOf(List<Rewarditem> items)
+    {
+        bool wasDoubled = false;
+        return new(Words.of("Capture chest"), "grand-chest-open", items)
+        {
+            isPaidAlready = true,
+            collectText = "No thanks",
+            doubling = AdName.DoubleChestBox,
+            doubleEvent = "double_reward_in_chest",
+            claim = isDoubled =>
+            {
+                wasDoubled = isDoubled;
+                if (isDoubled)
+                    doubleTheReward(items);
+            },
+            onTaken = () =>
+            {
+                if (wasDoubled)
+                    Genericbanner.banner.hideNotificationBanner("Magic Chest Reward Doubled!", picture: "chest-open");
+            },
+        };
+    }
+
+    void offerChest()
+    {
+        Main.main_!.offerKey(Main.main_.view.openChestKey, openRewardBoxPanel);
+        Rewardstab.offer(new("Capture chest", "grand-chest", Tone.Blue, openRewardBoxPanel)
+        {
+            badge = () => state.users.chests,
+            detail = () => state.users.chests > 0
+                ? Words.of("Ready!")
+                : Words.of("{0} /20 kills", state.users.pawnKilled % Navigationbar.capturesPerChest),
+        });
+    }
+
+    void openRewardBoxPanel()
+    {
+        if (state.users.chests > 0)
+            open(showChest);
+        else
+            Genericbanner.banner.hideNotificationBanner("Cannot Open Chest", picture: "chest");
+        connection.CallFireBase("chest_button_clicked");
+    }
+
+    async Task showChest()
+    {
+        connection.CallFireBase("Chest_availability_lobby");
+        connection.CallFireBase("Chest_opening_lobby");
+        var view = new ChestView();
+        var rewardBoxPanel = new PanelAnimManager<ChestView>(this, Level.Tray, () => view) { onDismiss = closeRewardBoxPanel };
+        view.closeChesPanelButton.onTap(closeRewardBoxPanel);
+        view.rewardOpeningButton.onTap(() => view.letTap(false));
+        Routine.AtEnd(rewardBoxPanel.close);
+        rewardBoxPanel.open();
+
+        var chestassetsContainer = await openrewardBox(view);
+        foreach (var (index, item) in chestassetsContainer.Index())
+        {
+            if (index > 0)
+                await taptoOpenChest(view);
+            await showAnimationOfReward(view, item);
+        }
+
+        var summary = summaryOf(chestassetsContainer).show(this);
+        await Seconds(secondsToAdmire);
+        rewardBoxPanel.hideAtOnce();
+        await summary;
+        Signals.naturalPause.Raise(("usual", "chest_panel_close"));
+
+        void closeRewardBoxPanel()
+        {
+            if (view.closeChesPanelButton.IsVisible)
+                show?.Stop();
+        }
+    }
+
+    async Task taptoOpenChest(ChestView view)
+    {
+        view.letTap(true);
+        await Until(() => !view.rewardOpeningButton.IsEnabled);
+    }
+
+    /// <summary>Asks at each tap until the server has opened a chest, and credits what was in it.</summary>
+    async Task<List<Rewarditem>> openrewardBox(ChestView view)
+    {
+        while (true)
+        {
+            await taptoOpenChest(view);
+            var answer = await ask("openChest", "chestOpened", "openChestError");
+            if (answer?["chest"].ListOf(readChestItem) is [_, ..] items)
+            {
+                purse.credit(items);
+                state.users.chests = Math.Max(0, state.users.chests - 1);
+                return items;
+            }
+
+            _ = view.rewardBox3d.Shake();
+            Genericbanner.banner.hideNotificationBanner("Cannot Open Chest", picture: "chest");
+        }
+    }
+
+    async Task showAnimationOfReward(ChestView view, Rewarditem item)
+    {
+        Sounds.sounds.playChestSound();
+        _ = view.burst();
+        await Seconds(secondsToOpen);
+        Sounds.sounds.playStarSound();
+        Earnings.count(item, "_earned_via_reward_box");
+        Run(() => view.reveal(this, item));
+        await Seconds(secondsPerItem);
+    }
+}

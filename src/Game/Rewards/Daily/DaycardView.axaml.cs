@@ -1,0 +1,67 @@
+using Avalonia.Controls;
+using Avalonia.Layout;
+
+namespace Game;
+
+/// <summary>One day's gift: still to come in its own colour, golden today, dark once it is taken.</summary>
+public sealed partial class DaycardView : UserControl
+{
+    const double takenOpacity = .45;
+
+    public DaycardView() => InitializeComponent();
+
+    public IReadOnlyList<Rewarditem> items { get; private init; } = [];
+
+    public static DaycardView of(int number, IReadOnlyList<Rewarditem> items, bool isGreat)
+    {
+        var card = new DaycardView { items = items };
+        var prizes = items.Select(item => item.asPrize()).OfType<Prize>().ToList();
+        card.day.say("Day {0}", number);
+        card.key.sayName("Day {0}", number);
+        card.chest.IsVisible = isGreat;
+        card.face.Tone = prizes is [var first, ..] ? first.Tone : Tone.Violet;
+        card.pictures.Children.AddRange(prizes.Select(prize => new Image { Source = prize.Picture }));
+        if (prizes is [var only])
+            card.amounts.Children.Add(new Lettering { Classes = { "amount", "bright" }, Text = only.Text, MaxWidth = 136 });
+        else
+            card.amounts.Children.AddRange(items.Select(item => item.asAmount(fontSize: 16)).OfType<Control>());
+        if (isGreat)
+            card.dressAsGreat();
+        return card;
+    }
+
+    public void markToday()
+    {
+        ZIndex = 1;
+        day.say("Today");
+        key.IsEnabled = true;
+        light.IsVisible = true;
+        frame.Tone = Tone.Gold;
+        face.Tone = Tone.Gold;
+        Idle.SetMotion(key, IdleMotion.Breathe);
+    }
+
+    public void markTaken()
+    {
+        key.IsEnabled = false;
+        light.IsVisible = false;
+        shine.IsVisible = false;
+        takenMark.IsVisible = true;
+        frame.Tone = Tone.Deep;
+        face.Tone = Tone.Night;
+        pictures.Opacity = takenOpacity;
+        chest.Opacity = takenOpacity;
+        amounts.Opacity = takenOpacity;
+        Idle.SetMotion(key, IdleMotion.None);
+    }
+
+    /// <summary>The open chest stands at the near end, and the prizes beside it.</summary>
+    void dressAsGreat()
+    {
+        frame.Tone = Tone.Gold;
+        face.Tone = Tone.Violet;
+        pictures.HorizontalAlignment = HorizontalAlignment.Right;
+        pictures.Width = pictures.Children.Count > 1 ? 290 : 170;
+        pictures.Margin = new(0, pictures.Children.Count > 1 ? 0 : -34, 16, 0);
+    }
+}

@@ -1,0 +1,111 @@
+namespace Game;
+
+public sealed partial class Multiplayersettings
+{
+    public Freerewards freeRewards { get; private set; } = new();
+
+    public void listenForFreeRewards()
+    {
+        Signals.ownProfile.Listen(this, profile => freeRewards.takeProfile(profile));
+        Signals.rules.Listen(this, rules => freeRewards.takeRules(rules));
+        Signals.everythingCleared.Listen(this, () => freeRewards.emptyPopupLists());
+        Signals.identityForgotten.Listen(this, () => freeRewards = new());
+    }
+}
+
+/// <summary>What the two snapshots say of the lobby's gifts, and which of their popups the player has seen.</summary>
+public sealed class Freerewards
+{
+    /// <summary>The key opens a little late rather than too early.</summary>
+    public const int magicPickMargin = 60;
+
+    const int noBoard = -1;
+
+    bool vipdailyrewardRecieved;
+
+    public List<Dailyrewardsdata> dailyrewards { get; set; } = [];
+
+    public List<Rewarditem> vipdailyrewards { get; set; } = [];
+
+    public bool dailyrewardDisplayed { get; set; }
+
+    public bool vipdailyrewardDisplayed { get; set; }
+
+    public Countdown nextMagicPicOpeningTime { get; set; }
+
+    public bool rewardedAddsPanelOpened { get; set; }
+
+    /// <summary>What the level that was reached last has paid.</summary>
+    public List<Rewarditem> levelupreward { get; set; } = [];
+
+    /// <summary>What the first, the second and each further ad after a new level pays.</summary>
+    public List<Rewarditem> LevelUpAdsReward { get; private set; } = [];
+
+    public List<RewardsInfo> levlReawardsListFromServer { get; private set; } = [];
+
+    public List<Rewarditem> welcomebackRewardList { get; private set; } = [];
+
+    public void showdailyRewardsIfExist() => queueOnce(Popup.dailyrewardpanel, dailyrewardDisplayed);
+
+    internal void takeProfile(Payload profile)
+    {
+        vipdailyrewards = Rewarditem.listOf(profile["dailyMembershipReward"]);
+        vipdailyrewardRecieved |= vipdailyrewards.Count > 0;
+        if (profile["dailyMembershipReward"].IsList)
+            showVipRewardsIfExist();
+        if (!vipdailyrewardRecieved)
+        {
+            dailyrewards = profile["dailyReward"].ListOf(Dailyrewardsdata.read) ?? [];
+            if (profile["dailyReward"].IsList)
+                showdailyRewardsIfExist();
+        }
+
+        double? wait = profile["timeBasedRewards"]["magicPic"].Number;
+        nextMagicPicOpeningTime = wait is null ? default : Countdown.Of(wait.Value + magicPickMargin);
+        levelupreward = profile["levelUpReward"].ListOf(Rewarditem.read) ?? levelupreward;
+    }
+
+    internal void takeRules(Payload rules)
+    {
+        welcomebackRewardList = rules["welcomeBackReward"].ListOf(Rewarditem.read) ?? welcomebackRewardList;
+        LevelUpAdsReward = rules["videoRewardAfterLevelUp"].ListOf(Rewarditem.read) ?? LevelUpAdsReward;
+        levlReawardsListFromServer = rules["levelsReward"].ListOf(RewardsInfo.read) ?? levlReawardsListFromServer;
+    }
+
+    /// <summary>The next profile fills them again.</summary>
+    internal void emptyPopupLists()
+    {
+        dailyrewards = [];
+        vipdailyrewards = [];
+        levelupreward = [];
+    }
+
+    static void queueOnce(Popup popup, bool wasDisplayed)
+    {
+        if (!wasDisplayed && state.gamestatus == noBoard)
+            state.addPanelToQueue(popup);
+    }
+
+    void showVipRewardsIfExist() => queueOnce(Popup.vipdailyrewardpanel, vipdailyrewardDisplayed);
+}
+
+/// <summary>One day of the daily reward.</summary>
+public sealed record Dailyrewardsdata(Rewarditem reward, bool hasCollected)
+{
+    public static Dailyrewardsdata? read(Payload day) =>
+        Rewarditem.read(day["reward"]) is { } item ? new(item, day["hasCollected"].Flag == true) : null;
+}
+
+/// <summary>One stop on the road of level rewards. <c>Xps</c> is seconds of XP booster.</summary>
+public sealed record RewardsInfo(int LevelNo, int coins, int Gems, int Xps, string? diceID)
+{
+    public static RewardsInfo? read(Payload stop)
+    {
+        var items = Rewarditem.listOf(stop["levelUpReward"]);
+        int quantityOf(string name) => items.FindLast(item => item.name == name)?.quantity ?? 0;
+        string? dice = items.FindLast(item => item.diceId is not null)?.diceId;
+        return stop["level"]["number"].Int is { } level
+            ? new(level, quantityOf(Rewarditem.coins), quantityOf(Rewarditem.diamonds), quantityOf(Rewarditem.xpBoosters), dice)
+            : null;
+    }
+}

@@ -1,0 +1,20 @@
+using System.Text.Json.Serialization;
+
+namespace Game;
+
+[JsonSerializable(typeof(Firstloginrewarddouble))]
+[JsonSerializable(typeof(WelcomeBackReward))]
+[JsonSerializable(typeof(DoubleReward))]
+[JsonSerializable(typeof(ChoseMagicPic))]
+[JsonSerializable(typeof(DoubleChestBox))]
+partial class Rewardrecords : JsonSerializerContext;
+
+public sealed record Firstloginrewarddouble(bool sendProfile, bool hasVideoWatched);
+
+public sealed record WelcomeBackReward(string name, int quantity, bool sendProfile);
+
+public sealed record DoubleReward(bool hasVideoWatched, bool sendProfile);
+
+public sealed record ChoseMagicPic(string magicPicName, int magicPicQuantity, bool hasVideoWatched, bool sendProfile);
+
+public sealed record DoubleChestBox(bool sendProfile, int coins, int diamonds, int xpBoosters);

@@ -1,0 +1,208 @@
+namespace Game;
+
+/// <summary>One row of the day's videos.</summary>
+public sealed record DailyAdsdata(Rewarditem reward, bool hasWatched)
+{
+    /// <summary>A row without a name keeps its place: the server pays by counting.</summary>
+    public static DailyAdsdata read(Payload row) => new(Rewarditem.read(row["reward"]) ?? new("", 0), row["hasWatched"].Flag == true);
+}
+
+/// <summary>The day's videos: their list, the collect of a watched one, and the wait for the next list. It outlives scenes.</summary>
+public sealed class RewardedAdsManager : Component
+{
+    const double secondsBetweenCollects = 3;
+    const int waitMargin = 60;
+    const int minute = 60;
+    const int hour = 60 * minute;
+
+    bool videadDataRequested;
+    bool wasLoyal;
+    bool startAdsCounter;
+    Countdown updateAdsTimer;
+    Routine? collecting;
+
+    public static RewardedAdsManager rewardedAdsManager { get; private set; } = null!;
+
+    /// <summary>The server has paid for a video, and the balance counts it.</summary>
+    public Signal<Rewarditem> paid { get; } = new();
+
+    /// <summary>Replaced whole at each change.</summary>
+    public IReadOnlyList<DailyAdsdata> dailyadsdata { get; private set; } = [];
+
+    public bool userhaveVideoADsData { get; private set; }
+
+    /// <summary>The row whose video was watched and is not paid yet.</summary>
+    public int? clickedAdIndex { get; private set; }
+
+    public int videosLeft { get; private set; }
+
+    public string timeRemaning => startAdsCounter ? calculateTime((int)updateAdsTimer.SecondsLeft) : "…";
+
+    internal static void create() => rewardedAdsManager = GameLoop.AddForRun(new RewardedAdsManager());
+
+    /// <summary>The two largest units: "1 h: 2 m", "2 m: 5 s", "45 s".</summary>
+    public static string calculateTime(int time) => time switch
+    {
+        >= hour when time % hour >= minute => Words.of("{0} h: {1} m", time / hour, time % hour / minute),
+        >= hour => Words.of("{0} h: {1} s", time / hour, time % hour),
+        >= minute => Words.of("{0} m: {1} s", time / minute, time % minute),
+        _ => Words.of("{0} s", time),
+    };
+
+    /// <summary>
+    /// The collect names no row, so a blind repeat could be paid as the next one.
+    /// While no answer comes the list is asked for, and the collect is repeated only if the list doesn't know of it.
+    /// </summary>
+    public void collectVideoReward(int row)
+    {
+        clickedAdIndex = row;
+        state.claim("collectVideoReward");
+        collecting?.Stop();
+        collecting = Run(async () =>
+        {
+            while (true)
+            {
+                await Seconds(secondsBetweenCollects);
+                sendDailyAdsData();
+            }
+        });
+    }
+
+    protected override void Created()
+    {
+        Signals.ownProfile.Listen(this, _ => askForListIfNeeded());
+        Signals.authenticated.Listen(this, _ => videadDataRequested &= userhaveVideoADsData || startAdsCounter);
+        Signals.identityForgotten.Listen(this, forget);
+        connection.listen(this,
+        [
+            ("videoRewardSent", onVideoRewardSent),
+            ("sendVideoRewardError", onSendVideoRewardError),
+            ("videoRewardCollected", onVideoRewardCollected),
+        ]);
+    }
+
+    protected override void Update(float seconds)
+    {
+        if (startAdsCounter && !updateAdsTimer.IsRunning)
+            requestRewardedAdsAgain();
+    }
+
+    static void sendDailyAdsData() => state.sendAnew("sendVideoReward", lasts: Lasts.signIn);
+
+    void announce(Rewarditem reward) => Run(async () =>
+    {
+        await Until(() => !Adstep.isOnScreen);
+        string? news = reward.name switch
+        {
+            Rewarditem.diamonds => Words.of("{0} Gems Rewareded", reward.quantity),
+            Rewarditem.nuzoPoints => Words.of("{0} Nuzo Points Rewareded", reward.quantity),
+            Rewarditem.coins => Words.of("{0} Conis Rewareded", reward.text),
+            Rewarditem.videoCredits => Words.of("{0} Video Credit Rewareded", reward.text),
+            Rewarditem.xpBoosters => Words.of("{0} XP Boosters  Rewareded", reward.text),
+            _ => null,
+        };
+        if (news is not null)
+            Genericbanner.banner.hideNotificationBanner(news, picture: reward.kind!.picture);
+    });
+
+    static void count(Rewarditem reward)
+    {
+        if (reward.name == Rewarditem.nuzoPoints)
+            connection.CallFireBase($"NP_qty_{reward.quantity}_NuzoTv");
+        if (reward.name == Rewarditem.videoCredits)
+            connection.CallFireBase("videocredits_earned_via_rewarded_ads");
+        string ending = reward.name == Rewarditem.videoCredits ? "_earned_in_daily_reward" : "_earned_via_rewarded_ads";
+        Earnings.count(reward, ending, booster: "xobooster");
+        connection.CallFireBase("rewarded_given_to_user_by_the_server");
+    }
+
+    /// <summary>Once for each sign-in, and again after joining or leaving the cash programme.</summary>
+    void askForListIfNeeded()
+    {
+        if (!videadDataRequested || wasLoyal != state.cashProgramme.isLoyal)
+            sendDailyAdsData();
+        videadDataRequested = true;
+        wasLoyal = state.cashProgramme.isLoyal;
+    }
+
+    void requestRewardedAdsAgain()
+    {
+        startAdsCounter = false;
+        userhaveVideoADsData = false;
+        sendDailyAdsData();
+    }
+
+    void onVideoRewardSent(Payload answer)
+    {
+        if (answer["videoReward"].ListOf(DailyAdsdata.read) is not { } rows)
+            return;
+
+        takeRows(rows);
+        userhaveVideoADsData = true;
+        startAdsCounter &= videosLeft == 0;
+        if (clickedAdIndex is not { } row)
+            return;
+        if (rows.ElementAtOrDefault(row) is not { hasWatched: false })
+            finishCollect(row);
+        else if (!state.isQueued("collectVideoReward"))
+            state.send("collectVideoReward", lasts: Lasts.signIn);
+    }
+
+    void onSendVideoRewardError(Payload answer)
+    {
+        if (answer["remainingTime"].Int is not { } seconds)
+            return;
+
+        takeRows([.. dailyadsdata.Select(row => row with { hasWatched = true })]);
+        updateAdsTimer = Countdown.Of((double)seconds + waitMargin);
+        startAdsCounter = true;
+        if (clickedAdIndex is { } row)
+            finishCollect(row);
+    }
+
+    /// <summary>The answer to a collect of an earlier start is left to the profile, which follows it.</summary>
+    void onVideoRewardCollected(Payload answer)
+    {
+        if (clickedAdIndex is not { } row || Rewarditem.read(answer["reward"]) is not { } reward)
+            return;
+
+        resetRewardadsEvenetFireTimer();
+        takeRows([.. dailyadsdata.Select((entry, index) => index == row ? entry with { hasWatched = true } : entry)]);
+        updateAdsTimer = Countdown.Of(answer["remainingTime"].Int ?? updateAdsTimer.SecondsLeft);
+        startAdsCounter = videosLeft == 0;
+        purse.credit(reward);
+        announce(reward);
+        count(reward);
+        paid.Raise(reward);
+    }
+
+    /// <summary>The server has paid, and its answer was lost. Only a profile can tell whether the balance counts it.</summary>
+    void finishCollect(int row)
+    {
+        resetRewardadsEvenetFireTimer();
+        state.sendAnew("sendProfile", Fetchprofile.own());
+        if (dailyadsdata.ElementAtOrDefault(row) is { } entry)
+            announce(entry.reward);
+    }
+
+    void resetRewardadsEvenetFireTimer()
+    {
+        collecting?.Stop();
+        clickedAdIndex = null;
+    }
+
+    void takeRows(List<DailyAdsdata> rows)
+    {
+        dailyadsdata = rows;
+        videosLeft = rows.Count(row => !row.hasWatched);
+    }
+
+    void forget()
+    {
+        resetRewardadsEvenetFireTimer();
+        takeRows([]);
+        videadDataRequested = false;
+        userhaveVideoADsData = false;
+        startAdsCounter = false;
+    }
+}

@@ -1,0 +1,33 @@
+using System.Text.Json.Nodes;
+using Wire;
+
+namespace Server;
+
+/// <summary>Tells what the levels pay, which <see cref="Wallets"/> books by itself, and pays the extras for videos after each.</summary>
+sealed class LevelGifts
+{
+    readonly GameServer _server;
+
+    public LevelGifts(GameServer server, FreeRewards gifts)
+    {
+        _server = server;
+        server.Rules.Writing += (_, rules) =>
+        {
+            rules["levelsReward"] = Json.List(Enumerable.Range(1, Levels.LastShown), LevelRow);
+            rules["videoRewardAfterLevelUp"] = Reward.List(Tables.LevelExtras);
+        };
+        server.Profiles.WritingOwn += (session, profile, _) =>
+            profile["levelUpReward"] = Reward.List(Levels.Rewards(session.Account.Level));
+        gifts.OnClaim("collectVideoRewardAfterLevelUp", (session, claim) => PayExtra(session.Account, claim));
+    }
+
+    static JsonObject LevelRow(int level) =>
+        new() { ["level"] = new JsonObject { ["number"] = level }, ["levelUpReward"] = Reward.List(Levels.Rewards(level)) };
+
+    void PayExtra(Account account, Payload claim)
+    {
+        int rung = Tables.LevelExtras.ToList().IndexOf(new(claim["name"].Text ?? "", claim["quantity"].Long ?? 0));
+        if (rung >= 0 && account.Level > 0)
+            _server.Wallets.Book(account, Reasons.LevelExtra, give: [Tables.LevelExtras[rung]], once: $"levelExtra:{account.Level}:{rung}");
+    }
+}

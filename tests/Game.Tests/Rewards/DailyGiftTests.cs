@@ -1,0 +1,72 @@
+using Avalonia.Input;
+using Server;
+
+namespace Game.Tests;
+
+public sealed class DailyGiftTests
+{
+    [AvaloniaFact]
+    public void A_week_pays_its_seven_gifts_in_order_waits_over_missed_days_and_begins_anew()
+    {
+        using var game = Testgame.AtHome();
+        foreach (int daysAway in new[] { 1, 1, 3, 1, 1, 1, 1, 1 })
+        {
+            game.ComeBack(daysAway, Popup.dailyrewardpanel).TapWhenThere("Open the gift").TapWhenThere("OK");
+            game.PassUntil(() => game.CanTap("2 Players"), atMost: 3);
+            game.ExpectPurseOfLedger();
+        }
+
+        game.ComeBack(days: 0).Pass(3);
+
+        Assert.True(game.CanTap("2 Players"));
+        var paid = game.World.Server.Ledger.RowsOf(game.Account).Where(row => row.Reason == Reasons.DailyGift);
+        Assert.Equal([.. Tables.GiftWeek, Tables.GiftWeek[0]], paid.Select(row => row.Change));
+    }
+
+    [AvaloniaFact]
+    public void A_closed_week_lets_the_next_popup_open_stays_away_and_can_be_opened_from_the_tab()
+    {
+        using var game = Testgame.AtHome().ComeBack(days: 1, Popup.dailyrewardpanel).Await("Open the gift");
+        game.Press(PhysicalKey.Escape);
+        Assert.False(game.CanTap("Close"));
+        game.TapWhenThere("Close").ReachLevel(1).TapWhenThere("Claim").TapWhenThere("Close").Pass(3);
+        Assert.False(game.Sees("Open the gift"));
+
+        game.TapEach("Rewards", "Daily gifts", "Day 1", "OK");
+        game.Pass(3);
+
+        Assert.False(game.Sees("Daily gifts"));
+        Assert.Equal(500, game.World.Server.Ledger.Sum(game.Account, Rewarditem.coins, Reasons.DailyGift));
+    }
+
+    [AvaloniaFact]
+    public void A_programme_day_pays_each_of_its_items_twice_and_then_a_member_gets_the_members_gift()
+    {
+        using var game = Testgame.AtHome().Own(Server.Reward.Membership(TimeSpan.FromDays(5)));
+        Server.Reward[] day = [Server.Reward.Coins(100), Server.Reward.Points(7)];
+        game.World.Server.Feature<FreeRewards>().Daily.ProgrammeWeek = _ => [.. Enumerable.Repeat(day, 7)];
+        game.World.Wire.Edit("profileSent", profile => profile["stats"]!["withDraw"] = true);
+
+        game.ComeBack(days: 1, Popup.dailyrewardpanel, Popup.vipdailyrewardpanel);
+        game.TapWhenThere("Open the gift").Await("OK").TapForAd("Double");
+        game.Await("VIP gift").TapWhenThere("Collect").Pass(3);
+
+        Assert.Equal("{}", game.World.Wire.Received("collectDailyReward")[^1].Json);
+        Assert.Equal((25_000 + 200 + 2_000, 14, 14), (game.Account.Coins, game.Account.Points, Wallet.nuzoPoints));
+        game.ExpectPurseOfLedger();
+    }
+
+    [AvaloniaFact]
+    public void The_welcome_back_gift_gives_way_to_the_days_gift_and_comes_at_the_next_start_until_it_is_taken()
+    {
+        using var game = Testgame.AtHome().ComeBack(days: 1, Popup.dailyrewardpanel, Popup.welcomebackreward);
+        game.TapWhenThere("Open the gift").TapWhenThere("OK").Pass(5);
+        Assert.True(game.CanTap("2 Players"));
+
+        game.ComeBack(days: 0).TapWhenThere("No thanks").ComeBack(days: 0).Await("No thanks").TapForAd("Watch");
+        game.TapWhenThere("Claim").ComeBack(days: 0).Pass(3);
+
+        Assert.True(game.CanTap("2 Players"));
+        Assert.Equal(750, game.World.Server.Ledger.Sum(game.Account, Rewarditem.coins, Reasons.WelcomeBack));
+    }
+}

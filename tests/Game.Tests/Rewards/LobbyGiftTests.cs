@@ -1,0 +1,162 @@
+using Avalonia.Input;
+using Server;
+
+namespace Game.Tests;
+
+public sealed class LobbyGiftTests
+{
+    [AvaloniaTheory]
+    [InlineData(59, "0 minutes", "59 s")]
+    [InlineData(60, "1 minute", "1 m: 0 s")]
+    [InlineData(150, "2 minutes", "2 m: 30 s")]
+    [InlineData(3600, "1 Hours ", "1 h: 0 s")]
+    [InlineData(3660, "1 Hours ", "1 h: 1 m")]
+    [InlineData(7500, "2 H: 5 m", "2 h: 5 m")]
+    public void The_two_waits_read_as_their_clocks_do(int seconds, string pick, string videos) =>
+        Assert.Equal((pick, videos), (Rewardsui.calculateTime(seconds), RewardedAdsManager.calculateTime(seconds)));
+
+    [AvaloniaFact]
+    public void A_card_can_be_picked_after_eight_seconds_pays_what_it_shows_and_locks_the_key_until_the_wait_is_over()
+    {
+        using var game = Testgame.AtHome();
+        game.World.Wire.Edit("magicPicChosen", answer => answer["nextMagicPicTime"] = 20);
+        game.Tap("Magic pick");
+        Assert.InRange(game.PassUntil(() => game.CanTap("Card 4")), 7.9, 8.3);
+        Assert.False(State.userHaveXpBooster);
+        var (kind, amount) = game.World.Wire.Sent("magicPicOpened").Single()["magicPic"][3].Members.Single();
+
+        game.TapWhenThere("Card 4").TapWhenThere("No thanks").Pass(3);
+
+        Assert.Equal(new(kind, amount.Long!.Value), game.World.Server.Ledger.RowsOf(game.Account)[^1].Change);
+        Assert.False(game.CanTap("Magic pick"));
+        game.PassUntil(() => game.CanTap("Magic pick"), atMost: 18);
+        game.TapEach("Magic pick");
+        Assert.True(game.Sees("The cards are not ready"));
+        game.PassUntil(() => game.CanTap("2 Players"), atMost: 2);
+    }
+
+    [AvaloniaTheory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_chest_that_is_refused_or_never_answered_shows_no_old_prize_and_can_be_closed(bool isRefused)
+    {
+        using var game = Testgame.AtHome().OpenChest().TapWhenThere("No thanks");
+        game.Pass(2);
+        if (isRefused)
+            Wallet.chests = 1;
+        else
+            game.Own(Server.Reward.Chests(1)).World.Wire.Drop("chestOpened");
+
+        game.TapWhenThere("Open").TapWhenThere("Tap To Open Chest").Await("Cannot Open Chest");
+
+        Assert.True(game.CanTap("Tap To Open Chest"));
+        game.TapEach("Close");
+        Assert.Equal(0, Wallet.chests);
+        game.ExpectPurseOfLedger();
+    }
+
+    [AvaloniaFact]
+    public void The_videos_are_paid_in_order_also_by_a_slow_server_and_after_midnight_there_are_new_ones()
+    {
+        using var game = Testgame.AtHome();
+        game.World.Wire.Delay("videoRewardCollected", 10, times: 1);
+        game.World.Wire.Drop("collectVideoReward", times: 1);
+        game.TapEach("Free Rewards");
+        for (int left = Tables.DailyVideos.Count - 1; left >= 0; left--)
+        {
+            game.TapForAd("Watch");
+            game.PassUntil(() => RewardedAdsManager.rewardedAdsManager.videosLeft == left);
+            game.Pass(2);
+        }
+
+        var paid = game.World.Server.Ledger.RowsOf(game.Account).Where(row => row.Reason == Reasons.DailyVideo);
+        Assert.Equal(Tables.DailyVideos, paid.Select(row => row.Change));
+        game.ExpectPurseOfLedger();
+        game.TapEach("Back", "Home", "Free Rewards");
+        Assert.True(game.Sees("No Free Reward Available"));
+
+        game.FrameSeconds = 60;
+        game.Sleep(5 * 3600);
+        game.FrameSeconds = .05;
+        game.PassUntil(() => RewardedAdsManager.rewardedAdsManager.videosLeft == Tables.DailyVideos.Count);
+    }
+
+    [AvaloniaFact]
+    public void The_page_of_videos_outlasts_a_reconnect_and_keeps_popups_back()
+    {
+        using var game = Testgame.AtHome();
+        game.AllowedPopups.Add(Popup.leveluppanel);
+        game.TapEach("Free Rewards");
+        game.World.Wire.Cut();
+        game.Pass(5);
+        game.Own(Server.Reward.Xp(Levels.FirstXp(1))).Pass(3);
+        Assert.True(game.CanTap("Watch"));
+
+        game.TapWhenThere("Back").Await("Level up!");
+    }
+
+    [AvaloniaFact]
+    public void Each_level_offers_the_whole_ladder_and_no_rung_beyond_it()
+    {
+        using var game = Testgame.AtHome();
+        foreach (int level in new[] { 1, 2 })
+        {
+            game.ReachLevel(level).TapWhenThere("Claim").Await("Share");
+            foreach (var _ in Tables.LevelExtras)
+                game.TapForAd("Extra reward");
+            Assert.False(game.CanTap("Extra reward"));
+            game.TapWhenThere("GOT IT").Pass(2);
+        }
+
+        Assert.Equal(2 * 13, game.World.Server.Ledger.Sum(game.Account, Rewarditem.diamonds, Reasons.LevelExtra));
+        game.ExpectPurseOfLedger();
+    }
+
+    [AvaloniaTheory]
+    [InlineData("[]", 0)]
+    [InlineData("""[{"name":"dice","quantity":1,"diceId":"unknown"}]""", 0)]
+    [InlineData("""[{"name":"coins"},{"name":"diamonds"},{"name":"xpBoosters"},{"name":"videoCredits"},{"name":"nuzoPoints"}]""", 5)]
+    public void A_level_with_any_list_of_rewards_can_be_closed(string rewards, int slots)
+    {
+        using var game = Testgame.AtHome();
+        game.AllowedPopups.Add(Popup.leveluppanel);
+        game.Hear("profileSent", $$$"""{"stats":{"level":{"number":3}},"levelUpReward":{{{rewards}}}}""").Pass(4);
+
+        Assert.Equal(slots, game.Find<LevelupView>().rewards.Children.Count);
+        if (slots > 0)
+            game.Press(PhysicalKey.Escape);
+        game.TapWhenThere("Close").Await("2 Players");
+    }
+
+    [AvaloniaTheory]
+    [InlineData(10_000, false, true)]
+    [InlineData(10_001, false, false)]
+    [InlineData(0, true, false)]
+    public void Only_a_player_who_has_won_little_and_pays_nothing_is_offered_to_win_it_back(int won, bool hasPaid, bool isOffered)
+    {
+        using var game = Testgame.AtHome();
+        State.lastGame.isGameLost = true;
+        State.lastGame.howMuchWinnin = won;
+        State.firstInAppPurchaseStatus = hasPaid;
+
+        Scenemanager.load(Scene.lobby);
+        game.Pass(1);
+
+        Assert.Equal(isOffered, State.checkPanelExisInPanelQueue(Popup.chancetorecovercoins));
+    }
+
+    [AvaloniaFact]
+    public void The_lesson_comes_once_and_then_the_hand_once_a_day()
+    {
+        using var game = Testgame.AtHome();
+        game.AllowedPopups.UnionWith([Popup.watchadstoearnrewards, Popup.freerewardindicatorafter24hours]);
+        game.SitDown().Leave();
+        game.TapWhenThere("GOT IT").Pass(1);
+
+        game.SitDown().Leave();
+        game.Await("Free Video Credit").Await("Free Rewards").SitDown().Leave();
+        game.Await("2 Players").Pass(2);
+
+        Assert.True(game.CanTap("Free Rewards"));
+    }
+}

@@ -1,0 +1,81 @@
+namespace Server.Tests;
+
+public sealed class GiftTests : IDisposable
+{
+    const string Plain = """{"hasVideoWatched":false,"sendProfile":false}""";
+
+    readonly ServerWorld _world = new();
+    readonly ScriptedPlayer _player;
+
+    public GiftTests() => _player = _world.Join();
+
+    public void Dispose() => _world.Dispose();
+
+    [Theory]
+    [InlineData("collectDailyReward", """{"hasVideoWatched":true}""")]
+    [InlineData("collectDailyReward", "{}")]
+    [InlineData("chooseMagicPic", """{"magicPicName":"coins","magicPicQuantity":500}""")]
+    [InlineData("openChest", "{}")]
+    [InlineData("sendDoubleChestBox", """{"coins":500}""")]
+    [InlineData("collectVideoReward", "{}")]
+    [InlineData("collectVideoRewardAfterLevelUp", """{"name":"coins","quantity":500}""")]
+    public void What_was_never_offered_is_not_paid(string claim, string body)
+    {
+        int rows = _world.Server.Ledger.RowsOf(_player.Account).Count;
+        _player.Emit(claim, body);
+        Assert.Equal(rows, _world.Server.Ledger.RowsOf(_player.Account).Count);
+    }
+
+    [Fact]
+    public void A_days_gift_that_is_claimed_after_midnight_does_not_cost_the_next_and_a_repeat_does_not_take_it()
+    {
+        NextDay();
+        _player.Emit("sendProfile");
+        NextDay();
+
+        _player.Emit("collectDailyReward", Plain);
+        _player.Emit("collectDailyReward", Plain);
+        _player.Emit("sendProfile");
+
+        Assert.Equal([Tables.GiftWeek[0]], Paid(Reasons.DailyGift));
+        var week = _player.Last("profileSent")["dailyReward"].Items.Select(day => day["hasCollected"].Flag == true);
+        Assert.Equal([true, false, false, false, false, false, false], week);
+    }
+
+    [Fact]
+    public void Opening_again_deals_the_same_cards_and_only_one_of_those_is_paid_also_after_a_restart()
+    {
+        _player.Emit("openMegicPic");
+        _player.Emit("openMegicPic");
+        var deals = _player.All("magicPicOpened").Select(deal => deal["magicPic"].Items.Select(card => card.Json).Order()).ToList();
+        Assert.Equal(deals[0], deals[1]);
+        var (kind, amount) = _player.Last("magicPicOpened")["magicPic"][0].Members.Single();
+        _world.Restart();
+        _player.Connect();
+
+        foreach (long quantity in new[] { 1_000_000, amount.Long!.Value, amount.Long.Value })
+            _player.Emit("chooseMagicPic", $$"""{"magicPicName":"{{kind}}","magicPicQuantity":{{quantity}}}""");
+        _player.Emit("openMegicPic");
+
+        Assert.Equal([new(kind, amount.Long.Value)], Paid(Reasons.MagicPick));
+        Assert.Single(_player.All("openMegicPicError"));
+    }
+
+    [Fact]
+    public void A_collect_that_is_repeated_every_three_seconds_pays_one_video()
+    {
+        _player.Emit("sendVideoReward");
+        for (int repeat = 0; repeat < 5; repeat++)
+        {
+            _player.Emit("collectVideoReward");
+            _world.Pass(3);
+        }
+
+        Assert.Equal([Tables.DailyVideos[0]], Paid(Reasons.DailyVideo));
+    }
+
+    void NextDay() => _world.Server.Calendar.Advance(TimeSpan.FromDays(1));
+
+    IEnumerable<Reward> Paid(string reason) =>
+        _world.Server.Ledger.RowsOf(_player.Account).Where(row => row.Reason == reason).Select(row => row.Change);
+}
