@@ -8,6 +8,7 @@ sealed record Arguments
 {
     public const string Help = """
         ./play                          play, against the game's own server and its bots
+        ./play LINK                     follow an invitation, also in the window that is open already
         ./play --player 2               a second player on this machine, with preferences and files of their own
         ./play --server ADDRESS         join another server, such as http://192.0.2.7:4580
         ./play --serve [ADDRESS] [PORT] the server alone; 127.0.0.1 and 4580 unless they are given
@@ -18,6 +19,9 @@ sealed record Arguments
     public int Player { get; init; } = 1;
 
     public Uri? Server { get; init; }
+
+    /// <summary>As it was given. It says nothing about which server is used.</summary>
+    public string? Link { get; init; }
 
     public bool Serves { get; init; }
 
@@ -66,6 +70,7 @@ sealed record Arguments
         _ when Serves && ushort.TryParse(word, out ushort port) => (this with { ServeAt = new(ServeAt.Address, port) }, 1),
         _ when Serves && word.Any(".:".Contains) && IPAddress.TryParse(word, out var address) =>
             (this with { ServeAt = new(address, ServeAt.Port) }, 1),
+        _ when !Serves && Web.IsHttp(word) => (this with { Link = word }, 1),
         _ => Refuse($"The game does not know \"{word}\": --help lists what it knows."),
     };
 

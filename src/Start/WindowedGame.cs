@@ -22,10 +22,7 @@ static class WindowedGame
         var files = new DataFolder(arguments.PlayerFolder);
         using var ownership = FolderLock.Take(files);
         if (ownership is null)
-        {
-            Log.Line($"Player {arguments.Player} is playing already: --player {arguments.Player + 1} opens another.");
-            return 1;
-        }
+            return HandOver(files, arguments);
 
         Log.Output = new LogFile(files, TimeProvider.System, Console.Error);
         var server = arguments.Server is null ? new HouseServer(arguments.Data) : null;
@@ -48,6 +45,9 @@ static class WindowedGame
             });
             if (arguments.PrintsTimings)
                 GameLoop.AddForRun(new Timings());
+            if (arguments.Link is not null)
+                Signals.linkOpened.Raise(arguments.Link);
+            Handover.Listen(files, link => Dispatcher.UIThread.Post(() => ComeForward(window, link)));
             window.Opened += (_, _) => media.Start();
             window.drive(loop.Step);
             lifetime.MainWindow = window;
@@ -56,6 +56,23 @@ static class WindowedGame
 
         Task.Run(() => server?.DisposeAsync().AsTask() ?? Task.CompletedTask).Wait(TimeSpan.FromSeconds(3));
         return 0;
+    }
+
+    static int HandOver(DataFolder files, Arguments arguments)
+    {
+        bool isHeard = Handover.Knock(files, arguments.Link);
+        if (!isHeard || arguments.Link is null)
+            Log.Line($"Player {arguments.Player} is playing already: --player {arguments.Player + 1} opens another.");
+        return isHeard ? 0 : 1;
+    }
+
+    static void ComeForward(Window window, string link)
+    {
+        if (window.WindowState == WindowState.Minimized)
+            window.WindowState = WindowState.Normal;
+        window.Activate();
+        if (link != "")
+            GameLoop.Current.Thread.Post(() => Signals.linkOpened.Raise(link));
     }
 
     static bool OpenDisplay(ClassicDesktopStyleApplicationLifetime lifetime)

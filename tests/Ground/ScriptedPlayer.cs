@@ -17,14 +17,14 @@ public sealed class ScriptedPlayer
     Link? _link;
     int _nextAck;
 
-    internal ScriptedPlayer(ServerWorld world, FaultyWire wire, string deviceId)
+    internal ScriptedPlayer(ServerWorld world, FaultyWire wire, string deviceId, string referralId)
     {
         _world = world;
         Wire = wire;
         DeviceId = deviceId;
         // Tests call their devices "phone" and the like, which the server would refuse as too short.
         string longId = deviceId.Length < ShortestDeviceId ? $"scripted-device-{deviceId}" : deviceId;
-        string request = Uri.EscapeDataString(new JsonObject { ["deviceId"] = longId, ["referralId"] = "" }.ToJsonString());
+        string request = Uri.EscapeDataString(new JsonObject { ["deviceId"] = longId, ["referralId"] = referralId }.ToJsonString());
         TokenAnswer = Payload.Parse(world.Server.Answer(new("POST", new(world.Address, "/users/createToken"), request)).Body);
         Id = TokenAnswer.NeedText("id");
         Token = TokenAnswer.NeedText("accessToken");

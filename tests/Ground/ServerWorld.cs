@@ -58,12 +58,22 @@ public sealed class ServerWorld : IDisposable
     public Task<WebSocket> Dial(Uri address, CancellationToken stop) => Wire.Dial(address, stop);
 
     /// <summary>A guest who has a token and is connecting; in a world with its own queue, signed in.</summary>
-    public ScriptedPlayer Join(string? deviceId = null)
+    public ScriptedPlayer Join(string? deviceId = null, string referralId = "")
     {
         _devices++;
-        var player = new ScriptedPlayer(this, new(this, _nextSeed + _devices), deviceId ?? $"scripted-device-{_devices}");
+        var player = new ScriptedPlayer(this, new(this, _nextSeed + _devices), deviceId ?? $"scripted-device-{_devices}", referralId);
         player.Connect();
         return player;
+    }
+
+    /// <summary>The account sits down to a game without a bet, and its opponent gives up.</summary>
+    public void WinByDefault(Account account)
+    {
+        var board = Server.Boards.Open(new(Rules.Mode.Quick, Bet: 0, SeatCount: 2));
+        board.Seat(account);
+        var opponent = board.SeatResident();
+        board.Start();
+        board.Leave(opponent);
     }
 
     /// <summary>The account has exactly this much of the item's kind from now on, and the ledger knows why.</summary>

@@ -36,6 +36,9 @@ public static class Signals
     /// <summary>The question whether to leave the game or a board is about to open.</summary>
     public static readonly Signal<Question> leaveAsked = new();
 
+    /// <summary>A link was given to the program, or pasted. It is outside input.</summary>
+    public static readonly Signal<string> linkOpened = new();
+
     /// <summary>The lobby shows another tab.</summary>
     public static readonly Signal<Tab> tabShown = new();
 }

@@ -29,7 +29,7 @@ public static class Gettokenforconnection
         var answer = await Device.Web.SendAsync(new(connection.defaultURL + "/users/createToken")
         {
             // The server takes the whole body as one percent-encoded JSON text, although it is called a form.
-            Body = Uri.EscapeDataString(bodyFor(credential, connection.deviceId, referralId: "")),
+            Body = Uri.EscapeDataString(bodyFor(credential, connection.deviceId, state.referralId)),
             ContentType = "application/x-www-form-urlencoded",
             Seconds = timeLimit,
         });
@@ -50,6 +50,7 @@ public static class Gettokenforconnection
             state.addPanelToQueue(Popup.loginrewards);
         }
 
+        state.referralId = "";
         state.takeReferralGift(data);
     }
 

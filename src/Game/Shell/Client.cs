@@ -33,6 +33,7 @@ public static class Client
         new Storefeature(),
 
         new Socialfeature(),
+        new Chatfeature(),
 
         new Ranksfeature(),
 

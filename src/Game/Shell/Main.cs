@@ -50,13 +50,13 @@ public sealed partial class Main : Component
         state.removeDisplayedPanelInstance();
     }
 
-    /// <summary>Takes login screen and cover away, and opens the home tab unless the player is at the dice, shop or videos.</summary>
+    /// <summary>Takes login screen and cover away, and opens the home tab unless the player is busy in another.</summary>
     public void EnableHomeScene()
     {
         endQuietWait();
         covers.hideWaitingAtOnce();
         loginScreenPanel.hideAtOnce();
-        if (tab is not (Tab.dice or Tab.shop) && !state.freeRewards.rewardedAddsPanelOpened)
+        if (tab is not (Tab.dice or Tab.shop) && !state.freeRewards.rewardedAddsPanelOpened && !state.userOpendConversation)
             showTab(Tab.home);
     }
 

@@ -3,65 +3,124 @@ using Avalonia.Layout;
 
 namespace Game;
 
-/// <summary>Shows in the lobby that a friend or a game buddy has a private board waiting, and leads there.</summary>
+/// <summary>The lobby's two notices, that somebody has come online and that a private board waits, and the way to a challenge.</summary>
 public sealed class Friendsmanager : Component
 {
     const double noticeSeconds = 10;
     const double secondsToWaitForList = 5;
 
-    readonly PanelAnimManager<Banner> notificationofgameChallangePanel;
+    static readonly TimeSpan listKeepsFor = TimeSpan.FromSeconds(300);
+
+    readonly PanelAnimManager<Banner> notificationofgameChallangePanel, friendisonlinenotificationPanel;
     Challenge? shown;
+    string inviteeId = "";
 
-    public Friendsmanager() => notificationofgameChallangePanel = new(this, Level.Banner, build) { onDismiss = declineChallange };
+    public Friendsmanager()
+    {
+        notificationofgameChallangePanel = new(this, Level.Banner, buildChallenge) { onDismiss = declineChallange };
+        friendisonlinenotificationPanel = new(this, Level.Banner, buildOnlineNotice) { onDismiss = hideFriendOnlineNotification };
+    }
 
-    static bool seeksAnotherBoard => Lobby.lobby.stage != Joinstage.none || Viproomsmanager.instance.hostsOrJoins;
+    static bool seeksAnotherBoard =>
+        Lobby.lobby.stage != Joinstage.none || Viproomsmanager.instance.hostsOrJoins || Deeplinks.instance.isFollowing;
 
-    static bool playerIsFree => !seeksAnotherBoard && !state.iStartedGame && !state.anyQueuePanelActive;
+    static bool playerIsFree => !seeksAnotherBoard && !state.iStartedGame && !state.anyQueuePanelActive && !state.backFromGamePlay;
 
-    protected override void Created() => connection.listen(this, [("invitationSent", onInvitationSent)]);
+    /// <summary>At each opening of the social tab.</summary>
+    public static void checkForFriendsData()
+    {
+        connection.CallFireBase("social_button_lobby");
+        if (state.lastVistedTimeForSocial is not { } last || GameLoop.Now - last >= listKeepsFor)
+            state.requestFriends();
+    }
+
+    public static void SendFriendInvite(string friendSpecificID) => Gametypehandler.handler?.challenge(friendSpecificID);
+
+    protected override void Created() => connection.listen(this, [("invitationSent", onInvitationSent), ("friendOnline", onFriendOnline)]);
 
     protected override void Update(float seconds)
     {
         if (notificationofgameChallangePanel.isOpen && seeksAnotherBoard)
             declineChallange();
+        if (friendisonlinenotificationPanel.isOpen && (seeksAnotherBoard || notificationofgameChallangePanel.isOpen))
+            hideFriendOnlineNotification();
     }
 
-    static Friends? friendOf(string id) => state.gamebuddys.GetValueOrDefault(id) ?? state.facebookfriends.GetValueOrDefault(id);
+    static Banner buildNotice() => new() { Margin = new Thickness(12, 84, 12, 0), VerticalAlignment = VerticalAlignment.Top };
+
+    static void introduce(PanelAnimManager<Banner> notice, Friends friend, string text)
+    {
+        var face = new Face { Width = 62 };
+        face.showPlayer(friend.serverId, friend.picture);
+        notice.view.Lead = face;
+        notice.view.Title = friend.name.ToUpperInvariant();
+        notice.view.Text = text;
+        notice.openFor(noticeSeconds);
+        Sounds.sounds.playgenericNotificationSound();
+    }
+
+    /// <summary>One who is in neither list may be missing only because the lists are old. A stranger is passed over.</summary>
+    void fethFriendsAsync(string id, Action<Friends> addFriendAndShowNotification) => Run(async () =>
+    {
+        if (state.friendOf(id) is null)
+        {
+            state.requestFriends();
+            await Until(() => state.friendOf(id) is not null, secondsToWaitForList);
+        }
+
+        if (state.friendOf(id) is { } friend)
+            addFriendAndShowNotification(friend);
+    });
+
+    void onFriendOnline(Payload news)
+    {
+        news.Need("FB");
+        fethFriendsAsync(news.NeedText("userId"), showFriendOnlineNotification);
+    }
+
+    void showFriendOnlineNotification(Friends friend)
+    {
+        if (seeksAnotherBoard || notificationofgameChallangePanel.isOpen || Adstep.isOnScreen)
+            return;
+        inviteeId = friend.serverId;
+        introduce(friendisonlinenotificationPanel, friend, Words.of("is online now"));
+    }
+
+    Banner buildOnlineNotice()
+    {
+        var notice = buildNotice();
+        notice.sayNo("Later", hideFriendOnlineNotification);
+        notice.sayYes("Challenge", challangeFriendClickViaNotification);
+        return notice;
+    }
+
+    void challangeFriendClickViaNotification()
+    {
+        hideFriendOnlineNotification();
+        SendFriendInvite(inviteeId);
+    }
+
+    void hideFriendOnlineNotification() => friendisonlinenotificationPanel.close();
 
     void onInvitationSent(Payload message)
     {
-        var challenge = new Challenge(
-            message.NeedText("inviter"), message.NeedText("modeType"), message.NeedInt("betAmount"), message.NeedInt("code"));
-        Run(async () =>
-        {
-            if (friendOf(challenge.personId) is null)
-            {
-                state.requestFriends();
-                await Until(() => !state.fetchingFriends, secondsToWaitForList);
-            }
-
-            if (playerIsFree && friendOf(challenge.personId) is { } inviter)
-                setdataonChallagePanel(inviter, challenge);
-        });
+        var challenge = new Challenge(message.NeedText("modeType"), message.NeedInt("betAmount"), message.NeedInt("code"));
+        fethFriendsAsync(message.NeedText("inviter"), inviter => setdataonChallagePanel(inviter, challenge));
     }
 
     void setdataonChallagePanel(Friends inviter, Challenge challenge)
     {
+        if (!playerIsFree)
+            return;
         shown = challenge;
-        var notice = notificationofgameChallangePanel.view;
-        var face = new Face { Width = 62 };
-        face.showPlayer(inviter.serverId, inviter.picture);
-        string mode = Gametype.wordOf(challenge.modeType, "Blitz");
-        (notice.Lead, notice.Title) = (face, inviter.name.ToUpperInvariant());
-        notice.Text = Words.of("invited you to join private game. ({0})", mode)
-            + "\n" + Words.of("Entry: {0}", Matchmaking.getBetAmuntInKM(challenge.betAmount));
-        notificationofgameChallangePanel.openFor(noticeSeconds);
-        Sounds.sounds.playgenericNotificationSound();
+        string message = Words.of("invited you to join private game. ({0})", Gametype.wordOf(challenge.modeType, "Blitz"));
+        string bet = Words.of("Entry: {0}", Matchmaking.getBetAmuntInKM(challenge.betAmount));
+        introduce(notificationofgameChallangePanel, inviter, $"{message}\n{bet}");
     }
 
-    Banner build()
+    Banner buildChallenge()
     {
-        var notice = new Banner { Margin = new Thickness(12, 84, 12, 0), VerticalAlignment = VerticalAlignment.Top };
+        var notice = buildNotice();
         notice.sayNo("Decline", declineChallange);
         notice.sayYes("Accept", acceptChallange);
         return notice;
@@ -76,13 +135,11 @@ public sealed class Friendsmanager : Component
             return;
         }
 
-        // Open VIP rooms would take the server's answer for theirs.
-        if (Viproomsuimanager.instance is { isOpen: true } vipRooms)
-            vipRooms.hideVipRoomsPanel();
+        Lobby.closeOtherWaysIn();
         Lobby.lobby.joinPrivateBoard(shown.code);
     }
 
     void declineChallange() => notificationofgameChallangePanel.close();
 
-    sealed record Challenge(string personId, string modeType, int betAmount, int code);
+    sealed record Challenge(string modeType, int betAmount, int code);
 }

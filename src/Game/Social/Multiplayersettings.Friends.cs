@@ -9,8 +9,11 @@ public sealed partial class Multiplayersettings
     /// <summary>The own account at the social network, if the player has signed in with one.</summary>
     public Socialaccount? socialAccount;
 
-    public int totalFriendsOnline;
-    public bool refferalRequestedInProfile;
+    /// <summary>Somebody has joined or left one of the two lists, or is somewhere else now.</summary>
+    public static readonly Signal friendsChanged = new();
+
+    /// <summary>By the server's count, for the time before the lists have come.</summary>
+    int totalFriendsOnline;
 
     /// <summary>The gift for joining through a friend's link.</summary>
     public Referralgift? referralGift;
@@ -18,7 +21,26 @@ public sealed partial class Multiplayersettings
     /// <summary>The lists have been asked for and have not come yet.</summary>
     public bool fetchingFriends { get; private set; }
 
-    public bool friendsAreKnown { get; private set; }
+    /// <summary>When the lists came last. Null before that, and when they are known to be out of date.</summary>
+    public DateTimeOffset? lastVistedTimeForSocial { get; private set; }
+
+    public bool friendsAreKnown => lastVistedTimeForSocial is not null;
+
+    /// <summary>A conversation lies over the lobby.</summary>
+    public bool userOpendConversation => Chatthreadsmanager.instance.openedThreadId is not null;
+
+    /// <summary>The player whose link was opened. It is kept on the disk until a sign-in has named it.</summary>
+    public string referralId
+    {
+        get => Device.Preferences.GetText("referralId");
+        set => Device.Preferences.SetText("referralId", value);
+    }
+
+    public Friends? friendOf(string id) => gamebuddys.GetValueOrDefault(id) ?? facebookfriends.GetValueOrDefault(id);
+
+    public int calculatetotalFriendsAndBuddiesOnline() => friendsAreKnown
+        ? facebookfriends.Values.Concat(gamebuddys.Values).Where(one => one.isOnline).DistinctBy(one => one.serverId).Count()
+        : totalFriendsOnline;
 
     public void requestFriends()
     {
@@ -26,24 +48,44 @@ public sealed partial class Multiplayersettings
         send("sendProfile", Fetchprofile.own(withFriends: true));
     }
 
-    /// <summary>A snapshot only adds people. Of those who are known already it tells just where they are.</summary>
+    /// <summary>The lists are fetched anew: now if they are on the screen, else when they are next needed.</summary>
+    public void doubtFriends()
+    {
+        lastVistedTimeForSocial = null;
+        if (Main.main_?.tab == Tab.social && !isQueued("sendProfile"))
+            requestFriends();
+    }
+
+    /// <summary>A snapshot only adds friends, and tells of known ones just where they are. Its buddies are all that there are.</summary>
     public void takeFriendsOfProfile(Payload profile)
     {
         // The profile of a player without friends may have no such key.
         fetchingFriends = false;
-        friendsAreKnown |= profile.Has("friends");
+        if (profile.Has("friends"))
+            lastVistedTimeForSocial = GameLoop.Now;
         socialAccount = Socialaccount.read(profile["FB"], socialAccount);
         mergeFriends(facebookfriends, profile["friends"]["FB"]);
+        if (profile["friends"]["gameBuddies"].IsList)
+            gamebuddys.Clear();
         mergeFriends(gamebuddys, profile["friends"]["gameBuddies"]);
         if (socialAccount is not null)
             totalFriendsOnline = profile["totalfriends"].Int ?? totalFriendsOnline;
+        friendsChanged.Raise();
     }
 
-    public void requestReferralsOnce()
+    public void takePresence(List<string>? online, List<string>? playing)
     {
-        if (!refferalRequestedInProfile)
-            send("sendReferrals", lasts: Lasts.signIn);
-        refferalRequestedInProfile = true;
+        if (online is not null && playing is not null)
+            changeEach(one => one with { isOnline = online.Contains(one.serverId), isPlaying = playing.Contains(one.serverId) });
+    }
+
+    public void changeFriendOnlineStatus(string id) =>
+        changeEach(one => one.serverId == id ? one with { isOnline = true, isPlaying = false } : one);
+
+    public void forgetBuddy(string id)
+    {
+        gamebuddys.Remove(id);
+        friendsChanged.Raise();
     }
 
     public void takeReferralGift(Payload answer)
@@ -69,8 +111,19 @@ public sealed partial class Multiplayersettings
     {
         facebookfriends.Clear();
         gamebuddys.Clear();
-        refferalRequestedInProfile = friendsAreKnown = fetchingFriends = false;
-        (socialAccount, referralGift, totalFriendsOnline) = (null, null, 0);
+        fetchingFriends = false;
+        lastVistedTimeForSocial = null;
+        socialAccount = null;
+        referralGift = null;
+        totalFriendsOnline = 0;
+        friendsChanged.Raise();
+    }
+
+    void changeEach(Func<Friends, Friends> change)
+    {
+        foreach (var people in new[] { facebookfriends, gamebuddys })
+            people.Values.ToList().ForEach(one => people[one.serverId] = change(one));
+        friendsChanged.Raise();
     }
 }
 
@@ -79,6 +132,8 @@ public sealed record Friends(
     string serverId, string name, int countryId, string image, Socialaccount? social, bool isOnline, bool isPlaying)
 {
     public string picture => image != "" ? image : social?.dpUrl ?? "";
+
+    public Presence presence => isPlaying ? Presence.Playing : isOnline ? Presence.Lobby : Presence.Away;
 
     public static Friends? read(Payload entry)
     {

@@ -2,16 +2,21 @@ namespace Game;
 
 sealed class Socialfeature : IFeature
 {
+    public void startForRun() => Deeplinks.create();
+
     public void startForConnection()
     {
-        Signals.ownProfile.Listen(state, state.takeFriendsOfProfile);
-        Signals.ownProfile.Listen(state, _ => state.requestReferralsOnce());
-        Signals.identityForgotten.Listen(state, state.forgetFriends);
+        GameLoop.AddForRun(new Friendsnews());
+        Referralrewards.create();
     }
 
     public void joinScene(Scene scene)
     {
-        if (scene == Scene.lobby)
-            GameLoop.Add(new Friendsmanager());
+        if (scene != Scene.lobby)
+            return;
+        GameLoop.Add(new Friendsmanager());
+        GameLoop.Add(new Gamebuddymanager());
+        GameLoop.Add(new Refferalui());
+        GameLoop.Add(new Referralpopups());
     }
 }

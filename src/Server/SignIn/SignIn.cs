@@ -42,7 +42,7 @@ public sealed class SignIn
             return WebAnswer.Failure(400, "The device id must be a long random text.");
         if (SocialSignIn.ProofIn(key => request[key].OnlyText) is { } proof)
             return OpenByProof(call, deviceId, proof, request);
-        return GuestOf(call, deviceId) is { } guest ? Admit(guest, hasGift: !guest.HasConnected) : TooManyAccounts;
+        return GuestOf(call, deviceId) is { } guest ? Admit(guest, request, hasGift: !guest.HasConnected) : TooManyAccounts;
     }
 
     WebAnswer OpenByProof(WebCall call, string deviceId, string proof, Payload request)
@@ -51,13 +51,13 @@ public sealed class SignIn
         if (service.Check(proof) is not { } person)
             return WebAnswer.Failure(401, "The sign-in service does not know this proof.");
         if (service.AccountOf(person) is { } known)
-            return Admit(known, hasGift: !known.HasConnected);
+            return Admit(known, request, hasGift: !known.HasConnected);
         if (GuestOf(call, deviceId) is not { } guest)
             return TooManyAccounts;
 
         _server.Feature<SocialSignIn>().Link(person, guest, wasGuest: guest.HasConnected);
         _server.Feature<ProfileEdits>().TakeSocialPicture(guest, request["image"].OnlyText);
-        return Admit(guest, hasGift: true);
+        return Admit(guest, request, hasGift: true);
     }
 
     /// <summary>Null if the device has none and its address has made too many.</summary>
@@ -65,12 +65,14 @@ public sealed class SignIn
         _server.Accounts.OfDevice(deviceId)
         ?? (_newAccounts.TryUse(call.Caller, _server.Now) ? _server.Accounts.AddGuest(deviceId, GiveGift) : null);
 
-    WebAnswer Admit(Account account, bool hasGift)
+    WebAnswer Admit(Account account, Payload request, bool hasGift)
     {
         string token = _server.Tokens.Issue(account);
         var answer = new JsonObject { ["username"] = account.Username, ["id"] = account.Id, ["accessToken"] = token };
         if (hasGift)
             answer["rewards"] = Reward.List(Tables.SignUpGift);
+        if (!account.HasConnected)
+            _server.Feature<Referrals>().Welcome(account, request["referralId"].Text ?? "", answer);
         return WebAnswer.Json(answer);
     }
 

@@ -54,6 +54,12 @@ public sealed class Joinpanels : Component
         return made;
     }
 
+    static void shareTeamCode(string shareType)
+    {
+        lobby.keepPartnersSeat();
+        SocialSharing.shareCodeOnSocialMedia(Linkkind.team, state.teamCode, shareType);
+    }
+
     static string coverText(Joinstage stage) => stage switch
     {
         Joinstage.entering when state.returningUser => Words.of("Back to your game"),
@@ -70,6 +76,8 @@ public sealed class Joinpanels : Component
             TextCopy.copyCode(state.teamCode);
             lobby.keepPartnersSeat();
         });
+        made.shareKey.onTap(() => shareTeamCode(SocialSharing.allSocial));
+        made.whatsappKey.onTap(() => shareTeamCode(SocialSharing.whatsApp));
         return made;
     }
 
@@ -92,6 +100,8 @@ public sealed class Joinpanels : Component
 
     void showStage(Joinstage stage)
     {
+        if (shown.stage == Joinstage.teamCode)
+            SocialSharing.cancel();
         shown = (stage, state.teamCode);
         bool isCovered = stage is Joinstage.creating or Joinstage.removingTeam or Joinstage.entering;
         if (isCovered)

@@ -164,6 +164,8 @@ public sealed partial class Lobby
 
     void onJoinPrivateBoardError(Payload refusal)
     {
+        if (endsLink())
+            return;
         string reason = reasonOf(refusal, "Failed to Join Game");
         Gametypehandler.handler?.showCodeError(reason);
         refuse(reason);
@@ -172,7 +174,7 @@ public sealed partial class Lobby
     void onJoinTeamError(Payload refusal)
     {
         string reason = reasonOf(refusal, "Failed to Join Game");
-        if (stage != Joinstage.none)
+        if (stage != Joinstage.none || endsLink())
             return;
         abandon();
         if (Gametypehandler.handler?.showCodeError(reason) != true)

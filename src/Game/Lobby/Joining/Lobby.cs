@@ -124,10 +124,9 @@ public sealed partial class Lobby : Component
             return;
         }
 
-        // An unanswered request may have won a seat too. Never through the queue: sent after a reconnect,
-        // this could cost the bet of a game that has started meanwhile.
+        // An unanswered request may have won a seat too.
         if (isSeated || repeating is { IsRunning: true })
-            connection.emit("leaveBoard", Json.write(new Leaveboard(state.locationId), Records.Default.Leaveboard));
+            leaveSeat();
         abandon();
     }
 
@@ -158,6 +157,9 @@ public sealed partial class Lobby : Component
 
     static string teamOf(string accessType, string modeType, int betAmount, string code = "") =>
         Json.write(new(accessType, modeType, betAmount, code), Records.Default.Team);
+
+    /// <summary>Never through the queue: sent after a reconnect, it could cost the bet of a game that has started meanwhile.</summary>
+    static void leaveSeat() => connection.emit("leaveBoard", Json.write(new Leaveboard(state.locationId), Records.Default.Leaveboard));
 
     static void reportBoardNotJoined()
     {

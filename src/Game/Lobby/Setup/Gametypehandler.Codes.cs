@@ -56,7 +56,7 @@ public sealed partial class Gametypehandler
 
     void onCodeEntered()
     {
-        if (!codePanel.isOpen || codeView.okButton.IsBusy)
+        if (!codePanel.isOpen || codeView.okButton.IsBusy || codePanel.handsOverLink())
             return;
         awaitingAnswer?.Stop();
         handOverChoice();

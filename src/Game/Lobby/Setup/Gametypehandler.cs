@@ -21,6 +21,9 @@ public sealed partial class Gametypehandler : Component
     (long coins, int bet, long prize, bool canRaise, bool isWaiting)? shown;
     bool heldPopups;
 
+    /// <summary>Whom the private board that is being set up is for; empty unless it is a challenge.</summary>
+    string inviteeId = "";
+
     public Gametypehandler()
     {
         gametypePanel = new(this, Level.Tray, buildPanel) { onDismiss = onCloseKey };
@@ -71,12 +74,21 @@ public sealed partial class Gametypehandler : Component
         open(Seats.Count, Gametype.classic, isTeam: false, isPrivate: true);
     }
 
+    public void challenge(string playerId)
+    {
+        onPrivateGameClick();
+        inviteeId = playerId;
+        view.joinPrivateGameButton.IsVisible = false;
+        view.privateInTeams.IsVisible = false;
+    }
+
     /// <summary>Opens the panel with a choice already made.</summary>
     public void open(int maxPlayer, string modeType, bool isTeam, bool isPrivate)
     {
         if (lobby.stage != Joinstage.none)
             return;
         choice = (maxPlayer, modeType, isTeam, isPrivate);
+        inviteeId = "";
         view.tray.say(Tray.HeaderProperty, title);
         view.joinTeamButton.IsVisible = isTeam && !isPrivate;
         view.joinPrivateGameButton.IsVisible = isPrivate;
@@ -104,7 +116,7 @@ public sealed partial class Gametypehandler : Component
         {
             (true, true) => lobby.createPrivateTeamBoard,
             (true, false) => lobby.createTeamBoard,
-            (false, true) => () => lobby.createPrivateBoard(),
+            (false, true) => () => lobby.createPrivateBoard(inviteeId),
             _ => lobby.joinrandomBoard,
         };
         request();

@@ -24,6 +24,8 @@ public sealed partial class Viproomsuimanager
     /// <summary>The number in the field. Without one, the player has been told what is missing.</summary>
     static int? codeIn(PanelAnimManager<CodeentryView> panel)
     {
+        if (panel.handsOverLink())
+            return null;
         int? code = panel.view.number;
         if (string.IsNullOrWhiteSpace(panel.view.typed))
             say("Please Enter Board Id");

@@ -5,7 +5,6 @@ public sealed class HandleLevelUp : Component
 {
     const double secondsPerStep = 1;
     const double secondsBeforeFinalKeys = 2;
-    const double secondsBeforeSharing = 1;
 
     PanelAnimManager<LevelupView> levelUppanel = null!;
     bool isClaimed;
@@ -79,7 +78,7 @@ public sealed class HandleLevelUp : Component
         made.levelupUserImage.showPlayer(state.users.serverspecificId, state.userImageURLTxt, state.users.hasMembership);
         made.claimKey.onTap(() => isClaimed = true);
         made.freeGemsAdBtn.onTap(() => Run(WatchAdForGems));
-        made.shareButton.onTap(() => Run(share));
+        made.shareButton.onTap(() => SocialSharing.shareGameScreenShoot(made.afterClaim));
         made.claimAdBtn.onTap(hideLevelupPanel);
         made.closelevelupButton.onTap(hideLevelupPanel);
         return made;
@@ -149,15 +148,5 @@ public sealed class HandleLevelUp : Component
         currentIndex++;
         stage.showExtra(ladder.ElementAtOrDefault(currentIndex), ladder.Count - currentIndex);
         await purse.holdBack([rung]).flyFrom(stage.extraPicture);
-    }
-
-    async Task share()
-    {
-        var keys = view.afterClaim;
-        connection.CallFireBase("sharing_level_up_on_social_Media_button");
-        keys.IsVisible = false;
-        Routine.AtEnd(() => keys.IsVisible = true);
-        await Seconds(secondsBeforeSharing);
-        SocialSharing.shareGameScreenShoot();
     }
 }

@@ -81,19 +81,7 @@ public sealed partial class Main
 
     static Control contentOf(Control page) => page.FindLogicalDescendantOfType<TabPage>(includeSelf: true)?.Content as Control ?? page;
 
-    Control pageOf(Tab index)
-    {
-        if (!allpanelsonbottomBar.ContainsKey(index))
-            offerTab(index, () => buildComingSoon(index));
-        return allpanelsonbottomBar[index].Value;
-    }
-
-    ComingSoonView buildComingSoon(Tab index)
-    {
-        var page = ComingSoonView.of(index);
-        page.playKey.onTap(() => showTab(Tab.home));
-        return page;
-    }
+    Control pageOf(Tab index) => allpanelsonbottomBar[index].Value;
 
     void connectHomeKeys()
     {

@@ -24,6 +24,9 @@ public sealed record Addresses
     /// <summary>A mail address.</summary>
     public string support { get; init; } = "";
 
+    /// <summary>The ways of sharing that are not offered, such as "WhatsApp Facebook".</summary>
+    public string missingComposers { get; init; } = "";
+
     /// <summary>From "addresses.json" in the data folder, whose keys are the names above.</summary>
     public static Addresses read(DataFolder files)
     {
@@ -39,6 +42,7 @@ public sealed record Addresses
             instagramPage = of(nameof(instagramPage)),
             download = of(nameof(download)),
             support = of(nameof(support)),
+            missingComposers = of(nameof(missingComposers)),
         };
     }
 }

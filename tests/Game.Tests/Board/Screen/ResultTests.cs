@@ -203,11 +203,15 @@ public sealed class ResultTests
     }
 
     [AvaloniaFact]
-    public void Sharing_saves_the_page_and_says_where()
+    public void Sharing_saves_the_page_says_where_and_gives_the_keys_back()
     {
         using var game = Testgame.OnBoard().AsMember().Announce([2, 0], [100, 0]);
 
+        game.PassUntil(() => game.CanTap("Share"));
         game.Tap("Share");
+        Assert.False(game.Sees("Play again"));
+        game.PassUntil(() => game.CanTap("Save"), 1.2);
+        game.TapEach("Save", "Close");
 
         string file = Assert.Single(Directory.GetFiles(Path.Combine(game.Folder, "shared")));
         using var picture = new Bitmap(file);

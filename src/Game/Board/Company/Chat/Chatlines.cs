@@ -23,7 +23,7 @@ public static class Chatlines
         "message4" => Words.of("Oops!"),
         "message5" => Words.of("Hurry up!"),
         "message6" => Words.of("Thanks!"),
-        _ => string.Concat(line.Select(letter => char.IsControl(letter) || char.IsWhiteSpace(letter) ? ' ' : letter)),
+        _ => plain(line),
     };
 
     public static string shortened(string line) => line.Length <= longestInBubble ? line : startOf(line, keptInBubble);
@@ -31,11 +31,26 @@ public static class Chatlines
     /// <summary>Of a line from the wire no more is kept than a player could have typed.</summary>
     public static string limited(string line) => line.Length <= longestLine ? line : startOf(line, longestLine);
 
-    /// <summary>A line runs in the direction of its own first letter, whatever the language of the page.</summary>
     public static void showLine(this TextBlock label, string line)
     {
         label.say(TextBlock.TextProperty, () => wordsOf(line));
-        bool isArabic = wordsOf(line).FirstOrDefault(char.IsLetter) is >= '\u0600' and <= '\u06FF';
+        turnFor(label, wordsOf(line));
+    }
+
+    /// <summary>Away from the board there are no quick messages.</summary>
+    public static void showWritten(this TextBlock label, string text)
+    {
+        label.Text = plain(text);
+        turnFor(label, text);
+    }
+
+    static string plain(string line) =>
+        string.Concat(line.Select(letter => char.IsControl(letter) || char.IsWhiteSpace(letter) ? ' ' : letter));
+
+    /// <summary>A line runs in the direction of its own first letter, whatever the language of the page.</summary>
+    static void turnFor(TextBlock label, string text)
+    {
+        bool isArabic = text.FirstOrDefault(char.IsLetter) is >= '\u0600' and <= '\u06FF';
         label.SetValue(Visual.FlowDirectionProperty, isArabic ? FlowDirection.RightToLeft : FlowDirection.LeftToRight);
     }
 

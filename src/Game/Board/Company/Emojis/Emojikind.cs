@@ -1,4 +1,6 @@
 using Avalonia;
+using Avalonia.Automation;
+using Avalonia.Controls;
 
 namespace Game;
 
@@ -37,6 +39,15 @@ public sealed record Emojikind(Func<string> name, Func<double, Matrix> dance, st
 
     /// <summary>At the right side of the table it is turned to look at the board.</summary>
     public bool turnsRound => tag != tongue;
+
+    /// <summary>A key for each emoji, for a chooser.</summary>
+    public static IEnumerable<Key> keys(Action<int> chosen) => all.Select((kind, index) =>
+    {
+        var key = new Key { Classes = { "bare" }, Content = new Image { Source = Art.Picture($"emoji-{index}") } };
+        key.say(AutomationProperties.NameProperty, kind.name);
+        key.onTap(() => chosen(index), clicks: false);
+        return key;
+    });
 
     static double wave(double time, double beats) => Math.Sin(time * beats * Math.Tau);
 

@@ -1,5 +1,4 @@
 using Avalonia;
-using Avalonia.Automation;
 using Avalonia.Controls;
 
 namespace Game;
@@ -18,14 +17,7 @@ public sealed partial class Uicontroller
     EmojisView buildEmojisPanel()
     {
         var panel = new EmojisView();
-        foreach (var (index, kind) in Emojikind.all.Index())
-        {
-            var key = new Key { Classes = { "bare" }, Content = new Image { Source = Art.Picture($"emoji-{index}") } };
-            key.say(AutomationProperties.NameProperty, kind.name);
-            key.onTap(() => sendEmoji(index), clicks: false);
-            panel.emojis.Children.Add(key);
-        }
-
+        panel.emojis.Children.AddRange(Emojikind.keys(sendEmoji));
         foreach (var (index, line) in Chatlines.predefinedMessages.Index())
         {
             var key = new Key { Classes = { "small" }, FontSize = 18, Padding = new Thickness(8, 0), Tone = Tone.Violet };

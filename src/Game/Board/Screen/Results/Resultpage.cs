@@ -128,20 +128,17 @@ public sealed class Resultpage : Component
         var view = new ResultView();
         view.joinlobbbutton.onTap(screen.onJoinLobbyGreenButtonFirebase);
         view.replaybutton.onTap(screen.onReplayClick);
-        view.sharingButton.onTap(() => onOpenSharing(view));
+        view.sharingButton.onTap(() => Run(() => onOpenSharing(view)));
         return view;
     }
 
-    static void onOpenSharing(ResultView view)
+    async Task onOpenSharing(ResultView view)
     {
-        foreach (string name in new[] { "share_gamend", "sharing_clicked_at_gameend", "sharing_game_end_stats_button" })
-            connection.CallFireBase(name);
-        view.keys.IsVisible = false;
+        connection.CallFireBase("share_gamend");
+        connection.CallFireBase("sharing_clicked_at_gameend");
         view.logo.IsVisible = true;
-        view.offers.Opacity = 0;
-        Log.Guard(SocialSharing.shareGameScreenShoot);
-        view.offers.Opacity = 1;
-        view.keys.IsVisible = true;
+        SocialSharing.shareGameScreenShoot(view.keys, view.offers);
+        await Until(() => view.keys.IsVisible);
         view.logo.IsVisible = false;
     }
 }

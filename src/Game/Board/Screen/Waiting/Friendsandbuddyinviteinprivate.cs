@@ -84,13 +84,13 @@ public sealed class Friendsandbuddyinviteinprivate : Component
 
     ListRow rowOf(Friends friend, bool canInvite)
     {
-        var (presence, badge) = friend switch
+        string? badge = friend.presence switch
         {
-            { isPlaying: true } => (Presence.Playing, Words.of("PLAYING")),
-            { isOnline: true } => (Presence.Lobby, Words.of(showsFriends ? "LOBBY" : "ONLINE")),
-            _ => (Presence.Away, null),
+            Presence.Playing => Words.of("PLAYING"),
+            Presence.Lobby => Words.of(showsFriends ? "LOBBY" : "ONLINE"),
+            _ => null,
         };
-        var face = new Face { Width = 50, Presence = presence };
+        var face = new Face { Width = 50, Presence = friend.presence };
         face.showPlayer(friend.serverId, friend.picture);
         var key = new Key { Classes = { "small" }, Tone = Tone.Teal, Content = Words.of("Invite"), IsEnabled = canInvite };
         key.sayName("Invite {0}", friend.name);

@@ -39,6 +39,8 @@ public sealed partial class Uicontroller
     {
         var panel = new WaitingroomView();
         panel.copyButton.onTap(() => TextCopy.copyCode(roomCode));
+        panel.shareKey.onTap(() => SocialSharing.shareCodeOnSocialMedia(Linkkind.game, roomCode));
+        panel.whatsappKey.onTap(() => SocialSharing.shareCodeOnSocialMedia(Linkkind.game, roomCode, SocialSharing.whatsApp));
         panel.inviteButton.onTap(invites.openFriendsandBuddyInviteInPrivatePanel);
         panel.facebookButtonInPrivate.IsVisible = connection.fbLogin;
         panel.facebookButtonInPrivate.onTap(invites.onFriendsClick);
@@ -88,6 +90,7 @@ public sealed partial class Uicontroller
         shownRoom = null;
         invites.closeFriendsandBuddyInviteInPrivatePanel();
         panelsClosing?.Invoke();
+        SocialSharing.cancel();
         showSeats();
         if (isLeavingRoom && board.isRunning)
             stayOnBoard(Lobby.tooLateToLeave);

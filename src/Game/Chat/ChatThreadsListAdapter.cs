@@ -1,0 +1,118 @@
+using Avalonia.Controls;
+
+namespace Game;
+
+/// <summary>The thread list, and the way from a tap into a conversation. A later tap takes the place of an earlier one.</summary>
+public sealed class ChatThreadsListAdapter : Component
+{
+    readonly Chatwait loading;
+    List<ChatThreadRowModel> shown = [];
+    Language shownLanguage;
+    Routine? sceneLoader;
+
+    /// <summary>Whom the player last chose to talk to, until the server refuses that.</summary>
+    string? awaitedPartner;
+
+    public ChatThreadsListAdapter() => loading = new(this, cancel: () => sceneLoader?.Stop());
+
+    static Chatthreadsmanager chat => Chatthreadsmanager.instance;
+
+    static Database store => Database.instance;
+
+    public void RetrieveDataAndUpdate(Rows list)
+    {
+        List<ChatThreadRowModel> rows = [.. chat.modles.Select(asItIsNow)];
+        if (!rows.SequenceEqual(shown) || shownLanguage != Words.language)
+            list.Show(rows, rowOf);
+        list.IsBusy = !chat.isReady;
+        shown = rows;
+        shownLanguage = Words.language;
+    }
+
+    public void OnMessageFriend(string partnerId) => begin(() => talkTo(partnerId));
+
+    protected override void Created()
+    {
+        Popups.holdWhile(this, () => sceneLoader is { IsRunning: true });
+        Signals.identityForgotten.Listen(this, () => sceneLoader?.Stop());
+        Chatthreadsmanager.refused.Listen(this, refusal =>
+        {
+            Genericbanner.banner.hideNotificationBanner(refusal.reason, picture: "sad");
+            if (refusal.partnerId == awaitedPartner)
+                awaitedPartner = null;
+        });
+    }
+
+    /// <summary>A partner may have another name or picture than when the room was made.</summary>
+    static ChatThreadRowModel asItIsNow(ChatThreadRowModel row) => row.serverRoomId == Fixedrooms.requestsId
+        ? row with { unReadCount = chat.totalFriendRequestCount }
+        : state.friendOf(row.partnerId) is { } partner ? row with { room = partner.name, image = partner.picture } : row;
+
+    static bool lacksHistory(ChatThreadRowModel room) =>
+        !room.isDeleted && !chat.roomsWithHistory.Contains(room.serverRoomId) && store.getThreadMessageCount(room.serverRoomId) == 0;
+
+    /// <summary>Without a line, a room that is known opens as it is: what is written there waits.</summary>
+    static bool mayOpen(ChatThreadRowModel? room) => room is not null && (!Websocketconnection.link.connected || !lacksHistory(room));
+
+    Control rowOf(ChatThreadRowModel row) => row.serverRoomId switch
+    {
+        Fixedrooms.systemId => NoticeRow.ofSystem(row, () => begin(readSystemMessages)),
+        Fixedrooms.requestsId => NoticeRow.ofRequests(row, () => begin(answerRequests)),
+        _ => ThreadRow.of(row, () => OnMessageFriend(row.partnerId)),
+    };
+
+    void begin(Func<Task> visit)
+    {
+        sceneLoader?.Stop();
+        if (chat.isReady)
+            sceneLoader = Run(visit);
+        else
+            Genericbanner.banner.hideNotificationBanner("Loading Resources Please Wait..");
+    }
+
+    async Task readSystemMessages()
+    {
+        connection.CallFireBase("conversation_open_with_system");
+        bool isAnswered = await loading.askUntil(
+            () => Chatrequests.getRoomMessages(connection.getuserId(), Fixedrooms.systemId),
+            () => !lacksHistory(store.getRoom(Fixedrooms.systemId)!));
+        if (!isAnswered)
+            return;
+        if (store.getThreadMessageCount(Fixedrooms.systemId) == 0)
+            Genericbanner.banner.hideNotificationBanner(Fixedrooms.noSystemMessage, picture: "bell");
+        else
+            await visit(new Conversationui(store.getRoom(Fixedrooms.systemId)!));
+    }
+
+    async Task answerRequests()
+    {
+        if (chat.totalFriendRequestCount == 0)
+        {
+            Genericbanner.banner.hideNotificationBanner("No Friend Requests", picture: "invitation");
+            return;
+        }
+
+        var requests = GameLoop.Add(new Pendingrequestsui());
+        Routine.AtEnd(requests.Destroy);
+        if (await loading.askUntil(Chatrequests.getFriendRequests, () => !requests.waitingForFriendRequests))
+            await requests.show();
+    }
+
+    async Task talkTo(string partnerId)
+    {
+        connection.CallFireBase("conversation_open_with_one_to_one_user");
+        awaitedPartner = partnerId;
+        await loading.askUntil(
+            () => Chatrequests.getRoomMessages(partnerId, store.getRoomWith(partnerId)?.serverRoomId),
+            () => awaitedPartner is null || mayOpen(store.getRoomWith(partnerId)));
+        if (awaitedPartner is not null && store.getRoomWith(partnerId) is { } room)
+            await visit(new Onetooneconversationui(asItIsNow(room)));
+    }
+
+    static async Task visit(Conversation conversation)
+    {
+        GameLoop.Add(conversation);
+        Routine.AtEnd(conversation.Destroy);
+        await conversation.show();
+    }
+}

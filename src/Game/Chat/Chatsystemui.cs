@@ -1,0 +1,94 @@
+using Avalonia.Controls;
+
+namespace Game;
+
+/// <summary>The lobby's social tab with its three lists, their counters, and the badge on the bottom bar.</summary>
+public sealed class Chatsystemui : Component
+{
+    const int messagesTab = 0;
+    const int friendsTab = 1;
+
+    public static Chatsystemui? instance { get; private set; }
+
+    public readonly ChatThreadsListAdapter threads = new();
+
+    SocialView? page;
+    bool isStale = true;
+    Language shownLanguage;
+
+    static Chatthreadsmanager chat => Chatthreadsmanager.instance;
+
+    protected override void Created()
+    {
+        instance = this;
+        GameLoop.Add(threads);
+        Main.main_!.offerTab(Tab.social, build);
+        Chatthreadsmanager.changed.Listen(this, () => isStale = true);
+        Multiplayersettings.friendsChanged.Listen(this, () => isStale = true);
+        Signals.tabShown.Listen(this, tab =>
+        {
+            if (tab == Tab.social)
+                openChatSystemPanel();
+        });
+    }
+
+    protected override void Update(float seconds)
+    {
+        if (isStale || shownLanguage != Words.language)
+            show();
+    }
+
+    protected override void Destroyed() => instance = null;
+
+    SocialView build()
+    {
+        page = new SocialView();
+        page.tabs.SelectedIndex = messagesTab;
+        page.tabs.SelectionChanged += (_, _) => Log.Guard(onTabChosen);
+        return page;
+    }
+
+    void openChatSystemPanel()
+    {
+        Friendsmanager.checkForFriendsData();
+        if (page!.tabs.SelectedIndex == messagesTab)
+            onTabChosen();
+        else
+            page.tabs.SelectedIndex = messagesTab;
+    }
+
+    void onTabChosen()
+    {
+        int chosen = page!.tabs.SelectedIndex;
+        connection.CallFireBase(chosen == messagesTab ? "Chat_Social" : chosen == friendsTab ? "Friends_Social" : "Gamebuddy_Social");
+        page.people.clear();
+        show();
+    }
+
+    void show()
+    {
+        isStale = false;
+        shownLanguage = Words.language;
+        string? unread = Badge.TextOf(chat.myUnreadCount + chat.totalFriendRequestCount);
+        ((Control)Main.main_!.view.bottomBar.Items[(int)Tab.social]!)[Shows.BadgeProperty] = unread;
+        if (Main.main_.tab != Tab.social)
+            return;
+
+        page!.totalUnreadChats[Shows.BadgeProperty] = unread;
+        page.totalFriends[Shows.BadgeProperty] = $"{chat.fbFriends}";
+        page.totalBuddies[Shows.BadgeProperty] = $"{chat.gameBuddies}";
+        showList(page);
+    }
+
+    void showList(SocialView view)
+    {
+        view.chatPanel.IsVisible = view.tabs.SelectedIndex == messagesTab;
+        view.people.IsVisible = !view.chatPanel.IsVisible;
+        if (view.chatPanel.IsVisible)
+            threads.RetrieveDataAndUpdate(view.chatPanel);
+        else if (view.tabs.SelectedIndex == friendsTab)
+            view.people.showFriends();
+        else
+            view.people.showBuddies();
+    }
+}

@@ -1,0 +1,39 @@
+using System.Globalization;
+
+namespace Game;
+
+/// <summary>How times and last messages read, by the clock of this computer.</summary>
+public static class Chattexts
+{
+    const int longestInRow = 30;
+    const long lastSecond = 200_000_000_000;
+
+    static DateOnly today => dayOf(GameLoop.Now.ToUnixTimeSeconds());
+
+    public static DateOnly dayOf(long seconds) => DateOnly.FromDateTime(localOf(seconds));
+
+    public static string clockOf(long seconds) => localOf(seconds).ToString("HH:mm", CultureInfo.InvariantCulture);
+
+    public static string nameOf(DateOnly day) => (today.DayNumber - day.DayNumber) switch
+    {
+        0 => Words.of("Today"),
+        1 => Words.of("Yesterday"),
+        _ => day.ToString("d", CultureInfo.CurrentCulture),
+    };
+
+    /// <summary>The clock for today, else the day. Nothing for no time.</summary>
+    public static string GetTime(long seconds) => seconds < 1 ? "" : dayOf(seconds) == today ? clockOf(seconds) : nameOf(dayOf(seconds));
+
+    /// <summary>The game's own words, each line in the player's language if the word list has it.</summary>
+    public static string translated(string notice) => string.Join('\n', notice.Split('\n').Select(line => Words.of(line)));
+
+    /// <summary>Its first line, cut between two letters.</summary>
+    public static string shortened(string lastMessage)
+    {
+        var line = new StringInfo(lastMessage.Split('\n')[0]);
+        return line.LengthInTextElements <= longestInRow ? line.String : line.SubstringByTextElements(0, longestInRow) + " ...";
+    }
+
+    static DateTime localOf(long seconds) => TimeZoneInfo.ConvertTime(
+        DateTimeOffset.FromUnixTimeSeconds(Math.Clamp(seconds, 0, lastSecond)), GameLoop.Current.Time.LocalTimeZone).DateTime;
+}

@@ -1,0 +1,56 @@
+namespace Game;
+
+/// <summary>The chat line. It is open while the signed-in player is in the lobby: each frame derives that anew.</summary>
+public sealed class Websocketconnection : Component
+{
+    const double timetoreconnect = 2;
+
+    public static Websocketconnection link { get; private set; } = null!;
+
+    public readonly Handlers handlers = new();
+
+    /// <summary>The line is up, for the first time or again. Nothing has been heard on it yet.</summary>
+    public readonly Signal opened = new();
+
+    PlainSocket? webSocket;
+
+    public bool connected => webSocket is { IsConnected: true };
+
+    static string webSocketURL => connection.defaultURL + "/chat";
+
+    static bool isWanted => Scenemanager.inLobby && connection.isAuthenticated && Chatthreadsmanager.instance.isReady;
+
+    internal static void create() => link = GameLoop.AddForRun(new Websocketconnection());
+
+    /// <summary>False while the line is down: nothing is kept.</summary>
+    public bool sendEvenetWithWebSocket(string data) => webSocket?.Send(data) == true;
+
+    public void closeWebSocket()
+    {
+        Chatrequests.closeSocket();
+        webSocket?.Dispose();
+        webSocket = null;
+    }
+
+    protected override void Update(float seconds)
+    {
+        if (isWanted && webSocket is null)
+            makeWebSocketConnection();
+        else if (!isWanted && webSocket is not null)
+            closeWebSocket();
+    }
+
+    /// <summary>A line can die during sleep without either end being told.</summary>
+    protected override void Resumed() => closeWebSocket();
+
+    protected override void Destroyed() => closeWebSocket();
+
+    void makeWebSocketConnection()
+    {
+        (string, string)[] handshake = [("userId", connection.getuserId()), ("accessToken", connection.getToken())];
+        webSocket = Device.Web.PlainSocketTo(() => webSocketURL, handshake, handlers);
+        webSocket.Pauses = [timetoreconnect];
+        webSocket.Connected += opened.Raise;
+        webSocket.Open();
+    }
+}

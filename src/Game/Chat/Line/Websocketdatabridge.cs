@@ -1,0 +1,113 @@
+namespace Game;
+
+/// <summary>Takes the chat server's events in. Each message goes by its own room, and is on the disk before it is confirmed.</summary>
+public sealed class Websocketdatabridge : Component
+{
+    static Database store => Database.instance;
+
+    static Chatthreadsmanager chat => Chatthreadsmanager.instance;
+
+    protected override void Created()
+    {
+        Websocketconnection.link.handlers.Listen(this,
+        [
+            ("getRoomsByUserSent", thenShow(onRoomsByUser)),
+            ("newMessagesSent", thenShow(onNewMessages)),
+            ("getRoomByIdSent", thenShow(frame => roomsIn(frame).ForEach(store.insertDataIntoLocalDataBaseRooms))),
+            ("getRoomMessagesSent", thenShow(onRoomMessages)),
+            ("socialStats", thenShow(frame => chat.takeStats(frame.Need("data")))),
+            ("newMessagesSentErr", thenShow(onSendRefused)),
+            ("getRoomMessagesSentErr", thenShow(onPartnerUnknown)),
+            ("roomCreated", thenShow(frame => store.insertDataIntoLocalDataBaseRooms(Roomcreated.read(frame.Need("data"))))),
+            ("presenceSent", frame => state.takePresence(frame["online"].Texts, frame["playing"].Texts)),
+        ]);
+        connection.listen(this, [("roomCreated", thenShow(onRoomCreated))]);
+    }
+
+    static Action<Payload> thenShow(Action<Payload> handler) => frame =>
+    {
+        if (!chat.isReady)
+            return;
+        store.inOneWrite(() => handler(frame));
+        Chatthreadsmanager.changed.Raise();
+    };
+
+    static List<Roomcreated> roomsIn(Payload frame) =>
+        [.. frame.Need("data").Items.Select(Roomcreated.readListed).OfType<Roomcreated>()];
+
+    static List<Chatmessage> messagesIn(Payload frame) =>
+        [.. frame.Need("data").Items.Select(entry => Chatmessage.read(entry, frame.NeedText("slug"))).OfType<Chatmessage>()];
+
+    static void onRoomsByUser(Payload frame)
+    {
+        foreach (var room in roomsIn(frame))
+        {
+            store.insertDataIntoLocalDataBaseRooms(room);
+            store.moveToTop(room.serverRoomId);
+        }
+
+        store.finishRefresh();
+    }
+
+    static void onNewMessages(Payload frame)
+    {
+        foreach (var messages in messagesIn(frame).GroupBy(message => message.threadId))
+        {
+            if (store.getRoom(messages.Key) is null)
+            {
+                store.insertDataIntoLocalDataBaseRooms(Roomcreated.guessedFrom(messages.First()));
+                Chatrequests.getRoomById(messages.Key);
+            }
+
+            foreach (var message in messages)
+                take(message);
+            store.afterWrite(() => Chatrequests.markAsRead(store.getRoom(messages.Key)!));
+        }
+    }
+
+    static void take(Chatmessage message)
+    {
+        bool isSeen = message.threadId == chat.openedThreadId || message.threadId == Fixedrooms.requestsId;
+        store.insertDataIntoLocalDataBaseMessages(isSeen ? message with { status = Chatmessage.wasRead } : message);
+    }
+
+    static void onRoomMessages(Payload frame)
+    {
+        string roomId = frame.NeedText("slug") == Fixedrooms.systemSlug ? Fixedrooms.systemId : frame.NeedText("roomId");
+        store.insertHistory(roomId, messagesIn(frame).Where(message => message.threadId == roomId));
+        chat.roomsWithHistory.Add(roomId);
+    }
+
+    static void onSendRefused(Payload refusal)
+    {
+        if (refusal["code"].Text != "ROOM_NOT_FOUND")
+            return;
+        string roomId = refusal["roomId"].Text ?? Outbox.outbox.lastRoomId;
+        if (store.getRoom(roomId) is not { isFixed: false } room)
+            return;
+        store.deteThread(roomId);
+        state.doubtFriends();
+        Chatthreadsmanager.refused.Raise((room.partnerId, reasonOf(refusal)));
+    }
+
+    static void onPartnerUnknown(Payload refusal)
+    {
+        if (refusal["code"].Text != "FRIEND_NOT_FOUND")
+            return;
+        string partnerId = refusal.NeedText("id");
+        state.forgetBuddy(partnerId);
+        chat.forgetPartner(partnerId);
+        Chatthreadsmanager.refused.Raise((partnerId, reasonOf(refusal)));
+    }
+
+    static string reasonOf(Payload refusal) => Lobby.reasonOf(refusal, "This player is no longer your game buddy.");
+
+    /// <summary>The main line's word of a new room, with its first message.</summary>
+    static void onRoomCreated(Payload news)
+    {
+        var room = Roomcreated.read(news);
+        store.insertDataIntoLocalDataBaseRooms(room);
+        if (Chatmessage.read(news, room.slug) is { } welcome && welcome.threadId == room.serverRoomId)
+            take(welcome);
+    }
+}

@@ -1,0 +1,110 @@
+using Microsoft.Data.Sqlite;
+
+namespace Game;
+
+// The table "messages". Within a room the order of the ids is the order of the talk.
+public sealed partial class Database
+{
+    /// <summary>Beyond this a room's oldest messages go, but never one that is still to be sent.</summary>
+    const int mostInRoom = 99;
+
+    const string selectMessages = """
+        SELECT serverRoomId, creatorId, creator, room, message, createdAt, id, emoji, type, status, readAt, updatedAt, messageId, isWaiting
+        FROM messages
+        """;
+
+    /// <summary>The oldest first.</summary>
+    public List<Chatmessage> readMessageFromLocalDataBaseAgainstThread(string roomId) =>
+        file.Query($"{selectMessages} WHERE serverRoomId = ?1 ORDER BY id", readMessage, roomId);
+
+    public List<Chatmessage> readWaitingMessages() => file.Query($"{selectMessages} WHERE isWaiting = 1 ORDER BY id", readMessage);
+
+    public int getThreadMessageCount(string roomId) => (int)file.Number("SELECT count(*) FROM messages WHERE serverRoomId = ?1", roomId);
+
+    public int getUnreadCountFromLocalDataBase() => (int)file.Number("SELECT count(*) FROM messages WHERE status = 0");
+
+    /// <summary>As the newest of its room. One that has come before changes nothing.</summary>
+    public void insertDataIntoLocalDataBaseMessages(Chatmessage message) => inOneWrite(() =>
+    {
+        if (hasHad(message))
+            return;
+        storeMessage(message);
+        popFirstMessages(message.threadId);
+        if (message.threadId != Fixedrooms.requestsId)
+            updateRoomsSlugAndLastMessage(message);
+        moveToTop(message.threadId);
+    });
+
+    /// <summary>Puts the server's older messages before whatever has been stored since they were asked for.</summary>
+    public void insertHistory(string roomId, IEnumerable<Chatmessage> history) => inOneWrite(() =>
+    {
+        if (getRoom(roomId) is not { isDeleted: false })
+            return;
+        var stored = readMessageFromLocalDataBaseAgainstThread(roomId);
+        var older = history.Where(message => !stored.Exists(message.isSameAs))
+            .OrderBy(message => message.number ?? message.createdAt)
+            .Select(message => message with { status = Chatmessage.wasRead, number = null });
+        List<Chatmessage> all = [.. older.TakeLast(mostInRoom - stored.Count), .. stored];
+        if (all.Count == stored.Count)
+            return;
+
+        deleteMessagesByRoom(roomId);
+        all.ForEach(storeMessage);
+        updateRoomsSlugAndLastMessage(all[^1]);
+    });
+
+    public void markallMessagesasRead(string roomId) =>
+        file.Execute("UPDATE messages SET status = 1 WHERE status = 0 AND serverRoomId = ?1", roomId);
+
+    public void markSentUpTo(string roomId, string messageId) => file.Execute(
+        """
+        UPDATE messages SET isWaiting = 0
+        WHERE isWaiting = 1 AND serverRoomId = ?1 AND id <= (SELECT id FROM messages WHERE serverRoomId = ?1 AND messageId = ?2)
+        """,
+        roomId, messageId);
+
+    static Chatmessage readMessage(SqliteDataReader row) =>
+        new(row.GetString(0), row.GetString(1), row.GetString(2), row.GetString(3), row.GetString(4), row.GetInt64(5))
+        {
+            id = row.GetInt64(6),
+            emoji = row.GetInt32(7),
+            type = row.GetInt32(8),
+            status = row.GetInt32(9),
+            readAt = row.GetInt64(10),
+            updatedAt = row.GetInt64(11),
+            messageId = row.GetString(12),
+            isWaiting = row.GetBoolean(13),
+        };
+
+    bool hasHad(Chatmessage message) =>
+        file.Number("SELECT 1 FROM rooms WHERE serverRoomId = ?1 AND lastNumber >= ?2", message.threadId, message.number) == 1
+        || file.Number(
+            "SELECT 1 FROM messages WHERE serverRoomId = ?1 AND messageId = ?2 AND ?2 != ''", message.threadId, message.messageId) == 1;
+
+    void createMessagesTable()
+    {
+        file.Execute("""
+            CREATE TABLE IF NOT EXISTS messages (
+                id INTEGER NOT NULL PRIMARY KEY AUTOINCREMENT, creator TEXT, room TEXT, message TEXT, type INTEGER, status INTEGER,
+                readAt INTEGER, createdAt INTEGER, updatedAt INTEGER, userId TEXT, serverRoomId TEXT, creatorId TEXT, emoji INTEGER,
+                messageId TEXT, isWaiting INTEGER)
+            """);
+        file.Execute("CREATE INDEX messages_of_room ON messages (serverRoomId)");
+        file.Execute("CREATE INDEX unread_messages ON messages (serverRoomId) WHERE status = 0");
+        file.Execute("CREATE INDEX waiting_messages ON messages (id) WHERE isWaiting = 1");
+    }
+
+    void storeMessage(Chatmessage one) => file.Execute(
+        "INSERT INTO messages VALUES (NULL, ?1, ?2, ?3, ?4, ?5, ?6, ?7, ?8, ?9, ?10, ?11, ?12, ?13, ?14)",
+        one.creator, one.room, one.message, one.type, one.status, one.readAt, one.createdAt, one.updatedAt, owner, one.threadId,
+        one.creatorId, one.emoji, one.messageId, one.isWaiting);
+
+    void popFirstMessages(string roomId) => file.Execute(
+        """
+        DELETE FROM messages WHERE serverRoomId = ?1 AND isWaiting = 0
+            AND id <= (SELECT id FROM messages WHERE serverRoomId = ?1 ORDER BY id DESC LIMIT 1 OFFSET ?2)
+        """,
+        roomId, mostInRoom);
+
+    void deleteMessagesByRoom(string roomId) => file.Execute("DELETE FROM messages WHERE serverRoomId = ?1", roomId);
+}

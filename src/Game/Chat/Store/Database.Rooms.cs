@@ -1,0 +1,94 @@
+using Microsoft.Data.Sqlite;
+
+namespace Game;
+
+// The table "rooms". A room with a higher "place" stands higher in the list.
+public sealed partial class Database
+{
+    const string selectRooms = """
+        SELECT serverRoomId, roomName, slug, updatedAt, lastMessage, image, lastNumber, isDeleted, lastIsNotice,
+            (SELECT count(*) FROM messages WHERE messages.serverRoomId = rooms.serverRoomId AND status = 0)
+        FROM rooms
+        """;
+
+    const string nextPlace = "(SELECT coalesce(max(place), 0) + 1 FROM rooms)";
+
+    /// <summary>The two fixed rooms, then the others, the one in which something happened last first.</summary>
+    public List<ChatThreadRowModel> readThreadsFromLocalDataBase() =>
+        file.Query($"{selectRooms} WHERE id <= 2 OR NOT isDeleted ORDER BY min(id, 3), place DESC", readRoom);
+
+    public ChatThreadRowModel? getRoom(string roomId) =>
+        file.Query($"{selectRooms} WHERE serverRoomId = ?1", readRoom, roomId).FirstOrDefault();
+
+    public ChatThreadRowModel? getRoomWith(string partnerId) =>
+        file.Query($"{selectRooms} WHERE slug IN (?1, ?2)", readRoom, $"{owner}_{partnerId}", $"{partnerId}_{owner}").FirstOrDefault();
+
+    /// <summary>A known room takes only the name and the picture. A pair's new room takes the place of their old one.</summary>
+    public void insertDataIntoLocalDataBaseRooms(Roomcreated room)
+    {
+        if (Fixedrooms.idOf(room.slug) is not null || room.serverRoomId is Fixedrooms.systemId or Fixedrooms.requestsId)
+            return;
+        if (getRoomWith(ChatThreadRowModel.partnerIn(room.slug)) is { } older && older.serverRoomId != room.serverRoomId)
+            deteThread(older.serverRoomId);
+        storeRoom(room, owner);
+    }
+
+    public void moveToTop(string roomId) => file.Execute($"UPDATE rooms SET place = {nextPlace} WHERE serverRoomId = ?1", roomId);
+
+    /// <summary>The room is gone, with its messages.</summary>
+    public void deteThread(string roomId) => inOneWrite(() =>
+    {
+        deleteMessagesByRoom(roomId);
+        file.Execute("DELETE FROM rooms WHERE serverRoomId = ?1", roomId);
+    });
+
+    /// <summary>The room stays unseen, so that neither a late copy nor the server's history brings back what was deleted.</summary>
+    public void deleteConversation(string roomId) => inOneWrite(() =>
+    {
+        bool isSystem = roomId == Fixedrooms.systemId;
+        deleteMessagesByRoom(roomId);
+        file.Execute(
+            "UPDATE rooms SET isDeleted = 1, deletionIsUntold = ?2, lastMessage = ?3, updatedAt = 0 WHERE serverRoomId = ?1",
+            roomId, !isSystem, isSystem ? Fixedrooms.noSystemMessage : "");
+    });
+
+    public List<ChatThreadRowModel> readUntoldDeletions() => file.Query($"{selectRooms} WHERE deletionIsUntold", readRoom);
+
+    public void markDeletionTold(string roomId) => file.Execute("UPDATE rooms SET deletionIsUntold = 0 WHERE serverRoomId = ?1", roomId);
+
+    static ChatThreadRowModel readRoom(SqliteDataReader row) =>
+        new(row.GetString(0), row.GetString(1), row.GetString(2), row.GetInt64(3), row.GetString(4), row.GetString(5))
+        {
+            lastNumber = row.IsDBNull(6) ? null : row.GetInt64(6),
+            isDeleted = row.GetBoolean(7),
+            lastIsNotice = row.GetBoolean(8),
+            unReadCount = row.GetInt32(9),
+        };
+
+    void createRoomsTable()
+    {
+        file.Execute("""
+            CREATE TABLE IF NOT EXISTS rooms (
+                id INTEGER NOT NULL PRIMARY KEY AUTOINCREMENT, serverRoomId TEXT UNIQUE, roomName TEXT, slug TEXT, createdAt INTEGER,
+                updatedAt INTEGER, lastMessage TEXT, image TEXT, userServerSpecificId TEXT,
+                place INTEGER, lastNumber INTEGER, lastIsNotice INTEGER DEFAULT 0,
+                isDeleted INTEGER DEFAULT 0, deletionIsUntold INTEGER DEFAULT 0)
+            """);
+        storeRoom(new(Fixedrooms.systemId, "System", Fixedrooms.systemSlug, 0, 0, Fixedrooms.noSystemMessage, ""), userId: "");
+        storeRoom(new(Fixedrooms.requestsId, "Friend Requests", Fixedrooms.requestsSlug, 0, 0, "", ""), userId: "");
+    }
+
+    void storeRoom(Roomcreated room, string userId) => file.Execute(
+        $"""
+        INSERT INTO rooms (serverRoomId, roomName, slug, createdAt, updatedAt, lastMessage, image, userServerSpecificId, place)
+        VALUES (?1, ?2, ?3, ?4, ?5, ?6, ?7, ?8, {nextPlace}) ON CONFLICT (serverRoomId) DO UPDATE SET roomName = ?2, image = ?7
+        """,
+        room.serverRoomId, room.roomName, room.slug, room.createdAt, room.updatedAt, room.lastMessage, room.image, userId);
+
+    void updateRoomsSlugAndLastMessage(Chatmessage last) => file.Execute(
+        """
+        UPDATE rooms SET lastMessage = ?2, updatedAt = ?3, lastNumber = coalesce(?4, lastNumber), lastIsNotice = ?5, isDeleted = 0
+        WHERE serverRoomId = ?1
+        """,
+        last.threadId, last.message, last.updatedAt, last.number, last.isNotice || last.emoji >= 0);
+}

@@ -1,0 +1,73 @@
+namespace Game;
+
+/// <summary>The rooms and latest messages of the signed-in player, on the disk. Lists, counts and badges are all read from here.</summary>
+public sealed partial class Database : Component
+{
+    const string DBName = "chat.db";
+
+    /// <summary>The version for which the tables have been filled with the server's rooms.</summary>
+    const string versionPreference = "databseversion";
+
+    /// <summary>The player and the version for which the tables were made.</summary>
+    const string ownerPreference = "chatowner";
+    const string madeForPreference = "chatversion";
+
+    public static Database instance { get; private set; } = null!;
+
+    Task<Storage.Database>? opening;
+    Storage.Database file = null!;
+    string owner = "";
+
+    /// <summary>The tables are new, and the server has yet to name the player's rooms.</summary>
+    public bool userRefreshingDataBase => !Device.Preferences.Has(versionPreference);
+
+    internal static void create() => instance = GameLoop.AddForRun(new Database());
+
+    /// <summary>The first call opens the file, beside the frame loop.</summary>
+    public async Task openConnection()
+    {
+        string path = Device.Files.PathOf(DBName);
+        opening ??= GameLoop.Current.Background(() => Task.FromResult(Storage.Database.Open(path, Log.Line)));
+        file = await opening;
+    }
+
+    /// <summary>Begins anew for another player or another version. The same player's unsent messages are carried over.</summary>
+    public void checkDatabaseForVersionChange(string userId, string version)
+    {
+        var stored = Device.Preferences;
+        owner = userId;
+        bool isOwn = stored.GetText(ownerPreference) == userId && file.Number("SELECT 1 FROM sqlite_schema WHERE name = 'rooms'") == 1;
+        if (isOwn && stored.GetText(madeForPreference) == version)
+            return;
+
+        inOneWrite(() => rebuild(unsent: isOwn ? readWaitingMessages() : []));
+        stored.SetText(ownerPreference, userId);
+        stored.SetText(madeForPreference, version);
+        stored.Delete(versionPreference);
+    }
+
+    public void finishRefresh() => Device.Preferences.SetText(versionPreference, Device.Preferences.GetText(madeForPreference));
+
+    public void inOneWrite(Action writes) => file.Transaction(writes);
+
+    /// <summary>For what must not be said before the write is safe.</summary>
+    public void afterWrite(Action step) => file.AfterCommit(step);
+
+    protected override void Destroyed()
+    {
+        if (opening is { IsCompletedSuccessfully: true })
+            opening.Result.Dispose();
+    }
+
+    void rebuild(List<Chatmessage> unsent)
+    {
+        var theirRooms = unsent.DistinctBy(message => message.threadId).Select(message => getRoom(message.threadId)!).ToList();
+        file.Execute("DROP TABLE IF EXISTS rooms");
+        file.Execute("DROP TABLE IF EXISTS messages");
+        createRoomsTable();
+        createMessagesTable();
+        foreach (var room in theirRooms)
+            insertDataIntoLocalDataBaseRooms(new(room.serverRoomId, room.room, room.slug, 0, room.updatedAt, "", room.image));
+        unsent.ForEach(insertDataIntoLocalDataBaseMessages);
+    }
+}

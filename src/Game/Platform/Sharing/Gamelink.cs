@@ -1,0 +1,54 @@
+using System.Globalization;
+using System.Text.RegularExpressions;
+
+namespace Game;
+
+public enum Linkkind
+{
+    referral,
+    team,
+    game,
+}
+
+/// <summary>What a link leads to: the player who invites, or the code of a team or a private board.</summary>
+public sealed partial record Gamelink(Linkkind kind, string target)
+{
+    const int longestText = 1000;
+
+    public int code => int.Parse(target, CultureInfo.InvariantCulture);
+
+    public string deepLink => $"{website}/deepLinks/{(kind == Linkkind.referral ? "id" : kind == Linkkind.team ? "team" : "game")}{target}";
+
+    /// <summary>For when no short link can be had. The keys that name a phone's store stay empty.</summary>
+    public string longForm => $"{connection.defaultURL}/?si=&afl=&amv=0&apn=&ibi=&ifl=&isi="
+        + $"&ius={escaped(Client.addresses.download)}&ipfl=&link={escaped(deepLink)}";
+
+    static string website => Client.addresses.website is { Length: > 0 } address ? address : connection.defaultURL;
+
+    public static Gamelink ofReferral() => new(Linkkind.referral, connection.getuserId());
+
+    /// <summary>The address in a pasted text, which may be a whole invitation; null if there is none.</summary>
+    public static string? addressIn(string text) => anyAddress().Match(text) is { Success: true } found ? found.Value : null;
+
+    /// <summary>Null for all but an http address of a sane length.</summary>
+    public static Uri? uriOf(string? address) => address is { Length: <= longestText } && Web.IsHttp(address) ? new(address) : null;
+
+    /// <summary>A deep link, or the long form round one. Only the path counts, and all of it.</summary>
+    public static Gamelink? read(Uri address)
+    {
+        var inner = address.AbsolutePath == "/" ? uriOf(System.Web.HttpUtility.ParseQueryString(address.Query)["link"]) : address;
+        if (inner is null || deepPath().Match(inner.AbsolutePath) is not { Success: true } path)
+            return null;
+        return path.Groups["user"].Success
+            ? new(Linkkind.referral, path.Groups["user"].Value)
+            : new(path.Groups["kind"].Value == "team" ? Linkkind.team : Linkkind.game, path.Groups["code"].Value);
+    }
+
+    static string escaped(string address) => address.Replace("/", "%2F", StringComparison.Ordinal);
+
+    [GeneratedRegex(@"^/deepLinks/(?:id(?<user>[0-9A-Za-z_-]{1,64})|(?<kind>team|game)(?<code>[0-9]{1,9}))\z")]
+    private static partial Regex deepPath();
+
+    [GeneratedRegex(@"https?://\S+")]
+    private static partial Regex anyAddress();
+}

@@ -1,0 +1,48 @@
+using System.Text.Json.Serialization;
+
+namespace Game;
+
+/// <summary>Short links, made and looked up by the game's server. The host that a link names is never asked. Await in a routine.</summary>
+public static partial class Shortlinks
+{
+    const double timeLimit = 4;
+    const int largestAnswer = 4096;
+
+    /// <summary>Null if the server makes none.</summary>
+    public static async Task<string?> shorten(Gamelink link)
+    {
+        var answer = await Device.Web.SendAsync(new(connection.defaultURL + "/shortLinks")
+        {
+            Body = Json.write(new Request(link.deepLink), Linkrecords.Default.Request),
+            Authorization = "Bearer " + connection.getToken(),
+            Seconds = timeLimit,
+            MostBytes = largestAnswer,
+        });
+        if (!answer.IsOk)
+            Log.Line($"No short link could be made: {answer.Failure}.");
+        return answer.IsOk ? Gamelink.uriOf(answer.Json["shortLink"].Text)?.AbsoluteUri : null;
+    }
+
+    /// <summary>What a link of any form leads to; null for a broken one. For a short one it asks until the server can be reached.</summary>
+    public static async Task<Gamelink?> resolve(Component owner, string address)
+    {
+        if (Gamelink.uriOf(address) is not { } uri)
+            return null;
+        if (uri.Segments is not ["/", "l/", var key] || !key.All(char.IsAsciiLetterOrDigit))
+            return Gamelink.read(uri);
+
+        for (int failures = 1; ; failures++)
+        {
+            await owner.Until(() => connection.defaultURL != "");
+            var answer = await Device.Web.GetAsync($"{connection.defaultURL}/shortLinks/{key}", timeLimit);
+            if (answer.Status != 0)
+                return answer.IsOk && Gamelink.uriOf(answer.Json["link"].Text) is { } deepLink ? Gamelink.read(deepLink) : null;
+            await owner.Seconds(Retries.pauseAfter(failures));
+        }
+    }
+
+    sealed record Request(string link);
+
+    [JsonSerializable(typeof(Request))]
+    sealed partial class Linkrecords : JsonSerializerContext;
+}

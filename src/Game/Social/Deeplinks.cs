@@ -1,0 +1,194 @@
+namespace Game;
+
+/// <summary>
+/// Follows an opened link, however early it comes: it waits for the sign-in and the catalogue, asks before a game that may cost
+/// coins, and joins. A link names only a player or a code, and is always looked up at the game's own server.
+/// </summary>
+public sealed class Deeplinks : Component
+{
+    const double secondsBeforeFailure = .5;
+    const double secondsToWaitForTerms = 2;
+    const double longestCatalogueWait = 8;
+    const double secondsUntilWayBack = 10;
+
+    public static Deeplinks instance { get; private set; } = null!;
+
+    readonly PanelAnimManager<JoincoverView> connectivitypanel;
+    readonly PanelAnimManager<Question> questionPanel;
+    Routine? following;
+    Countdown patience;
+    bool isAgreed;
+
+    /// <summary>What the cover says; null while the player is needed, to sign in or to answer.</summary>
+    Func<string>? waitingText;
+
+    public Deeplinks()
+    {
+        connectivitypanel = new(this, Level.Cover, buildCover) { onDismiss = giveUp };
+        questionPanel = new(this, Level.Question, buildQuestion) { onDismiss = () => following?.Stop() };
+    }
+
+    public bool isFollowing => following is { IsRunning: true };
+
+    static Lobby lobby => Lobby.lobby;
+
+    static bool hasAnotherGame => !Scenemanager.inLobby || lobby.stage != Joinstage.none || Viproomsmanager.instance.hostsOrJoins;
+
+    static bool isSignedIn => connection is { isLobbyLoaded: true, isAuthenticated: true } && state.usercanStartOrAcceptGameChallanges;
+
+    /// <summary>While the lobby has a cover of its own, that one is enough.</summary>
+    static bool lobbyIsUncovered => Main.main_ is { } main && !connection.coversLobby && Checkinternetconnectivity.instance.isInternetActive
+        && (connection.isLobbyLoaded || main.loginScreenPanel.isOpen);
+
+    internal static void create() => instance = GameLoop.AddForRun(new Deeplinks());
+
+    protected override void Created()
+    {
+        Signals.linkOpened.Listen(this, OnDynamicLink);
+        Popups.holdWhile(this, () => isFollowing);
+    }
+
+    protected override void Update(float seconds)
+    {
+        connectivitypanel.show(waitingText is not null && lobbyIsUncovered);
+        if (!connectivitypanel.isOpen)
+            return;
+        connectivitypanel.view.cover.Text = waitingText!();
+        connectivitypanel.view.backButton.IsVisible = !patience.IsRunning;
+    }
+
+    static void say(string sentence) => Genericbanner.banner.hideNotificationBanner(sentence, picture: "link");
+
+    static void sayAnotherGame() => say("Open the link again when you are back on the home page.");
+
+    static void rememberReferrer(string userId)
+    {
+        if (connection.getToken() == Socketconnection.noToken)
+            state.referralId = userId;
+        else
+            say("This invitation is for new players.");
+    }
+
+    JoincoverView buildCover()
+    {
+        var made = new JoincoverView();
+        made.backButton.onTap(giveUp);
+        return made;
+    }
+
+    Question buildQuestion()
+    {
+        var made = new Question();
+        made.sayNo("No", () => following?.Stop());
+        made.sayYes("Join", () => isAgreed = true);
+        return made;
+    }
+
+    void giveUp()
+    {
+        if (!patience.IsRunning)
+            following?.Stop();
+    }
+
+    void cover(Func<string> text)
+    {
+        waitingText = text;
+        patience = Countdown.Of(secondsUntilWayBack);
+    }
+
+    /// <summary>A newer link takes the place of one that is still being followed.</summary>
+    void OnDynamicLink(string address)
+    {
+        following?.Stop();
+        following = Run(() => follow(address));
+    }
+
+    async Task follow(string address)
+    {
+        Routine.AtEnd(() => waitingText = null);
+        cover(() => Words.of("Please wait"));
+        if (await Shortlinks.resolve(this, address) is not { } link)
+            say("This link can't be opened.");
+        else if (link.kind == Linkkind.referral)
+            rememberReferrer(link.target);
+        else if (hasAnotherGame)
+            sayAnotherGame();
+        else
+            await waitForIAPDataAndSendGameStartCodeToServer(link);
+    }
+
+    async Task waitForIAPDataAndSendGameStartCodeToServer(Gamelink link)
+    {
+        Func<string> joining = () =>
+            link.kind == Linkkind.team ? Words.of("Joining Team Please Wait.....") : Words.of("Joining Game Please Wait.....");
+        waitingText = null;
+        if (connection.getToken() == Socketconnection.noToken && state.referralId == "")
+            state.referralId = link.target;
+        connection.logintoServer();
+        await Until(() => isSignedIn || hasAnotherGame);
+        cover(joining);
+        await Until(() => StoreManager.storeManager.isDataFetched || hasAnotherGame, longestCatalogueWait);
+        var terms = hasAnotherGame ? default : await askForTerms(link.code);
+        if (terms["isOpen"].Flag == false)
+        {
+            await managerErrorCaseOfPrivateGameOrTeamJoin();
+            return;
+        }
+
+        if (terms["betAmount"].Int != 0 && !hasAnotherGame)
+            await askPlayer(link, terms);
+        cover(joining);
+        await Until(() => isSignedIn || hasAnotherGame);
+        if (hasAnotherGame)
+            sayAnotherGame();
+        else if (terms["betAmount"].Int > state.users.coins)
+            Genericbanner.banner.hideNotificationBanner("Not Enough Coins", picture: "coin");
+        else
+            await join(link);
+    }
+
+    /// <summary>Not every server tells them.</summary>
+    async Task<Payload> askForTerms(int code)
+    {
+        Payload? terms = null;
+        connection.emit("sendBoardTerms", Json.write(new Boardcode(code), Socialrecords.Default.Boardcode), answer => terms = answer);
+        await Until(() => terms is not null, secondsToWaitForTerms);
+        return terms ?? default;
+    }
+
+    /// <summary>A no ends the routine.</summary>
+    async Task askPlayer(Gamelink link, Payload terms)
+    {
+        var question = questionPanel.view;
+        string? mode = terms["modeType"].Text;
+        question.Picture = mode is null ? Art.Picture("link") : Gametype.pictureOf(mode);
+        question.Title = link.kind == Linkkind.team ? Words.of("Join this team?") : Words.of("Join this game?");
+        question.Text = terms["betAmount"].Int is { } bet
+            ? $"{Gametype.titleOf(mode ?? "")}\n{Words.of("Entry: {0}", Matchmaking.getBetAmuntInKM(bet))}"
+            : Words.of("Its bet will be taken from your coins.");
+        waitingText = null;
+        isAgreed = false;
+        var closing = Routine.AtEnd(questionPanel.close);
+        questionPanel.open();
+        await Until(() => isAgreed || hasAnotherGame);
+        closing.RunNow();
+    }
+
+    async Task join(Gamelink link)
+    {
+        var joiner = lobby;
+        Routine.AtEnd(joiner.giveUpLink);
+        joiner.joinByLink(link);
+        await Until(() => !joiner.isJoiningByLink || !joiner.IsAlive);
+        if (!joiner.isSeated)
+            await managerErrorCaseOfPrivateGameOrTeamJoin();
+    }
+
+    async Task managerErrorCaseOfPrivateGameOrTeamJoin()
+    {
+        await Seconds(secondsBeforeFailure);
+        say("Failed to Join Game");
+    }
+
+    internal sealed record Boardcode(int code);
+}

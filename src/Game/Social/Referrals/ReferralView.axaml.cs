@@ -1,0 +1,41 @@
+using Avalonia.Controls;
+
+namespace Game;
+
+/// <summary>Invite and earn: the promise, the link, and the row of invites that fills up.</summary>
+public sealed partial class ReferralView : UserControl
+{
+    const int nextInvites = 4;
+
+    public ReferralView() => InitializeComponent();
+
+    /// <param name="data">Null while it is awaited.</param>
+    public void show(Referralstate? data)
+    {
+        bool hasInvited = data is { refferalCount: > 0 } or { referalslist.Count: > 0 };
+        referralLoader.IsVisible = data is null;
+        earningCntainer.IsVisible = hasInvited;
+        cartoonContainer.IsVisible = data is not null && !hasInvited;
+        collectKey.IsEnabled = data?.referalslistunclaimed.Count > 0;
+        invites.Children.Clear();
+        if (data is null)
+            return;
+
+        oneInvite.Text = data.inviteText;
+        friendGets.Text = data.friendWillGetText;
+        rules.Text = Words.of(data.referralRulesMessage);
+        totalInvites.Text = $"{data.refferalCount}";
+        totalGems.Text = Matchmaking.getBetAmuntInKM(data.totalDiamondsEarninng);
+        totalPoints.Text = Matchmaking.getBetAmuntInKM(data.totalNuzoPointsEarninng);
+        NpearningCntainer.IsVisible = state.cashProgramme.isLoyal;
+        generateRewards(data);
+    }
+
+    void generateRewards(Referralstate data)
+    {
+        var open = data.referalslistunclaimed;
+        int? points = state.cashProgramme.isLoyal ? data.minNPs : null;
+        for (int number = 0; number < open.Count + nextInvites; number++)
+            invites.Children.Add(new InviteCard(open.ElementAtOrDefault(number), data.calculateDiamonds(number), points));
+    }
+}

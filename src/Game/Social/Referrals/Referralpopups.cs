@@ -1,0 +1,86 @@
+namespace Game;
+
+/// <summary>The lobby's three popups of invite and earn: the invited player's gift, the offer, and the reward that waits.</summary>
+sealed class Referralpopups : Component
+{
+    const string displayedPreference = "refferalpopupdisplayed";
+    const double secondsBeforeOffer = 2;
+    const double secondsBeforeGift = 2;
+    const double secondsToWaitForData = 10;
+
+    /// <summary>The offer is for those who have run out of gems.</summary>
+    const int mostGemsForOffer = 4;
+
+    static Referralstate? data => Referralrewards.instance.data;
+
+    protected override void Created()
+    {
+        Popups.offer(this, Popup.referralreward, openRefferalRewardOnLoginPanel);
+        Popups.offer(this, Popup.refferalpopup, openRefferalPopoUp);
+        Popups.offer(this, Popup.referralrewardready, displayReferralRewardReadyToCollect);
+        if (connection.isAuthenticated)
+            After(secondsBeforeOffer, checkForRefferalPopoUp);
+    }
+
+    static void checkForRefferalPopoUp()
+    {
+        if (Device.Preferences.GetInt(displayedPreference) == 0 && state.users.diamonds <= mostGemsForOffer)
+            state.queuePopup(Popup.refferalpopup);
+    }
+
+    /// <summary>While a popup waits for its moment, the player may have begun something else.</summary>
+    async Task untilPageIsFree() => await Until(() => Client.window.layers.Top is null && Lobby.lobby.stage == Joinstage.none);
+
+    async Task openRefferalRewardOnLoginPanel()
+    {
+        await Seconds(secondsBeforeGift);
+        await untilPageIsFree();
+        if (state.referralGift is not { } gift)
+            return;
+        state.referralGift = null;
+        var card = new Rewardcard(Words.of(gift.headingMessage), "gift", gift.rewards) { isPaidAlready = true };
+        card.view.sentence.Text = Chattexts.translated($"{gift.referralMessage}\n{gift.referralSubMessage}".Trim());
+        await card.show(this);
+    }
+
+    async Task openRefferalPopoUp()
+    {
+        if (data is null)
+            Referralrewards.sendRefferals();
+        await Until(() => data is not null, secondsToWaitForData);
+        await untilPageIsFree();
+        if (data is null)
+            return;
+        Device.Preferences.SetInt(displayedPreference, 1);
+        var view = new ReferralnoticeView();
+        view.title.say("Invite and earn");
+        view.promise.Text = data.inviteText;
+        view.sentence.Text = data.friendWillGetText;
+        view.openKey.say("Invite friends");
+        view.openKey.Click += (_, _) => connection.CallFireBase("referral_popoup_to_referral_and_earn");
+        await leadToPanel(view);
+    }
+
+    Task displayReferralRewardReadyToCollect()
+    {
+        var view = new ReferralnoticeView();
+        view.title.say("Invite and earn");
+        view.promise.Text = Words.of("Your reward is ready");
+        view.sentence.say("A friend has come by your link and played.");
+        view.openKey.say("Collect");
+        return leadToPanel(view);
+    }
+
+    Task leadToPanel(ReferralnoticeView view)
+    {
+        PanelAnimManager<ReferralnoticeView> panel = null!;
+        panel = new(this, Level.Tray, () => view) { onDismiss = () => panel.close() };
+        view.laterKey.onTap(panel.close);
+        view.openKey.onTap(() =>
+        {
+            panel.close();
+            Refferalui.refferalui?.openRefferalPanel();
+        });
+        return panel.showUntilClosed();
+    }
+}

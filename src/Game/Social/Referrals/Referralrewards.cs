@@ -1,0 +1,99 @@
+namespace Game;
+
+/// <summary>Invite and earn, towards the server: the player's referrals, their reward, and the own link.</summary>
+public sealed class Referralrewards : Component
+{
+    public static Referralrewards instance { get; private set; } = null!;
+
+    /// <summary>A reward has been collected, and the purse counts it.</summary>
+    public static readonly Signal<IReadOnlyList<Rewarditem>> collected = new();
+
+    bool refferalRequestedInProfile;
+    Routine? collecting;
+
+    /// <summary>Null until the server has answered.</summary>
+    public Referralstate? data { get; private set; }
+
+    public bool isCollecting => collecting is { IsRunning: true };
+
+    /// <summary>What the next invite earns; empty while that isn't known.</summary>
+    public string inviteText => data?.inviteText ?? "";
+
+    internal static void create() => instance = GameLoop.AddForRun(new Referralrewards());
+
+    public static void sendRefferals() => state.sendAnew("sendReferrals", lasts: Lasts.signIn);
+
+    /// <summary>A long link is not kept, nor one with an address that the server has left.</summary>
+    public static async Task<string> generateAndSetDynamicLinktoReferrals()
+    {
+        string preference = "dynamiclinkforref" + connection.getuserId();
+        string cached = Device.Preferences.GetText(preference);
+        if (cached.StartsWith(connection.defaultURL + "/", StringComparison.Ordinal))
+            return cached;
+
+        var link = Gamelink.ofReferral();
+        if (await Shortlinks.shorten(link) is not { } shortLink)
+            return link.longForm;
+        Device.Preferences.SetText(preference, shortLink);
+        return shortLink;
+    }
+
+    public void collectRefferalsReward()
+    {
+        if (!isCollecting)
+            collecting = Run(collect);
+    }
+
+    protected override void Created()
+    {
+        Signals.ownProfile.Listen(this, _ =>
+        {
+            if (!refferalRequestedInProfile)
+                sendRefferals();
+            refferalRequestedInProfile = true;
+        });
+        Signals.identityForgotten.Listen(this, () =>
+        {
+            data = null;
+            refferalRequestedInProfile = false;
+        });
+        connection.listen(this,
+        [
+            ("referralsSent", answer => data = (data ?? new()).taking(answer)),
+            ("referralRewardReadyToCollect", _ => onReferralRewardReadyToCollect()),
+            ("referralRewardReminderSent", state.takeReferralGift),
+        ]);
+    }
+
+    static void onReferralRewardReadyToCollect()
+    {
+        sendRefferals();
+        if (Refferalui.refferalui is not { isOpen: true })
+            state.queuePopup(Popup.referralrewardready);
+    }
+
+    /// <summary>If the answer that named the reward was lost, it may have been paid all the same: the server's figures tell.</summary>
+    async Task collect()
+    {
+        bool wasPaid = false;
+        var request = state.send("collectReferralReward", lasts: Lasts.signIn, onAnswer: answer =>
+            wasPaid = onRefferalCollectConfirmation(answer));
+        await Until(() => !state.eventqueue.Contains(request));
+        if (wasPaid)
+            return;
+        sendRefferals();
+        state.send("sendProfile", Fetchprofile.own());
+    }
+
+    bool onRefferalCollectConfirmation(Payload answer)
+    {
+        connection.CallFireBase("refferral_reward_collected");
+        var rewards = Rewarditem.listOf(answer["rewards"]).FindAll(item => item.quantity > 0);
+        if (rewards.Count == 0)
+            return false;
+        purse.credit(rewards);
+        data = data?.changeallRewardsToCollected(rewards);
+        collected.Raise(rewards);
+        return true;
+    }
+}

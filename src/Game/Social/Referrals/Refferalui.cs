@@ -1,0 +1,119 @@
+namespace Game;
+
+/// <summary>The page of invite and earn.</summary>
+public sealed class Refferalui : Component
+{
+    const double secondsToWaitForData = 10;
+
+    public static Refferalui? refferalui { get; private set; }
+
+    readonly PanelAnimManager<ReferralView> refferalrewardPanel;
+    Referralstate? shown;
+    Routine? opening;
+    string DynamicURLforSharing = "";
+
+    public Refferalui() => refferalrewardPanel = new(this, Level.Room, build) { onDismiss = closeRefferalPanel };
+
+    public bool isOpen => refferalrewardPanel.isOpen;
+
+    static Referralrewards referrals => Referralrewards.instance;
+
+    ReferralView view => refferalrewardPanel.view;
+
+    /// <param name="analyticsEvent">Names the entry that led here.</param>
+    public void openRefferalFromProfile(string analyticsEvent)
+    {
+        connection.CallFireBase(analyticsEvent);
+        openRefferalPanel();
+    }
+
+    public void openRefferalPanel()
+    {
+        refferalrewardPanel.open();
+        Referralrewards.sendRefferals();
+        state.checkPanelExisInPanelQueueOrNot(Popup.referralrewardready);
+        shown = referrals.data;
+        view.show(shown);
+        opening?.Stop();
+        opening = Run(fill);
+    }
+
+    protected override void Created()
+    {
+        refferalui = this;
+        Popups.holdWhile(this, () => isOpen);
+        Signals.identityForgotten.Listen(this, closeRefferalPanel);
+        Referralrewards.collected.Listen(this, rewards => Run(() => openRewardAdedPnale(rewards)));
+        Rewardstab.offer(new("Invite and earn", "invitation", Tone.Teal, () => openRefferalFromProfile("reward_section_invite_earn"))
+        {
+            detail = () => referrals.inviteText,
+            badge = () => referrals.data?.referalslistunclaimed.Count ?? 0,
+        });
+    }
+
+    protected override void Update(float seconds)
+    {
+        if (!isOpen)
+            return;
+        view.collectKey.IsBusy = referrals.isCollecting;
+        if (ReferenceEquals(shown, referrals.data))
+            return;
+        shown = referrals.data;
+        view.show(shown);
+    }
+
+    protected override void Destroyed() => refferalui = null;
+
+    static void share(string shareType, string? analyticsEvent = null)
+    {
+        if (analyticsEvent is not null)
+            connection.CallFireBase(analyticsEvent);
+        SocialSharing.shareReferral(shareType);
+    }
+
+    static void onCollectRefferalReward()
+    {
+        connection.CallFireBase("claim_referral_reward_button");
+        if (referrals.data?.referalslistunclaimed.Count > 0)
+            referrals.collectRefferalsReward();
+        else
+            Genericbanner.banner.hideNotificationBanner("Nothing to Collect");
+    }
+
+    ReferralView build()
+    {
+        var made = new ReferralView();
+        made.page.Back += (_, _) => closeRefferalPanel();
+        made.copyKey.onTap(onCopyClick);
+        made.whatsappKey.onTap(() => share(SocialSharing.whatsApp, "sharing_refferal_URl_WhatsApp"));
+        made.facebookKey.onTap(() => share(SocialSharing.facebook));
+        made.shareKey.onTap(() => share(SocialSharing.allSocial, "sharing_refferal_URl_Allsocial"));
+        made.collectKey.onTap(onCollectRefferalReward);
+        return made;
+    }
+
+    async Task fill()
+    {
+        view.copyKey.IsBusy = true;
+        DynamicURLforSharing = await Referralrewards.generateAndSetDynamicLinktoReferrals();
+        view.link.Text = DynamicURLforSharing;
+        view.copyKey.IsBusy = false;
+        await Until(() => referrals.data is not null || !isOpen, secondsToWaitForData);
+        if (referrals.data is not null || !isOpen)
+            return;
+        closeRefferalPanel();
+        Genericbanner.banner.hideNotificationBanner("No answer came. Please try again.", picture: "offline");
+    }
+
+    void closeRefferalPanel() => refferalrewardPanel.close();
+
+    void onCopyClick()
+    {
+        connection.CallFireBase("copy_invite_url");
+        TextCopy.CopyToClipboard(DynamicURLforSharing);
+        Genericbanner.banner.hideNotificationBanner("Referral URL copied", picture: "link");
+    }
+
+    Task openRewardAdedPnale(IReadOnlyList<Rewarditem> rewards) =>
+        new Rewardcard(Words.of("Reward added"), "gems-3", rewards) { isPaidAlready = true, collectText = "OK" }.show(this);
+}

@@ -1,0 +1,54 @@
+using Avalonia.Controls;
+
+namespace Game;
+
+/// <summary>The friends or the game buddies as a house of windows, the lit ones first.</summary>
+public sealed partial class PeopleView : UserControl
+{
+    List<Friends>? shown;
+
+    public PeopleView()
+    {
+        InitializeComponent();
+        earnKey.onTap(() => Refferalui.refferalui?.openRefferalPanel());
+        playKey.onTap(() => Main.main_?.selectTab(Tab.home));
+        signInKey.onTap(() => Facebookmanager.facebookmanager.openBenefitsPanel());
+    }
+
+    public void clear()
+    {
+        shown = null;
+        rows.Clear();
+    }
+
+    public void showFriends()
+    {
+        bool isGuest = state.socialAccount is null;
+        show(state.facebookfriends.Values, areBuddies: false);
+        headline.say(Lettering.TextProperty, () => Words.of("No friends here yet"));
+        advice.say(isGuest ? "Sign in with Facebook to see which of your friends play." : "Invite your friends, and meet them here.");
+        signInKey.IsVisible = isGuest;
+        playKey.IsVisible = false;
+    }
+
+    public void showBuddies()
+    {
+        show(state.gamebuddys.Values, areBuddies: true);
+        headline.say(Lettering.TextProperty, () => Words.of("No game buddies yet"));
+        advice.say("Tap a player's picture at the board to become game buddies.");
+        signInKey.IsVisible = false;
+        playKey.IsVisible = true;
+    }
+
+    void show(IEnumerable<Friends> people, bool areBuddies)
+    {
+        List<Friends> sorted = [.. people.OrderBy(one => one.presence == Presence.Away)];
+        if (shown is null || !sorted.SequenceEqual(shown))
+            rows.Show(sorted, one => new FriendCard(one, areBuddies));
+        shown = sorted;
+        rows.IsBusy = state is { fetchingFriends: true, friendsAreKnown: false };
+        nobody.IsVisible = sorted.Count == 0 && !rows.IsBusy;
+        totalfriendsandBuddiesOnlineCounter.IsVisible = state.socialAccount is not null;
+        totalfriendsandBuddiesOnlineCounter.say("{0} online", state.calculatetotalFriendsAndBuddiesOnline());
+    }
+}
