@@ -31,6 +31,7 @@ static class SocialScenes
     {
         game.ResidentsSeekCompany = true;
         game.GoHome().BefriendResidents(8).TapEach("Social", "Game buddies");
+        LetFacesLoad(game);
     }
 
     [Scene("social-no-buddies")]
@@ -42,8 +43,9 @@ static class SocialScenes
     [Scene("social-friends")]
     static void Friends(Testgame game)
     {
-        game.SignInAsNew("Mona");
+        game.GoHome().SignInAsNew("Mona");
         game.TapEach("Social", "Friends");
+        LetFacesLoad(game);
     }
 
     [Scene("social-remove")]
@@ -55,6 +57,7 @@ static class SocialScenes
     {
         game.ResidentsSeekCompany = true;
         game.GoHome().TapEach("Social", "Friend Requests");
+        LetFacesLoad(game);
     }
 
     [Scene("social-online")]
@@ -182,6 +185,13 @@ static class SocialScenes
         game.World.Wire.Drop("joinPrivateBoard");
         game.Tap("Join");
         game.Pass(11);
+    }
+
+    /// <summary>Rows are built only when somebody looks.</summary>
+    static void LetFacesLoad(Testgame game)
+    {
+        game.Names();
+        game.Pass(.3);
     }
 
     static string Line(int number) => Words.language == Language.arabic ? Lines[number].Arabic : Lines[number].English;

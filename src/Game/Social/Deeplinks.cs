@@ -1,3 +1,5 @@
+using Avalonia.Controls;
+
 namespace Game;
 
 /// <summary>
@@ -68,6 +70,17 @@ public sealed class Deeplinks : Component
         else
             say("This invitation is for new players.");
     }
+
+    static StackPanel chipsOf(string mode, int bet) => new()
+    {
+        Classes = { "row" },
+        Spacing = 12,
+        Children =
+        {
+            new Chip { Picture = Gametype.pictureOf(mode), Text = Gametype.titleOf(mode) },
+            new Chip { Picture = Art.Picture("coin"), Text = Words.of("Entry: {0}", Matchmaking.getBetAmuntInKM(bet)) },
+        },
+    };
 
     JoincoverView buildCover()
     {
@@ -160,12 +173,10 @@ public sealed class Deeplinks : Component
     async Task askPlayer(Gamelink link, Payload terms)
     {
         var question = questionPanel.view;
-        string? mode = terms["modeType"].Text;
-        question.Picture = mode is null ? Art.Picture("link") : Gametype.pictureOf(mode);
+        question.Picture = Art.Picture(link.kind == Linkkind.team ? "handshake" : "hero");
         question.Title = link.kind == Linkkind.team ? Words.of("Join this team?") : Words.of("Join this game?");
-        question.Text = terms["betAmount"].Int is { } bet
-            ? $"{Gametype.titleOf(mode ?? "")}\n{Words.of("Entry: {0}", Matchmaking.getBetAmuntInKM(bet))}"
-            : Words.of("Its bet will be taken from your coins.");
+        question.Text = Words.of("Its bet will be taken from your coins.");
+        question.Content = terms["betAmount"].Int is { } bet ? chipsOf(terms["modeType"].Text ?? "", bet) : null;
         waitingText = null;
         isAgreed = false;
         var closing = Routine.AtEnd(questionPanel.close);

@@ -27,7 +27,7 @@ public sealed partial class Lobby
             state.privateGameCode = link.code;
         string request = isTeam
             ? teamOf("", "", 0, link.target)
-            : Json.write(new PrivateGame("", 0, link.target, "", freeUndo: false, freeSix: false), Records.Default.PrivateGame);
+            : Json.write(new PrivateGame("", 0, link.target, ""), Records.Default.PrivateGame);
         state.sendAnew(requestName, request);
         repeating?.Stop();
         repeating = Run(() => this.every(boardJoinTime, () => state.sendAnew(requestName, request)));

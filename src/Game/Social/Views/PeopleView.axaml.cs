@@ -12,7 +12,7 @@ public sealed partial class PeopleView : UserControl
         InitializeComponent();
         earnKey.onTap(() => Refferalui.refferalui?.openRefferalPanel());
         playKey.onTap(() => Main.main_?.selectTab(Tab.home));
-        signInKey.onTap(() => Facebookmanager.facebookmanager.openBenefitsPanel());
+        signInKey.onTap(() => Facebookmanager.facebookmanager?.openBenefitsPanel());
     }
 
     public void clear()

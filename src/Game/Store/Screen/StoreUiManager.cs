@@ -141,6 +141,7 @@ public sealed partial class StoreUiManager(Onetimeoffer onetimeoffer) : Componen
         view.grid.Children.Clear();
         foreach (var product in store.productsOf(selectedShopCategoryIndex))
             view.grid.Children.Add(StoreView.cardOf(product, store.isMember, () => store.OnRequestPurchase(product)));
+        view.inviteStrip.IsVisible = selectedShopCategoryIndex == Shopsection.gems;
         view.vipStrip.IsVisible = store.membership is not null;
         view.explain(selectedShopCategoryIndex, store.isMember);
     }

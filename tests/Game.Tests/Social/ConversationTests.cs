@@ -1,0 +1,213 @@
+using Avalonia.Controls;
+using Avalonia.Input;
+
+namespace Game.Tests;
+
+public sealed class ConversationTests
+{
+    static Chatthreadsmanager Chat => Chatthreadsmanager.instance;
+
+    static string? Badge => ((Control)Main.main_!.view.bottomBar.Items[(int)Tab.social]!).GetValue(Kit.Shows.BadgeProperty);
+
+    static string Rows => string.Join(", ", Chat.modles.Select(row => $"{row.room} {row.unReadCount}"));
+
+    [AvaloniaFact]
+    public void Counts_order_and_badge_agree_after_a_game_a_restart_and_a_logout()
+    {
+        using var game = Testgame.AtHome();
+        var omar = game.Buddy("Omar").Account;
+        var lina = game.Buddy("Lina").Account;
+        game.Receive(omar, "one");
+        game.Receive(lina, "two");
+        game.BeAskedBy(game.World.Server.Residents.All[0]);
+        game.Host();
+        Assert.False(game.World.Wire.IsOpen(LineKind.Chat));
+        game.Receive(omar, "three");
+        game.ReceiveFromSystem("Welcome to Zozi Nuzo!");
+        game.Leave();
+        game.PassUntil(() => Scenemanager.inLobby && Badge == "5");
+        const string Expected = "System 1, Friend Requests 0, Omar 2, Lina 1";
+        Assert.Equal(Expected, Rows);
+
+        game.Kill();
+        game.GoHome();
+        Assert.Equal((Expected, "5"), (Rows, Badge));
+        game.LogOut();
+        game.GoHome().TapEach("Social", "Omar: three", "Back");
+        Assert.Equal(("System 1, Friend Requests 0, Omar 0, Lina 1", "3"), (Rows, Badge));
+    }
+
+    [AvaloniaFact]
+    public void Another_player_on_the_same_computer_finds_none_of_it()
+    {
+        using var game = Testgame.AtHome();
+        game.Receive(game.Buddy("Omar").Account, "for the guest");
+        game.World.Server.Accounts.Delete(game.Account);
+        game.World.Wire.Cut();
+        game.Pass(5);
+
+        Assert.Equal(("System 0, Friend Requests 0", null), (Rows, Badge));
+    }
+
+    [AvaloniaFact]
+    public void A_message_of_another_changes_neither_the_talk_that_is_awaited_nor_the_open_one()
+    {
+        using var game = Testgame.AtHome();
+        var omar = new Penpal(game.Buddy("Omar"));
+        var lina = game.Buddy("Lina");
+        game.World.Wire.Drop("getRoomMessages", times: 1);
+        game.TalkTo("Omar").Receive(lina.Account, "from Lina");
+        game.Pass(.5);
+        Assert.False(game.CanTap("Send"));
+        game.PassUntil(() => game.CanTap("Send"), 2);
+        game.Receive(lina.Account, "from Lina again");
+        game.SendMessage("for Omar");
+        game.Pass(.2);
+
+        Assert.False(game.Sees("from Lina"));
+        Assert.Equal("for Omar", Assert.Single(omar.Read).Text);
+        Assert.Equal("System 0, Friend Requests 0, Omar 0, Lina 2", Rows);
+    }
+
+    [AvaloniaTheory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void What_is_written_without_a_line_is_marked_and_goes_out_once_after_a_restart(bool serverGivesReceipts)
+    {
+        using var game = Testgame.AtHome();
+        var omar = new Penpal(game.Buddy("Omar"));
+        game.TalkTo("Omar").World.Wire.TakeDown(LineKind.Chat);
+        game.Pass(.2);
+        game.SendMessage("first");
+        game.SendMessage("second");
+        Assert.True(game.Sees("Not sent yet"));
+
+        game.Kill();
+        game.World.Wire.Mend();
+        game.World.Wire.Edit("rulesSent", rules => rules["chatReceipts"] = serverGivesReceipts);
+        game.World.Wire.Drop("messageStored", times: serverGivesReceipts ? 0 : int.MaxValue);
+        game.GoHome().TalkTo("Omar").Pass(10);
+
+        Assert.Equal(["first", "second"], omar.Read.Select(message => message.Text));
+        Assert.Equal(2, game.World.Wire.Received("sendNewMessage").Count);
+        Assert.False(game.Sees("Not sent yet"));
+    }
+
+    [AvaloniaFact]
+    public void A_room_keeps_its_latest_99_and_a_new_store_version_fetches_them_again_in_order()
+    {
+        using var game = Testgame.AtHome();
+        var omar = game.Buddy("Omar").Account;
+        for (int number = 1; number <= 120; number++)
+            game.Receive(omar, $"line {number}");
+        string[] kept = [.. Enumerable.Range(22, 99).Select(number => $"line {number}")];
+        Assert.Equal(kept, TextsWith(omar.Id));
+
+        game.World.Wire.Drop("getRoomsByUserSent", times: 1);
+        game.Hear("rulesSent", """{"sqliteVersion":"newer","chatReceipts":true}""");
+        Assert.Equal("System 0, Friend Requests 0", Rows);
+        game.Pass(5.5);
+        game.TapEach("Social", "Omar: line 120");
+
+        Assert.Equal(kept, TextsWith(omar.Id));
+        Assert.True(game.Sees("line 120"));
+        Assert.Equal("newer", Device.Preferences.GetText("databseversion"));
+    }
+
+    [AvaloniaFact]
+    public void Deleting_takes_one_conversation_for_good_also_without_a_line()
+    {
+        using var game = Testgame.AtHome();
+        var omar = game.Buddy("Omar").Account;
+        game.Receive(omar, "old");
+        game.Receive(game.Buddy("Lina").Account, "stays");
+        game.ReceiveFromSystem("A gift for you");
+        game.World.Wire.TakeDown(LineKind.Chat);
+        game.TapEach("Social", "Omar: old", "Delete the messages", "Yes", "System", "Delete the messages", "Yes");
+        game.World.Wire.Mend();
+        game.Pass(3);
+        Assert.Equal("System 0, Friend Requests 0, Lina 1", Rows);
+        game.TapEach("System");
+        Assert.False(game.Sees("A gift for you"));
+
+        game.Receive(omar, "new");
+        game.Hear("rulesSent", """{"sqliteVersion":"newer"}""").TapEach("Omar: new");
+        Assert.Equal(["new"], TextsWith(omar.Id));
+    }
+
+    [AvaloniaFact]
+    public void Writing_to_one_who_has_removed_the_player_says_so_and_takes_only_that_room()
+    {
+        using var game = Testgame.AtHome();
+        var omar = game.Buddy("Omar");
+        var lina = game.Buddy("Lina").Account;
+        game.TalkTo("Omar").OtherSays(omar, "removeGameBuddy", $$"""{"friendId":"{{game.Account.Id}}"}""");
+        game.Receive(lina, "stays");
+        game.SendMessage("still there?");
+        game.Pass(.3);
+        Assert.True(game.Sees("This player is no longer your game buddy."));
+
+        game.PassUntil(() => game.CanTap("Write to Lina"), 2.6);
+        Assert.False(game.Sees("Write to Omar"));
+        Assert.Equal("System 0, Friend Requests 0, Lina 1", Rows);
+    }
+
+    [AvaloniaFact]
+    public void A_silent_chat_server_holds_nobody_for_ever()
+    {
+        using var game = Testgame.AtHome().BefriendResidents(1);
+        game.World.Wire.Drop("getRoomMessages");
+        game.TalkTo("Layla").Press(PhysicalKey.Escape);
+        game.Pass(.4);
+
+        game.Tap("Write to Layla");
+        Assert.InRange(game.PassUntil(() => game.Sees("No answer came. Please try again.")), 9.5, 11);
+    }
+
+    [AvaloniaFact]
+    public void A_talk_outlasts_a_reconnect_keeps_rude_words_back_and_logs_no_text()
+    {
+        using var game = Testgame.AtHome();
+        using var log = new StringWriter();
+        Log.Output = log;
+        var omar = new Penpal(game.Buddy("Omar"));
+        game.TalkTo("Omar").World.Wire.Cut();
+        game.Pass(3);
+        game.SendMessage("sexy");
+        game.SendMessage("our secret");
+        game.TapEach("Emojis", "Cool", "Back");
+
+        Assert.Equal(["our secret", "(Emoji)"], omar.Read.Select(message => message.Text));
+        Assert.Equal(2, game.World.Wire.Received("sendNewMessage")[^1]["data"]["emoji"].Int);
+        Assert.Equal(Tab.social, Main.main_!.tab);
+        Assert.DoesNotContain("secret", string.Concat([log.ToString(), .. game.World.Log, .. game.Tracked()]));
+        Log.Output = TextWriter.Null;
+    }
+
+    [AvaloniaFact]
+    public void A_message_of_a_server_that_numbers_nothing_is_a_text_in_its_own_room()
+    {
+        using var game = Testgame.AtHome();
+        string slug = $"u2_{game.Account.Id}";
+        game.World.Wire.Send("newMessagesSent", $$"""
+            {"slug":"{{slug}}","data":[
+                {"creator":"Ann","creatorId":"u2","roomId":"r9","message":"hi","status":"0","createdAt":"1700000000"},
+                {"creator":"Ann","creatorId":"u2","roomId":"r9","message":"hi","status":0,"createdAt":1700000000}]}
+            """, LineKind.Chat);
+        game.TapEach("Social");
+        Assert.Equal("System 0, Friend Requests 0, Ann 2", Rows);
+
+        Assert.Equal("r9", Assert.Single(game.World.Wire.Received("getRoomById"))["roomId"].Text);
+        Assert.All(Database.instance.readMessageFromLocalDataBaseAgainstThread("r9"), message => Assert.Equal(-1, message.emoji));
+    }
+
+    [Theory]
+    [InlineData(30, "")]
+    [InlineData(31, " ...")]
+    public void A_row_shows_thirty_letters(int letters, string end) => Assert.Equal(
+        string.Concat(Enumerable.Repeat("😂", 30)) + end, Chattexts.shortened(string.Concat(Enumerable.Repeat("😂", letters))));
+
+    static IEnumerable<string> TextsWith(string partnerId) => Database.instance
+        .readMessageFromLocalDataBaseAgainstThread(Database.instance.getRoomWith(partnerId)!.serverRoomId)
+        .Select(message => message.message);
+}

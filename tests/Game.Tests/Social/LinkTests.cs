@@ -1,0 +1,141 @@
+namespace Game.Tests;
+
+public sealed class LinkTests
+{
+    public enum Moment
+    {
+        BeforeTheLogin,
+        WithoutAConnection,
+        BeforeTheCatalogue,
+        AtHome,
+        Pasted,
+    }
+
+    public static MatrixTheoryData<Moment, bool> Moments => new(Enum.GetValues<Moment>(), [false, true]);
+
+    [AvaloniaTheory]
+    [MemberData(nameof(Moments))]
+    public void A_link_leads_to_its_board_however_early_it_comes_and_asks_before_the_bet(Moment moment, bool isTeam)
+    {
+        using var game = new Testgame().Launch();
+        var host = game.World.Join();
+        string link = game.LinkToBoardOf(host, isTeam: isTeam);
+        var board = game.World.Server.Boards.Of(host.Account)!;
+        board.CancelPlan();
+        Open(game, link, moment);
+
+        game.PassUntil(() => game.Sees(isTeam ? "Join this team?" : "Join this game?"), 12);
+        Assert.True(game.Sees("Entry: 500"));
+        Assert.Null(board.PlayerOf(game.Account));
+        game.Tap("Join");
+        game.PassUntil(() => Lobby.lobby.isSeated, 1);
+        Assert.NotNull(board.PlayerOf(game.Account));
+        game.PassUntil(() => Scenemanager.onBoard);
+        Assert.Single(game.World.Wire.Received(isTeam ? "joinTeam" : "joinPrivateBoard"));
+    }
+
+    [AvaloniaTheory]
+    [InlineData("http://x/deepLinks/game")]
+    [InlineData("http://x/deepLinks/game12a")]
+    [InlineData("http://x/deepLinks/game-1")]
+    [InlineData("http://x/deepLinks/game99999999999")]
+    [InlineData("http://x/deepLinks/game٣")]
+    [InlineData("http://x/deepLinks/game1%0A")]
+    [InlineData("http://x/more/deepLinks/team1")]
+    [InlineData("http://x/deepLinks/id")]
+    [InlineData("http://x/deepLinks/id..%2F..")]
+    [InlineData("http://x/?link=file:%2F%2F%2FdeepLinks%2Fgame1")]
+    [InlineData("http://x/l/0123456789abcdef")]
+    [InlineData("http://x/l/..%2FbuildInfo.json")]
+    [InlineData("file:///deepLinks/game1")]
+    [InlineData("")]
+    public void A_broken_link_is_refused_and_changes_nothing(string link)
+    {
+        using var game = Testgame.Launched().OpenLink(link);
+        game.Pass(.6);
+
+        Assert.True(game.Sees("This link can't be opened.") && game.CanTap("Play as guest"));
+        Assert.Equal("", State.referralId);
+    }
+
+    [AvaloniaTheory]
+    [InlineData("https://elsewhere.test/deepLinks/game{0}?id=7")]
+    [InlineData("https://elsewhere.test/?si=&link=https:%2F%2Felsewhere.test%2FdeepLinks%2Fgame{0}")]
+    public void Only_the_path_counts_and_a_free_board_needs_no_question(string form)
+    {
+        using var game = Testgame.AtHome();
+        string code = game.LinkToBoardOf(game.World.Join(), bet: 0)[^6..];
+
+        game.OpenLink(form.Replace("{0}", code)).PassUntil(() => Scenemanager.onBoard, 4);
+
+        Assert.All(game.World.Wire.Links, link => Assert.Equal(game.World.Address.Authority, link.Address.Authority));
+    }
+
+    [AvaloniaFact]
+    public void A_join_is_repeated_every_five_seconds_until_it_is_refused()
+    {
+        using var game = Testgame.AtHome();
+        game.World.Wire.SwallowAcks("sendBoardTerms");
+        game.World.Wire.Drop("joinPrivateBoardError", times: 2);
+        game.OpenLink("http://x/deepLinks/game4711").PassUntil(() => game.Sees("Its bet will be taken from your coins."), 3);
+        game.TapEach("Join");
+        Assert.True(game.Sees("Joining Game Please Wait....."));
+
+        Assert.InRange(game.PassUntil(() => game.Sees("Failed to Join Game")), 9.8, 10.4);
+        game.Pass(6);
+        Assert.Equal(3, game.World.Wire.Received("joinPrivateBoard").Count);
+        Assert.True(game.CanTap("2 Players"));
+    }
+
+    [AvaloniaFact]
+    public void No_means_no_and_a_link_never_takes_a_player_from_a_board()
+    {
+        using var game = Testgame.AtHome();
+        string link = game.LinkToBoardOf(game.World.Join());
+        game.OpenLink(link).Pass(.5);
+        game.TapEach("No");
+        game.Host().OpenLink(link).Pass(.5);
+
+        Assert.True(game.Sees("Open the link again when you are back on the home page."));
+        Assert.Empty(game.World.Wire.Received("joinPrivateBoard"));
+    }
+
+    [AvaloniaTheory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_shared_code_is_a_link_that_leads_back_to_it_short_or_long(bool serverShortens)
+    {
+        using var game = Testgame.AtHome().Host();
+        if (!serverShortens)
+            game.World.Server.Tokens.RevokeAll(game.Account);
+        game.TapEach("Share", "Save");
+
+        string text = File.ReadAllText(Assert.Single(Directory.GetFiles(Path.Combine(game.Folder, "shared"))));
+        string link = Gamelink.addressIn(text)!;
+        Assert.Equal($"Let's Play Zozi Nuzo,Join My Private Game By Clicking The Link below :D \n {link}", text);
+        Assert.Equal(serverShortens, link.Contains("/l/"));
+        Gamelink? target = null;
+        State.Run(async () => target = await Shortlinks.resolve(State, link));
+        game.Pass(.2);
+        Assert.Equal(new(Linkkind.game, $"{game.ServerBoard.Code}"), target);
+    }
+
+    static void Open(Testgame game, string link, Moment moment)
+    {
+        if (moment is Moment.AtHome or Moment.Pasted)
+            game.GoHome();
+        if (moment == Moment.Pasted)
+        {
+            game.TapEach("Private", "Join with a code");
+            game.Type("Game code", $"Let's play :D {link}");
+            game.Tap("OK");
+            return;
+        }
+
+        if (moment == Moment.BeforeTheCatalogue)
+            game.World.Wire.Delay("rulesSent", 4);
+        game.World.Wire.IsOffline = moment == Moment.WithoutAConnection;
+        game.OpenLink(link).Pass(3);
+        game.World.Wire.IsOffline = false;
+    }
+}

@@ -1,0 +1,151 @@
+using System.Text.Json.Nodes;
+
+namespace Server.Tests;
+
+public sealed class SocialTests : WorldTests
+{
+    public SocialTests() => World.Server.Feature<ResidentHours>().KeepStill = true;
+
+    Buddies Buddies => World.Server.Feature<Buddies>();
+
+    [Fact]
+    public void A_request_needs_a_shared_board_and_only_the_one_who_is_asked_can_answer_it()
+    {
+        var asker = World.Join();
+        var asked = World.Join();
+        var stranger = World.Join();
+        var request = new JsonObject { ["inviteeId"] = asked.Id };
+        stranger.Emit("requestGameBuddy", request);
+        asker.Emit("createPrivateBoard", """{"modeType":"quick","betAmount":0}""");
+        asked.Emit("joinPrivateBoard", new JsonObject { ["code"] = asker.Last("privateBoardCreated")["code"].Text });
+        asker.Emit("requestGameBuddy", request);
+        asker.Emit("requestGameBuddy", request);
+        var chat = asked.On(LineKind.Chat);
+        chat.Emit("getFriendRequests");
+        string id = Assert.Single(chat.Last("friendRequestSent")["data"].Items).NeedText("id");
+
+        stranger.Emit("rejectGameBuddy", new JsonObject { ["fId"] = id });
+        stranger.Emit("acceptGameBuddy", new JsonObject { ["inviterId"] = asker.Id });
+        asker.Emit("acceptGameBuddy", new JsonObject { ["inviterId"] = asked.Id });
+        Assert.Empty(Buddies.Of(asker.Account));
+        asked.Emit("acceptGameBuddy", new JsonObject { ["inviterId"] = asker.Id });
+        asked.Emit("acceptGameBuddy", new JsonObject { ["inviterId"] = asker.Id });
+
+        Assert.Equal(asked.Id, Assert.Single(asker.All("gameBuddyAccepted"))["inviteeId"].Text);
+        Assert.Empty(asked.All("acceptGameBuddyError"));
+        Assert.Single(asked.All("roomCreated"));
+        Assert.Equal("""{"fbFriends":0,"gameBuddies":1,"friendRequestCount":0}""", chat.Last("socialStats")["data"].Json);
+    }
+
+    [Fact]
+    public void A_stranger_can_neither_read_a_room_nor_write_into_it_nor_open_one()
+    {
+        var (one, other, room) = Pair();
+        one.Emit("sendNewMessage", MessageIn(room, "private"));
+        var stranger = World.Join().On(LineKind.Chat);
+
+        stranger.Emit("sendNewMessage", MessageIn(room, "spam"));
+        stranger.Emit("sendNewMessage", MessageIn("64009a1eda0e9cd5987c0c2a", "spam"));
+        stranger.Emit("getRoomById", new JsonObject { ["roomId"] = room });
+        stranger.Emit("getRoomMessages", new JsonObject { ["roomId"] = room, ["userId"] = one.Id });
+        stranger.Emit("markAsRead", new JsonObject { ["roomId"] = room, ["userId"] = other.Id });
+
+        Assert.Equal(2, stranger.All("newMessagesSentErr").Count);
+        Assert.Equal("FRIEND_NOT_FOUND", stranger.Last("getRoomMessagesSentErr")["code"].Text);
+        Assert.DoesNotContain(stranger.Heard, message => message.Body.Json.Contains("private"));
+        other.Connect();
+        Assert.Equal(["private"], TextsIn(other.Last("newMessagesSent")));
+    }
+
+    [Fact]
+    public void A_client_that_knows_no_numbers_gets_what_it_missed_once_and_no_echo()
+    {
+        var (one, other, room) = Pair();
+        other.Cut();
+        one.Emit("sendNewMessage", MessageIn(room, "first"));
+        one.Emit("sendNewMessage", MessageIn(room, new string('x', 5000)));
+        World.Restart();
+        other.Connect();
+        other.Emit("markAsRead", new JsonObject { ["roomId"] = room });
+        World.Pass(30);
+        other.Connect();
+
+        Assert.Equal(["first", new string('x', 200)], TextsIn(Assert.Single(other.All("newMessagesSent"))));
+        Assert.Empty(one.All("newMessagesSent"));
+    }
+
+    [Fact]
+    public void A_referral_pays_once_for_a_new_account_that_has_played_and_never_for_oneself()
+    {
+        var referrer = World.Join("phone");
+        World.Join("older");
+        World.Join("phone", referralId: referrer.Id);
+        var older = World.Join("older", referralId: referrer.Id);
+        var friend = World.Join("new", referralId: referrer.Id);
+        World.Join("idle", referralId: referrer.Id);
+        Assert.False(World.Join("by code", referralId: "123456").TokenAnswer.Has("referralRewards"));
+        referrer.Connect();
+        foreach (var player in new[] { referrer, older, friend, friend })
+            World.WinByDefault(player.Account);
+        World.Pass(10);
+
+        referrer.Emit("collectReferralReward");
+        referrer.Emit("collectReferralReward");
+        referrer.Emit("sendReferrals");
+
+        Assert.Equal(10, World.Server.Ledger.Sum(referrer.Account, Reward.DiamondsName, Reasons.Referral));
+        Assert.Equal(1_000, World.Server.Ledger.Sum(friend.Account, Reward.CoinsName, Reasons.Referred));
+        var overview = referrer.Last("referralsSent");
+        Assert.Equal((2, 1), (overview["referralCount"].Int, overview["referrals"].Items.Count));
+    }
+
+    [Theory]
+    [InlineData("https://elsewhere.test/deepLinks/game123456", true, 200)]
+    [InlineData("https://elsewhere.test/deepLinks/game123456", false, 401)]
+    [InlineData("https://elsewhere.test/win-a-prize", true, 400)]
+    public void A_short_link_is_for_players_and_leads_only_to_this_server(string link, bool isSignedIn, int status)
+    {
+        string token = isSignedIn ? World.Join().Token : "none";
+        string body = new JsonObject { ["link"] = link }.ToJsonString();
+
+        var answer = World.Server.Answer(new("POST", new(World.Address, "/shortLinks"), body, $"Bearer {token}"));
+
+        Assert.Equal(status, answer.Status);
+        if (Payload.Parse(answer.Body)["shortLink"].Text is { } made)
+            Assert.Equal($"{World.Address}deepLinks/game123456", GetJson(made.Replace("/l/", "/shortLinks/"))["link"].Text);
+    }
+
+    [Fact]
+    public void Residents_come_and_go_and_a_board_that_nobody_takes_up_is_closed()
+    {
+        World.Server.Feature<ResidentHours>().KeepStill = false;
+        var player = World.Join();
+        var resident = World.Server.Residents.All[0];
+        Buddies.Join(player.Account, resident);
+        var chat = player.On(LineKind.Chat);
+        chat.Emit("markAsRead", """{"roomId":"64009a1eda0e9cd5987c0c2a"}""");
+        World.Pass(1300);
+        Assert.Equal(resident.Id, player.Last("friendOnline")["userId"].Text);
+        Assert.Contains(chat.All("presenceSent"), presence => presence["online"].Items.Count == 0);
+
+        World.Server.Feature<Conversations>().Write(player.Account, resident, new("نلعب؟"));
+        World.Pass(5);
+        int code = player.Last("invitationSent").NeedInt("code");
+        World.Pass(30);
+        Assert.Null(World.Server.Boards.WithCode(code));
+    }
+
+    static JsonObject MessageIn(string room, string text) =>
+        new() { ["data"] = new JsonObject { ["roomId"] = room, ["message"] = text, ["emoji"] = -1 } };
+
+    static IEnumerable<string?> TextsIn(Payload frame) => frame["data"].Items.Select(message => message["message"].Text);
+
+    (ScriptedPlayer One, ScriptedPlayer Other, string Room) Pair()
+    {
+        var one = World.Join().On(LineKind.Chat);
+        var other = World.Join().On(LineKind.Chat);
+        Buddies.Join(one.Account, other.Account);
+        one.Emit("getRoomMessages", new JsonObject { ["roomId"] = one.Id, ["userId"] = other.Id });
+        return (one, other, one.Last("roomCreated")["data"].NeedText("serverRoomId"));
+    }
+}
