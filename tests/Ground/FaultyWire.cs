@@ -27,6 +27,8 @@ public sealed partial class FaultyWire
 
     public IReadOnlyList<Link> Links => _links;
 
+    public IReadOnlyList<Link> MainLinks => _links.FindAll(link => link.Line == LineKind.Main);
+
     /// <summary>The events and acknowledgements of all links, in the order of their arrival.</summary>
     public IReadOnlyList<Message> Delivered => _delivered;
 

@@ -38,7 +38,7 @@ public sealed class ConnectionTests
 
         Assert.True(Connection.isLobbyLoaded);
         Assert.Equal(1, game.World.Wire.RequestsFor(TokenPath));
-        Assert.Single(game.World.Wire.Links);
+        Assert.Single(game.World.Wire.MainLinks);
     }
 
     [AvaloniaTheory]
@@ -205,7 +205,7 @@ public sealed class ConnectionTests
         game.Press(PhysicalKey.Escape);
         game.Pass(5);
 
-        Assert.False(Assert.Single(game.World.Wire.Links).IsOpen);
+        Assert.False(Assert.Single(game.World.Wire.MainLinks).IsOpen);
         Assert.True(game.CanTap("Quit"));
         Assert.False(game.CanTap("2 Players"));
     }

@@ -14,7 +14,11 @@ static class Line
     }
 
     public static string[] Arrived(this Testgame game) =>
-        [.. game.World.Wire.Delivered.Where(message => message is { Way: Way.ToServer, IsAck: false }).Select(message => message.Name)];
+    [
+        .. game.World.Wire.Delivered
+            .Where(message => message is { Way: Way.ToServer, Line: LineKind.Main, IsAck: false })
+            .Select(message => message.Name),
+    ];
 
     /// <summary>At home, with everything asked and answered, and nothing on the wire's record.</summary>
     public static Testgame Quiet()
@@ -31,6 +35,6 @@ static class Line
         game.PassUntil(() => State is { userhaveGameRules: true, usercanStartOrAcceptGameChallanges: true, eventqueue: [] }, within);
         game.Pass(.5);
         Assert.True(game.CanTap("2 Players"), string.Join(" | ", game.Names()));
-        Assert.Single(game.World.Wire.Links, link => link.IsOpen);
+        Assert.Single(game.World.Wire.MainLinks, link => link.IsOpen);
     }
 }

@@ -18,7 +18,7 @@ public sealed class RemoteServerTests
         Send("wish");
 
         game.ExpectUsableHome(within: 1);
-        Assert.Equal(lines, game.World.Wire.Links.Count);
+        Assert.Equal(lines, game.World.Wire.MainLinks.Count);
         Assert.Equal(["wish"], game.Arrived());
     }
 
@@ -37,7 +37,7 @@ public sealed class RemoteServerTests
 
         game.PlayUntil(() => game.Board.isOver);
         Assert.NotEmpty(game.World.Wire.Received("rollDice"));
-        Assert.Equal(3, game.World.Wire.Links.Count);
+        Assert.Equal(3, game.World.Wire.MainLinks.Count);
     }
 
     [AvaloniaFact]

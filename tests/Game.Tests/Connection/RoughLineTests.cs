@@ -40,7 +40,7 @@ public sealed class RoughLineTests
         game.ExpectUsableHome(within: 15);
 
         // Link by link: what a dead link still held back may reach the server after its successor's events, and is not heard there.
-        var delivered = game.World.Wire.Links.SelectMany(link => link.Delivered);
+        var delivered = game.World.Wire.MainLinks.SelectMany(link => link.Delivered);
         int[] arrived = [.. delivered.Where(IsWish).Select(message => message.Body.NeedInt("number"))];
         Assert.Equal(arrived.Distinct().Order(), arrived);
         Assert.Equal(wishes, arrived[^1]);

@@ -54,7 +54,7 @@ public class GateTests
 
         Assert.Equal(id, game.Account.Id);
         Assert.Equal(components, game.ComponentNames());
-        Assert.Single(game.World.Wire.Links, link => link.IsOpen);
+        Assert.Single(game.World.Wire.MainLinks, link => link.IsOpen);
     }
 
     [AvaloniaTheory]

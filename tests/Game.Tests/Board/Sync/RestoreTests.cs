@@ -95,7 +95,7 @@ public class RestoreTests : BoardTests
         game.Roll(3);
         game.Pass(5);
 
-        Assert.Single(game.World.Wire.Links);
+        Assert.Single(game.World.Wire.MainLinks);
     }
 
     [AvaloniaFact]
