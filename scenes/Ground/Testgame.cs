@@ -29,6 +29,7 @@ public sealed partial class Testgame : IDisposable
         Ads.IsOn = false;
         ResidentsTalk = false;
         ResidentsSeekCompany = false;
+        World.Server.Commands.SetSeason(false);
     }
 
     /// <summary>The language in which a client without a stored choice starts. Scenes are drawn in both.</summary>

@@ -219,6 +219,8 @@ public sealed class GameServer : IDisposable
         _features.Add(new Links(this));
 
         _features.Add(new Rankings(this));
+        _features.Add(new Leagues(this));
+        _features.Add(new SeasonEvent(this));
 
         // The clubs.
         _features.Add(new ClubArt(this));

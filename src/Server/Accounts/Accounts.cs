@@ -31,7 +31,7 @@ public sealed class Accounts
 
     public Account? Find(string id)
     {
-        if (_known.Find(id) is { } known)
+        if ((_known.Find(id) ?? _server.Residents.Find(id)) is { } known)
             return known;
         string? record = _database.Query("SELECT record FROM accounts WHERE id = ?1", row => row.GetString(0), id).FirstOrDefault();
         return record is null ? null : _known.Add(Account.Read(record));

@@ -1,7 +1,7 @@
 namespace Server;
 
 /// <summary>The players that the server plays itself. They are the same people at every start.</summary>
-public sealed class Residents
+public sealed partial class Residents
 {
     const int Male = 1;
     const int Female = 2;
@@ -51,6 +51,7 @@ public sealed class Residents
         ];
     }
 
+    /// <summary>The regulars: those who sit down at boards.</summary>
     public IReadOnlyList<Account> All { get; }
 
     /// <summary>Different residents by chance; fewer than asked for when too few suit.</summary>
@@ -63,11 +64,11 @@ public sealed class Residents
 
     static Account Make(int number, Person person, int gender)
     {
-        var life = new Random(number * number + person.CountryId);
-        int level = life.Next(1, HighestLevel + 1);
+        var life = LifeOf(number, person);
+        int level = DrawLevel(number, life);
         var resident = new Account
         {
-            Id = $"{number + 1:x24}",
+            Id = IdOf(number),
             Username = person.Name,
             Name = person.Name,
             IsResident = true,

@@ -15,6 +15,9 @@ public sealed record Period(DateTimeOffset Start, DateTimeOffset End)
     /// <summary>Its first day: "2026-03-14".</summary>
     public string Key => Start.ToString("yyyy-MM-dd", CultureInfo.InvariantCulture);
 
+    /// <summary>Its start as tables keep it.</summary>
+    public long StartSecond => Start.ToUnixTimeSeconds();
+
     /// <summary>Rises by one from a period to the next of the same length, for things that take turns.</summary>
     public int Number => (int)Math.Floor((Start - FirstMonday) / (End - Start));
 

@@ -14,6 +14,9 @@ public enum Booking
 /// <summary>The one writer of coins, gems, points, XP, times and possessions. Residents play with the house's means, unbooked.</summary>
 public sealed class Wallets(GameServer server)
 {
+    /// <summary>A row is being written. What a listener writes is saved with it or not at all; it must not book.</summary>
+    public event Action<Account, LedgerRow>? Writing;
+
     /// <summary>A row has been written for good. A listener may book again.</summary>
     public event Action<Account, LedgerRow>? Booked;
 
@@ -83,6 +86,7 @@ public sealed class Wallets(GameServer server)
         var row = new LedgerRow(server.Now, reason, change);
         account.Add(change, row.At);
         server.Ledger.Add(account, row);
+        Writing?.Invoke(account, row);
         server.Database.AfterCommit(() => server.Tell(Booked, listener => listener(account, row)));
     }
 }

@@ -44,11 +44,16 @@ public sealed partial class Rankedlist : UserControl
 
     public Action<Ranked>? onTap { get; set; }
 
+    public IEnumerable<Control> winnersBestLast => podium.Items.OfType<Control>().Reverse();
+
+    public static IImage? medalOf(int place) => place is > 0 and <= podiumPlaces ? Art.Picture($"place-{place}") : null;
+
     /// <summary>Empties the list and shows that it is being waited for.</summary>
     /// <param name="hasFailed">The last try brought no list.</param>
     public void showWaiting(bool hasFailed = false)
     {
         podium.Items.Clear();
+        podium.Opacity = 0;
         rows.Clear();
         rows.IsBusy = true;
         rows.IsVisible = !hasFailed;
@@ -108,6 +113,7 @@ public sealed partial class Rankedlist : UserControl
     void showPodium(IReadOnlyList<Ranked> players)
     {
         podium.Items.Clear();
+        podium.Opacity = 1;
         for (int place = 1; place <= podiumPlaces; place++)
         {
             var player = players.ElementAtOrDefault(place - 1);
@@ -132,7 +138,7 @@ public sealed partial class Rankedlist : UserControl
     Standing standing(Ranked player, string amount) => new()
     {
         Place = $"{player.place}",
-        Picture = player.place is > 0 and <= podiumPlaces ? Art.Picture($"place-{player.place}") : null,
+        Picture = medalOf(player.place),
         Lead = player.face(rowFace),
         Text = player.shownName,
         IsOwn = player.isOwn,

@@ -13,6 +13,9 @@ public sealed partial class Matchmaking
     /// <summary>The shorter form for price tags: 1.2K.</summary>
     public static string getBetAmuntInKMShop(float amount) => shortened(amount, decimals: 1);
 
+    /// <summary>The form of long rankings: 1.23K.</summary>
+    public static string getRankAmountInKM(float amount) => shortened(amount, decimals: 2);
+
     static string shortened(float amount, int decimals)
     {
         foreach (var (size, suffix) in units)

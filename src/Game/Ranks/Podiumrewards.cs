@@ -1,0 +1,41 @@
+using Avalonia.Controls;
+using Avalonia.Layout;
+using Avalonia.Media;
+
+namespace Game;
+
+/// <summary>What the first three places of a ranking win.</summary>
+public sealed record Podiumrewards(List<Rewarditem> first, List<Rewarditem> second, List<Rewarditem> third)
+{
+    static readonly string[] shownKinds = [Rewarditem.coins, Rewarditem.diamonds, Rewarditem.xpBoosters, Rewarditem.videoCredits];
+
+    public static Podiumrewards none { get; } = new([], [], []);
+
+    public static Podiumrewards? read(Payload places)
+    {
+        List<Rewarditem> of(string place) => Rewarditem.listOf(places[place]);
+        return places.IsObject ? new(of("first"), of("second"), of("third")) : null;
+    }
+
+    /// <summary>One item for each kind that the place wins, coins first.</summary>
+    public List<Rewarditem> sumsOf(int place)
+    {
+        var items = place == 1 ? first : place == 2 ? second : third;
+        int sum(string kind) => (int)Math.Min(int.MaxValue, items.Where(item => item.name == kind).Sum(item => (long)item.quantity));
+        return [.. shownKinds.Select(kind => new Rewarditem(kind, sum(kind))).Where(item => item.quantity > 0)];
+    }
+
+    /// <summary>The sums with their pictures, joined by plus signs. The line shrinks to fit.</summary>
+    public Control lineOf(int place, double fontSize)
+    {
+        var line = new StackPanel { Orientation = Orientation.Horizontal, Spacing = fontSize / 4 };
+        foreach (var item in sumsOf(place))
+        {
+            if (line.Children.Count > 0)
+                line.Children.Add(new Lettering { Text = "+", FontSize = fontSize, VerticalAlignment = VerticalAlignment.Center });
+            line.Children.Add(item.asAmount(fontSize)!);
+        }
+
+        return new Viewbox { Child = line, StretchDirection = StretchDirection.DownOnly };
+    }
+}

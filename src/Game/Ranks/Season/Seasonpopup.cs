@@ -1,0 +1,68 @@
+namespace Game;
+
+/// <summary>The lobby's popup that announces the season's event.</summary>
+public sealed class Seasonpopup(Ramadanranksui screen) : Component
+{
+    const double closeKeyDelay = 2;
+    const double confettiSeconds = 3;
+
+    bool hasShownMap;
+
+    static Season season => state.season;
+
+    protected override void Created()
+    {
+        Popups.offer(this, Popup.ramadanrankspanel, showRamadanRanksSpecialPanel);
+        Signals.rules.Listen(this, _ => determinRamadanRnaksEnabledPanel());
+        Signals.ownProfile.Listen(this, _ => determinRamadanRnaksEnabledPanel());
+    }
+
+    /// <summary>A new player has enough to look at, so it waits for their first game.</summary>
+    static void determinRamadanRnaksEnabledPanel()
+    {
+        string stampKey = Season.own("utcforramadanranks");
+        bool isRunning = season is { enableRamdanRanks: true, enableRamdanRanksEnded: false };
+        if (!isRunning || state.users.gamePlayed == 0 || Storedmoment.secondsSince(stampKey) < season.panelShowingDelayTime)
+            return;
+
+        Storedmoment.writeNow(stampKey);
+        if (state.checkPanelExisInPanelQueue(Popup.ramadanrankspanel))
+            return;
+        state.queuePopup(Popup.ramadanrankspanel);
+        connection.CallFireBase("ramdan_tournament_panel_in_lobby");
+    }
+
+    async Task showRamadanRanksSpecialPanel()
+    {
+        var view = SeasonpopupView.of(season);
+        PanelAnimManager<SeasonpopupView>? panel = null;
+        panel = new(this, Level.Tray, () => view) { onDismiss = () => panel!.close() };
+        view.closeButton.onTap(panel.close);
+        view.enterKey.onTap(() =>
+        {
+            panel.close();
+            screen.informServerAboutJoiningRamadanRanks();
+        });
+        After(closeKeyDelay, () => view.closeButton.IsVisible = true);
+        var show = Run(() => Mapanimation(view));
+        await panel.showUntilClosed();
+        show.Stop();
+    }
+
+    /// <summary>The map of the miles opens once in each lobby. After the confetti the event's own picture takes its place.</summary>
+    async Task Mapanimation(SeasonpopupView view)
+    {
+        if (season.enableFreedomRanks && !hasShownMap)
+        {
+            hasShownMap = true;
+            view.showMap(true);
+            Sounds.sounds.playrowdcheeringSound();
+            await Azaditournamentmap.uncover(this, view.map, totalFill: 0);
+        }
+
+        view.confettii.IsVisible = true;
+        await Seconds(confettiSeconds);
+        view.confettii.IsVisible = false;
+        view.showMap(false);
+    }
+}

@@ -1,0 +1,56 @@
+namespace Game;
+
+/// <summary>A place in one ranking with what it pays. Only a season's prize rows name cash.</summary>
+public sealed record Wonrank(string type, int position, List<Rewarditem> reward, double cash, string currency)
+{
+    public static Wonrank? read(Payload entry) => entry["position"].Int is { } position
+        ? new(
+            entry["type"].Text ?? "", position, Rewarditem.listOf(entry["reward"]),
+            entry["cash"].Number ?? 0, entry["currency"].Text ?? "")
+        : null;
+}
+
+/// <summary>Rewards for places that the player has won and not yet claimed.</summary>
+/// <param name="profileKey">Under which the own profile lists them.</param>
+public sealed class Wonranks(string profileKey, Popup popup)
+{
+    readonly Claimunderway lastClaim = new();
+    List<Wonrank> waiting = [];
+
+    public Wonrank? first => waiting.FirstOrDefault();
+
+    public void takeProfile(Payload profile)
+    {
+        if (!lastClaim.isUnderWay)
+            waiting = profile[profileKey].ListOf(Wonrank.read) ?? waiting;
+        if (waiting.Count > 0)
+            state.addPanelToQueue(popup);
+    }
+
+    public void claim(Wonrank shown, string rankType)
+    {
+        // A profile may have replaced the list while the reward was shown.
+        int index = waiting.FindIndex(won => won.type == shown.type);
+        if (index >= 0)
+            waiting.RemoveAt(index);
+        lastClaim.send("collectRankReward", Json.write(new RankType(rankType), Rankrecords.Default.RankType));
+    }
+}
+
+/// <summary>Until the server has a claim, what it says may still offer the same reward. That must not be shown again.</summary>
+public sealed class Claimunderway
+{
+    /// <summary>Not every server acknowledges.</summary>
+    const double longestWait = 30;
+
+    EventEmiter? claim;
+    Countdown patience;
+
+    public bool isUnderWay => claim is { isAcknowledged: false } && patience.IsRunning;
+
+    public void send(string eventname, string data = Json.empty)
+    {
+        patience = Countdown.Of(longestWait);
+        claim = state.claim(eventname, data);
+    }
+}

@@ -1,0 +1,97 @@
+namespace Game.Tests;
+
+public sealed class LeaguePanelTests
+{
+    const int LeagueXp = 100;
+
+    static League League => State.ranks.league;
+
+    [AvaloniaFact]
+    public void From_the_lock_over_the_first_league_to_a_promotion_that_is_paid_once()
+    {
+        using var game = Testgame.AtHome();
+        game.AllowedPopups.Add(Popup.leaguereward);
+        Assert.True(game.Sees("League unlocks at level 4!") && !game.CanTap("League unlocks at level 4!"));
+
+        game.Earn(LeagueXp, coins: 30_000).PassUntil(() => game.Sees("League have been Unlocked"));
+        game.TapEach("Collect");
+        Assert.True(game.Sees("Bronze No. 1"));
+
+        int gems = game.Account.Diamonds;
+        game.ComeBackAfter(days: 2).PassUntil(() => game.Sees("You Have been promoted to Silver League"));
+        game.World.Wire.Double("leagueRewardCollected");
+        game.World.Wire.Drop("profileSent");
+        game.World.Wire.Delay("collectLeagueReward", 2, Way.ToServer);
+        string stale = game.World.Wire.Sent("leagueSent")[^1].Json;
+        game.TapEach("Collect");
+        game.Hear("leagueSent", stale).Pass(5);
+
+        Assert.Equal((gems + 30, gems + 30), (game.Account.Diamonds, State.users.diamonds));
+        Assert.False(game.Sees("Congratulations"));
+        Assert.Equal(["league_unlocked_pnl", "LR_promoted_Silver_league"], game.Tracked().Where(name => name.StartsWith("LR_") || name.EndsWith("_pnl")));
+    }
+
+    [AvaloniaTheory]
+    [InlineData("bronze", "silver", 10, 5, "promoted to Silver", "Rank 10", 50, "Collect")]
+    [InlineData("bronze", "silver", 11, 5, "promoted to Silver", "Rank 11", null, "Got it")]
+    [InlineData("gold", "gold", 90, 0, "retained", "No Rank", null, "Collect")]
+    [InlineData("legend", "legend", 7, 5, "Secured", "Rank 1", 50, "Collect")]
+    [InlineData("legend", "legend", 40, 5, "Secured", "Rank 40", null, "Got it")]
+    [InlineData("legend", "legend", 41, 5, "earnend 2 Legend Point", "Rank 41", null, "Got it")]
+    [InlineData("gold", "silver", 170, 0, "earnend 2 Legend Point", "No Rank", 50, "Collect")]
+    public void The_result_tells_what_became_of_the_player(
+        string from, string to, int place, int earned, string detail, string rankLine, int? gems, string key)
+    {
+        using var game = Testgame.AtHome();
+        game.Hear("leagueSent", $$"""
+            {"viewPanel":true,"lastLeagueDivision":"league-{{from}}","lastLeaguePosition":{{place}},"lastLeagueEarnings":{{earned}},
+             "leagueReward":[{"name":"diamonds","quantity":50},{"name":"legendPoints","quantity":2}]}
+            """.ReplaceLineEndings(""));
+
+        var outcome = new Leagueoutcome(League, League.divisionOf($"league-{to}")!);
+
+        Assert.Contains(detail, outcome.detail);
+        Assert.Equal((rankLine, gems, key), (outcome.rankLine, outcome.gems, outcome.collectText));
+    }
+
+    [AvaloniaFact]
+    public void The_own_row_is_pinned_to_the_edge_behind_which_it_lies()
+    {
+        using var game = Testgame.AtHome().Earn(LeagueXp, coins: 1000);
+        game.TapEach("League");
+        var list = game.Find<Rankedlist>();
+        string PinAfterScrollingTo(int index)
+        {
+            list.rows.ScrollTo(index);
+            game.Names();
+            game.Pass(.2);
+            return list.ownStrip.IsVisible ? $"{list.ownStrip.VerticalAlignment}" : "None";
+        }
+
+        int own = League.playerPositionInLeague - 1;
+        Assert.Equal(["Bottom", "None", "Top"], new[] { 0, own + 1, League.standings.Count - 1 }.Select(PinAfterScrollingTo));
+    }
+
+    [AvaloniaFact]
+    public void An_opening_asks_once_and_only_for_old_standings_and_never_waits_in_silence()
+    {
+        using var game = new Testgame { FrameSeconds = .25 }.GoHome().Earn(LeagueXp);
+        var wire = game.World.Wire;
+        wire.Forget();
+        game.TapEach("League", "Back");
+        Assert.Empty(wire.Received("sendLeague"));
+
+        game.Pass(11 * 60);
+        wire.Drop("leagueSent", times: 1);
+        wire.Edit("leagueSent", league => league["remainingTime"] = 0);
+        wire.Delay("sendLeague", 1, Way.ToServer);
+        game.Tap("League");
+        game.PassUntil(() => game.Sees("The list could not be loaded"));
+        game.PassUntil(() => game.Sees("My place"));
+        game.Pass(270);
+        Assert.Equal(2, wire.Received("sendLeague").Count);
+
+        wire.Edit("leagueSent", league => league.Remove("league"));
+        game.PassUntil(() => game.Sees("You are in no league yet"));
+    }
+}
