@@ -51,7 +51,11 @@ static class RankScenes
     }
 
     [Scene("ranks-league-first")]
-    static void LeagueLeader(Testgame game) => Ranked(game).TapEach("League");
+    static void LeagueLeader(Testgame game)
+    {
+        Ranked(game).TapEach("League");
+        WaitForFaces(game);
+    }
 
     [Scene("ranks-league-locked")]
     static void LeagueLocked(Testgame game) => Ranked(game).Hear("leagueSent").TapEach("League");
@@ -84,7 +88,11 @@ static class RankScenes
     static void Daily(Testgame game) => InEvent(game, "miles");
 
     [Scene("ranks-season-cash")]
-    static void Monthly(Testgame game) => InEvent(game, "cash").TapEach("Monthly");
+    static void Monthly(Testgame game)
+    {
+        InEvent(game, "cash").TapEach("Monthly");
+        WaitForFaces(game);
+    }
 
     [Scene("ranks-season-rules")]
     static void SeasonRules(Testgame game) => InEvent(game, "cash").TapEach("Rules");
@@ -108,6 +116,7 @@ static class RankScenes
         Picker(game);
         game.Tap("Confirm");
         game.Pass(1.5);
+        WaitForFaces(game);
     }
 
     [Scene("ranks-cup-teams")]
@@ -122,7 +131,7 @@ static class RankScenes
     static void Open(Testgame game, string list)
     {
         game.TapEach("Rankings", list);
-        game.Pass(.6);
+        WaitForFaces(game);
     }
 
     static void ShowAfter(Testgame game, double days, Popup popup)
@@ -141,7 +150,14 @@ static class RankScenes
     {
         game.InSeason(kind).GoHome().TapEach("Rankings", "Season");
         game.Earn(xp: 47).ComeBackAfter(days: 0).TapEach("Rankings", "Season");
-        game.Pass(.5);
+        WaitForFaces(game);
         return game;
+    }
+
+    /// <summary>A row asks for its picture only when it is laid out.</summary>
+    static void WaitForFaces(Testgame game)
+    {
+        game.Names();
+        game.Pass(.6);
     }
 }

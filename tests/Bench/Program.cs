@@ -1,6 +1,12 @@
 using System.Diagnostics;
 using Rules;
 
+if (args is ["ranks"])
+{
+    Console.WriteLine(RankLoad.LongestHoldUp());
+    return;
+}
+
 // Prints how many whole two-player classic games one core plays in a second, by the rules alone. The first round warms up.
 var chance = new Random(1);
 GamesASecond();

@@ -92,6 +92,21 @@ def measure(desk):
     game.kill()
 
 
+def measure_ranking(desk):
+    """The document is there already, so the longest frame after the tap is what building the list of 100 takes."""
+    game = desk.open('ranks')
+    sign_in(game)
+    game.kill()
+    game = desk.open('ranks', '--timings', stdout=subprocess.PIPE)
+    game.tap('Rankings')
+    key = game.wait('Global Expert', to_tap=True)
+    frames(game, 3)
+    game.click(key)
+    yield 'a ranking of 100 opens, longest frame, ms', max(frame.seconds for frame in frames(game, 2)) * 1000, 100
+    game.kill()
+    yield 'lists for 10,000 hold a board up, ms', float(subprocess.check_output([sys.argv[2], 'ranks'])), 50
+
+
 def last_run():
     if not os.path.exists(LAST_RUN):
         return {}
@@ -101,6 +116,7 @@ def last_run():
 
 with Desk(sys.argv[1]) as the_desk:
     figures = [(name, value, f'at most {most}', value <= most) for name, value, most in measure(the_desk)]
+    figures += [(name, value, f'at most {most}', value <= most) for name, value, most in measure_ranking(the_desk)]
 games = int(subprocess.check_output([sys.argv[2]]))
 figures.append(('whole games a second by the rules', games, 'at least 10000', games >= 10000))
 

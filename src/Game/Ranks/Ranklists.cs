@@ -55,7 +55,8 @@ public static class Ranklists
         faces.Children.AddRange(players.Take(Rankedlist.podiumPlaces).Select(player => (player with { isVip = false }).face(width)));
     }
 
-    public static void OpenProfile(Ranked player) => Log.Line(player.id); //JOIN
+    public static void OpenProfile(Ranked player) =>
+        Userprofile.panel.open(new Person(player.id, player.shownName, player.picture, player.isVip));
 
     static Ranked? withTextPicture(Ranked? player) => player is null ? null : player with { picture = Faces.textPicture(player.picture) };
 

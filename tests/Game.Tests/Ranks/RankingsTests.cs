@@ -1,4 +1,6 @@
 using System.Text.Json.Nodes;
+using Avalonia.Input;
+using Avalonia.LogicalTree;
 
 namespace Game.Tests;
 
@@ -125,6 +127,21 @@ public sealed class RankingsTests
         Assert.True(game.Sees("NOT ELITE") && game.Sees("******") && !game.Sees("Pushed"));
         game.TapEach("Back", "League of Legends");
         Assert.True(game.Sees("1. Pushed 1.5K") && game.Sees("My place: 1+"));
+    }
+
+    [AvaloniaFact]
+    public void A_row_opens_its_players_profile_with_place_and_league()
+    {
+        using var game = Testgame.AtHome();
+        game.TapEach("Rankings", "Global Expert");
+        var fifth = State.ranks.global.players[4];
+
+        game.TapEach($"5. {fifth.name}");
+
+        var honours = game.Find<Honours>().GetLogicalDescendants().OfType<Lettering>().Select(line => line.Text).ToList();
+        Assert.Equal(fifth.id, game.World.Wire.Received("sendProfile")[^1]["id"].Text);
+        Assert.Equal("5", honours[honours.IndexOf("Global") - 1]);
+        Assert.Contains(honours[0], State.ranks.league.LeagueDivisionLists.Select(division => division.LeagueName));
     }
 
     [AvaloniaFact]

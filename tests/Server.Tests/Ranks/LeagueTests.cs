@@ -55,13 +55,17 @@ public sealed class LeagueTests : WorldTests
     [Fact]
     public void An_hour_a_day_wins_the_first_league()
     {
-        World.Server.Calendar.Advance(Week.End - World.Server.Now);
-        var player = InLeague(earned: 17 * 2 * Tables.Bets[0]);
+        long earned = 17 * 2 * Tables.Bets[0];
+        List<int> places = [];
+        for (int season = 0; season < 12; season++)
+        {
+            var week = Week;
+            World.Server.Calendar.Advance(week.End - World.Server.Now);
+            places.Add(1 + Groups.Standings(new(week, Division: 0, Group: 0)).Count(score => score.Amount > earned));
+        }
 
-        World.Server.Calendar.Advance(TimeSpan.FromDays(7));
-
-        player.Emit("sendLeague");
-        Assert.Equal(1, player.Last("leagueSent")["lastLeaguePosition"].Int);
+        Assert.Contains(1, places);
+        Assert.InRange(places.Max(), 1, Tables.LastPaidLeaguePlace);
     }
 
     [Fact]

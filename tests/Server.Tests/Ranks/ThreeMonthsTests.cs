@@ -30,13 +30,13 @@ public sealed class ThreeMonthsTests : WorldTests
         {
             var before = Now;
             World.Stop();
-            World.Time.Advance(TimeSpan.FromDays(visit % 5 == 4 ? 16 : 2 + visit % 3));
+            World.Time.Advance(Period.Day(before).Start.AddDays(visit % 5 == 4 ? 16 : 2 + visit % 3).AddHours(6) - before);
             World.Start();
             foreach (var person in _people)
                 person.Connect();
             CheckWhatHasEnded(before);
 
-            Play(eager, games: visit % 5 == 1 ? 40 : 2, bet: 100_000);
+            Play(eager, games: visit % 5 == 1 ? 90 : 2, bet: 100_000);
             Play(steady, games: visit < 8 ? 5 : 0, bet: 2_000);
             Play(rare, games: visit % 4 == 0 ? 1 : 0, bet: 500);
             CheckRunningLists();

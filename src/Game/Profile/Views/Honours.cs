@@ -19,11 +19,13 @@ public sealed class Honours : UniformGrid
     /// <param name="highestLeague">Empty leaves its place out, as no current league does.</param>
     public void show(Users users, string highestLeague)
     {
+        var ranks = state.ranks;
+        bool hasLists = ranks.document.hasArrived;
         Children.Clear();
         addLeague(users.currentLeagueID, "League");
         addLeague(highestLeague, "Highest");
-        add(Art.Picture("cup"), unranked, "Global");
-        add(Art.Picture("coins-2"), unranked, "Billionaire");
+        add(Art.Picture("cup"), hasLists ? ranks.GetUserGlobalRank(users.serverspecificId) : unranked, "Global");
+        add(Art.Picture("coins-2"), hasLists ? ranks.GetUserBillionaireRank(users.serverspecificId) : unranked, "Billionaire");
         add(Art.Picture("medal"), $"{users.legendPoints}", "Legend Points");
     }
 
@@ -31,8 +33,8 @@ public sealed class Honours : UniformGrid
 
     void addLeague(string divisionId, string english)
     {
-        if (divisionId != "")
-            add(Art.Picture("shield"), divisionId, english);
+        if (state.ranks.league.divisionOf(divisionId) is { } division)
+            add(division.icon, division.shownName, english);
     }
 
     void add(IImage? picture, string value, string english)

@@ -84,12 +84,6 @@ public sealed class League
 
     public LeagueDivisionDetail? divisionOf(string id) => LeagueDivisionLists.FirstOrDefault(division => division.LeagueID == id);
 
-    /// <summary>Null for a division that is not known.</summary>
-    public IImage? iconOf(string divisionId) => divisionOf(divisionId)?.icon;
-
-    /// <summary>In the player's language; empty for a division that is not known.</summary>
-    public string nameOf(string divisionId) => divisionOf(divisionId)?.shownName ?? "";
-
     public void onLeagueSent(Payload news)
     {
         arrivals++;

@@ -1,5 +1,4 @@
 using Avalonia.Automation;
-using Avalonia.Controls;
 
 namespace Game;
 
@@ -53,7 +52,7 @@ public sealed class LeagueUsereDetails(LeagueManager panel) : Component
         home.leagueKey.IsEnabled = !isTooEarly();
         home.LeagueIconOnLeaguBtn.Source = league.ownDivision?.icon ?? Art.Picture(isTooEarly() ? "lock" : "trophy");
         home.leagueName.say(Lettering.TextProperty, title);
-        home.leaguePlace.say(TextBlock.TextProperty, standing);
+        home.leaguePlace.say(Lettering.TextProperty, standing);
         home.leagueKey.say(AutomationProperties.NameProperty, () => $"{Words.of("League")}: {league.ownDivision?.shownName} {standing()}");
     }
 }

@@ -12,7 +12,7 @@ public sealed class RankingUIManager : Component
     readonly Ramadanranksui seasonScreen;
     readonly PanelAnimManager<RankingsView> rankingPanel;
     readonly Ranksui lists = GameLoop.Add(new Ranksui());
-    readonly Key RankMainButton = Main.main_!.view.RankMainButton;
+    readonly HomeView home = Main.main_!.view;
 
     public RankingUIManager(Ramadanranksui seasonScreen)
     {
@@ -48,7 +48,7 @@ public sealed class RankingUIManager : Component
 
     protected override void Created()
     {
-        Main.main_!.offerKey(RankMainButton, () => OnRankingPanel(true));
+        Main.main_!.offerKey(home.RankMainButton, () => OnRankingPanel(true));
         Rewardstab.offer(new("Rankings", "cup", Tone.Blue, () => OnRankingPanel(true)) { detail = ownRankText });
         RankingManager.changed.Listen(this, draw);
         Signals.rules.Listen(this, _ => fetchXpGlobalRanksIfOld());
@@ -123,8 +123,8 @@ public sealed class RankingUIManager : Component
     void draw()
     {
         bool hasLists = ranks.document.hasArrived;
-        RankMainButton.say(ContentControl.ContentProperty, () => hasLists ? ownRankText() : Words.of("Rankings"));
-        RankMainButton.say(AutomationProperties.NameProperty, () => $"{Words.of("Rankings")} {ownRankText()}".TrimEnd());
+        home.mainRankText.say(Lettering.TextProperty, ownRankText);
+        home.RankMainButton.say(AutomationProperties.NameProperty, () => $"{Words.of("Rankings")} {ownRankText()}".TrimEnd());
         if (!rankingsOpen)
             return;
 
