@@ -20,11 +20,21 @@ public sealed partial class Testgame
             World.Server.Wallets.Book(Account, Reasons.Play, give: [Server.Reward.Xp(xp)]);
             World.Server.Wallets.Book(Account, Reasons.Prize, give: [Server.Reward.Coins(coins)]);
             Account.Stats.GamesPlayed++;
+            World.Server.Accounts.Save(Account);
             World.Server.Profiles.SendOwn(Account);
             League.RequestLeague();
         });
         Pass(.3);
         return this;
+    }
+
+    /// <summary>The server's day ends while the player, a member of the cash programme, is away.</summary>
+    public Testgame ComeBackTomorrowAsMember()
+    {
+        Kill();
+        World.Server.Feature<SeasonEvent>().EarnsPoints = _ => true;
+        World.Server.Calendar.Advance(TimeSpan.FromDays(1));
+        return GoHome();
     }
 
     /// <summary>Program and server are off for so long.</summary>

@@ -98,7 +98,11 @@ static class RankScenes
     static void SeasonRules(Testgame game) => InEvent(game, "cash").TapEach("Rules");
 
     [Scene("ranks-season-reward")]
-    static void SeasonReward(Testgame game) => ShowAfter(InEvent(game, "cash").Earn(xp: 400), days: 1, Popup.ramadanranksrewarddisplayed);
+    static void SeasonReward(Testgame game)
+    {
+        game.AllowedPopups.Add(Popup.ramadanranksrewarddisplayed);
+        InEvent(game, "cash").Earn(xp: 400).ComeBackTomorrowAsMember().Pass(2);
+    }
 
     [Scene("ranks-miles")]
     static void Miles(Testgame game)

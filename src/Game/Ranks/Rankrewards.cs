@@ -17,7 +17,8 @@ public sealed class Rankrewards : Component
     protected override void Created()
     {
         Popups.offer(this, Popup.ranksreward, () => showEach(state.ranks.rankRewardList, ShowRankReward));
-        Popups.offer(this, Popup.ramadanranksrewarddisplayed, () => showEach(state.ranks.ramdanranksRewardtobeClaim, showRamdanRanksRewardedAded));
+        Popups.offer(this, Popup.ramadanranksrewarddisplayed, () =>
+            showEach(state.ranks.ramdanranksRewardtobeClaim, showRamdanRanksRewardedAded));
     }
 
     static Rewardcard ShowRankReward(Wonranks waiting, Wonrank won)
@@ -33,6 +34,8 @@ public sealed class Rankrewards : Component
                 _ => item.text,
             }),
         };
+        card.view.shareKey.IsVisible = true;
+        card.view.shareKey.onTap(SocialSharing.shareGameScreenShoot);
         card.view.sentence.FontSize = 32;
         card.view.sentence.LineHeight = 44;
         card.view.sentence.say("Rank {0}", won.position);
@@ -46,7 +49,8 @@ public sealed class Rankrewards : Component
         var card = new Rewardcard(Words.of(header), "crescent", won.reward)
         {
             claim = _ => waiting.claim(won, isDaily ? Season.daily : Season.monthly),
-            prizeOf = item => worded(item, item.name == Rewarditem.nuzoPoints ? state.season.pointsWithCash(item.quantity, won) : item.text),
+            prizeOf = item =>
+                worded(item, item.name == Rewarditem.nuzoPoints ? state.season.pointsWithCash(item.quantity, won) : item.text),
         };
         if (seasonPlaces.ElementAtOrDefault(won.position - 1) is { } sentence)
             card.view.sentence.say(sentence);

@@ -1,4 +1,3 @@
-using Avalonia;
 using Avalonia.Controls;
 using Avalonia.Layout;
 using Avalonia.Media;
@@ -11,7 +10,8 @@ public sealed partial class RankrulesView : UserControl
     public RankrulesView() => InitializeComponent();
 
     /// <summary>A panel that closes by its back key and by Escape.</summary>
-    public static PanelAnimManager<RankrulesView> panelOf(Component owner) => Rankrooms.of(owner, () => new RankrulesView(), view => view.room);
+    public static PanelAnimManager<RankrulesView> panelOf(Component owner) =>
+        Rankrooms.of(owner, () => new RankrulesView(), view => view.room);
 
     /// <param name="cashOf">The cash prize of a place, if it has one.</param>
     public void show(string english, string pictureName, Podiumrewards prizes, string[] rules, Func<int, string?>? cashOf = null)
@@ -54,7 +54,7 @@ public sealed class Rulelines : StackPanel
             HorizontalSpacing = 12,
             Children =
             {
-                new Image { Width = 24, Margin = new Thickness(0, 1), VerticalAlignment = VerticalAlignment.Top, Source = Art.Picture("star") },
+                new Image { Width = 24, VerticalAlignment = VerticalAlignment.Top, Source = Art.Picture("star") },
                 new TextBlock { Classes = { "large" }, FontSize = 20, Text = sentence, TextWrapping = TextWrapping.Wrap },
             },
         }));

@@ -26,7 +26,6 @@ sealed class Ranksfeature : IFeature
 
     public void joinScene(Scene scene)
     {
-        ranks.league.BackFromLobby |= scene == Scene.board;
         if (scene != Scene.lobby)
             return;
 

@@ -2,6 +2,10 @@ namespace Server;
 
 public sealed record Score(string AccountId, long Amount)
 {
+    /// <summary>Those who have anything, from their amounts by number.</summary>
+    public static IEnumerable<Score> OfResidents(IEnumerable<long> amounts) =>
+        amounts.Index().Where(amount => amount.Item > 0).Select(amount => new Score(Residents.IdOf(amount.Index), amount.Item));
+
     /// <summary>Of equals a person stands before a resident, and otherwise the smaller id.</summary>
     public static List<Score> BestFirst(IEnumerable<Score> people, IEnumerable<Score> residents) =>
         [.. people.OrderBy(score => score.AccountId, StringComparer.Ordinal).Concat(residents).OrderByDescending(score => score.Amount)];
@@ -31,11 +35,12 @@ public sealed class RankList(GameServer server, string name, Rhythm rhythm, Func
 
     public long AmountOf(string id, Period period) => Residents.NumberOf(id) is { } number
         ? residents(period).ElementAt(number)
-        : server.Database.Number("SELECT amount FROM scores WHERE list = ?1 AND period = ?2 AND account = ?3", name, period.StartSecond, id);
+        : server.Database.Number(
+            "SELECT amount FROM scores WHERE list = ?1 AND period = ?2 AND account = ?3", name, period.StartSecond, id);
 
     /// <summary>The best of those who have anything.</summary>
     public List<Score> Top(Period period, int count = Tables.RankListLength) =>
-        [.. Score.BestFirst(BestPeople(period, count), ScoringResidents(period)).Take(count)];
+        [.. Score.BestFirst(BestPeople(period, count), Score.OfResidents(residents(period))).Take(count)];
 
     public List<Score> BestPeople(Period period, int count) => server.Database.Query(
         "SELECT account, amount FROM scores WHERE list = ?1 AND period = ?2 ORDER BY amount DESC, account LIMIT ?3",
@@ -55,12 +60,10 @@ public sealed class RankList(GameServer server, string name, Rhythm rhythm, Func
         long people = server.Database.Number(
             "SELECT count(*) FROM scores WHERE list = ?1 AND period = ?2 AND amount >= ?3 AND (amount > ?3 OR account < ?4 OR ?5)",
             name, period.StartSecond, own, account.Id, account.IsResident);
-        return 1 + (int)people + residents(period).Index().Count(other => other.Item > own || (other.Item == own && other.Index < ownNumber));
+        int others = residents(period).Index().Count(other => other.Item > own || (other.Item == own && other.Index < ownNumber));
+        return 1 + (int)people + others;
     }
 
     public long Total(Period period) => residents(period).Sum()
         + server.Database.Number("SELECT sum(amount) FROM scores WHERE list = ?1 AND period = ?2", name, period.StartSecond);
-
-    IEnumerable<Score> ScoringResidents(Period period) =>
-        residents(period).Index().Where(resident => resident.Item > 0).Select(resident => new Score(Residents.IdOf(resident.Index), resident.Item));
 }

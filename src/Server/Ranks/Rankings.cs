@@ -11,6 +11,7 @@ public sealed class Rankings
     /// <summary>Clients take two minutes off this.</summary>
     const int RefreshSeconds = 180;
     const int SideListRefreshSeconds = 30;
+    const double CentsAUnit = 100;
 
     readonly GameServer _server;
     readonly List<string> _documents = [];
@@ -23,10 +24,9 @@ public sealed class Rankings
         Prizes = new(server);
         Experts = new(server, ExpertName, Period.Week, week => Play.In(week).Select(tally => tally.Xp));
         Billionaires = new(server, BillionaireName, Period.Week, week => Play.In(week).Select(tally => tally.Coins));
-        Elite = new(server, "inApp", Period.Month, month => Play.In(month).Select(tally => tally.Spent));
 
         Publish("globalRank", GlobalDocument);
-        Publish("inAppRank", reader => new() { ["inAppRanks"] = ListText(Elite.Top(Elite.Current), reader) });
+        Publish("inAppRank", reader => new() { ["inAppRanks"] = ListText(Elite(), reader) });
         server.Wallets.Writing += Count;
         server.Calendar.WhenOver("rankings", Period.Week, CloseWeek);
         server.Rules.Writing += WriteRules;
@@ -45,9 +45,6 @@ public sealed class Rankings
     /// <summary>By the prizes won at boards.</summary>
     public RankList Billionaires { get; }
 
-    /// <summary>By the money spent in the store.</summary>
-    public RankList Elite { get; }
-
     /// <summary>The player's amounts in the running periods, as the text in which they travel.</summary>
     public static string OwnRows(Account account, params RankList[] lists) => Json
         .List(lists, list => new JsonObject { ["type"] = list.Name, ["count"] = list.AmountOf(account.Id, list.Current) })
@@ -63,19 +60,24 @@ public sealed class Rankings
 
     /// <summary>Rank lists travel as texts that hold JSON.</summary>
     /// <param name="add">Writes more into a player's entry.</param>
-    public string ListText(IEnumerable<Score> scores, Uri reader, Action<Account, JsonObject>? add = null) => Json.List(scores.Index(), row =>
+    public string ListText(IEnumerable<Score> scores, Uri reader, Action<Account, JsonObject>? add = null)
     {
-        var account = _server.Accounts.Find(row.Item.AccountId)!;
-        var entry = new JsonObject
+        return Json.List(scores.Select(Entry)).ToJsonString();
+
+        JsonObject Entry(Score score, int index)
         {
-            ["position"] = row.Index + 1,
-            ["count"] = row.Item.Amount,
-            ["user"] = User(account, reader.Link),
-            ["timeBasedUserAssets"] = Membership(account),
-        };
-        add?.Invoke(account, entry);
-        return entry;
-    }).ToJsonString();
+            var account = _server.Accounts.Find(score.AccountId)!;
+            var entry = new JsonObject
+            {
+                ["position"] = index + 1,
+                ["count"] = score.Amount,
+                ["user"] = User(account, reader.Link),
+                ["timeBasedUserAssets"] = Membership(account),
+            };
+            add?.Invoke(account, entry);
+            return entry;
+        }
+    }
 
     /// <summary>Anybody may read the lists, so "username" holds the shown name too, not the one that identifies the account.</summary>
     public static JsonObject User(Account account, Func<string, string> link) => new()
@@ -119,6 +121,15 @@ public sealed class Rankings
             Experts.Add(account, row.Change.Quantity);
         else if (row is { Reason: Reasons.Prize, Change.Name: Reward.CoinsName })
             Billionaires.Add(account, row.Change.Quantity);
+    }
+
+    /// <summary>By the money spent in the store this month, in whole units.</summary>
+    IEnumerable<Score> Elite()
+    {
+        var month = Period.Month(_server.Now);
+        var people = _server.Feature<Purchases>().Spenders(month).Take(Tables.RankListLength)
+            .Select(spender => new Score(spender.AccountId, (long)Math.Ceiling(spender.Cents / CentsAUnit)));
+        return Score.BestFirst(people, Score.OfResidents(Play.In(month).Select(tally => tally.Spent))).Take(Tables.RankListLength);
     }
 
     void CloseWeek(Period week)

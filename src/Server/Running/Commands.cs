@@ -50,7 +50,7 @@ public sealed class Commands(GameServer server)
             session.HideError();
     }
 
-    /// <summary>On means the kind with miles, whatever the calendar says. Clients learn of it with the rules, at their next start.</summary>
+    /// <summary>On is the kind with miles. Clients learn of it with the rules, at their next start.</summary>
     public void SetSeason(bool isOn) => server.Feature<SeasonEvent>().Choice = isOn ? SeasonKind.Miles.Name : SeasonEvent.Off;
 
     /// <summary>The account owns the skin from now on, and has chosen it.</summary>

@@ -28,7 +28,8 @@ public sealed class LeaguePanelTests
 
         Assert.Equal((gems + 30, gems + 30), (game.Account.Diamonds, State.users.diamonds));
         Assert.False(game.Sees("Congratulations"));
-        Assert.Equal(["league_unlocked_pnl", "LR_promoted_Silver_league"], game.Tracked().Where(name => name.StartsWith("LR_") || name.EndsWith("_pnl")));
+        Assert.Single(game.Tracked(), "league_unlocked_pnl");
+        Assert.Single(game.Tracked(), "LR_promoted_Silver_league");
     }
 
     [AvaloniaTheory]

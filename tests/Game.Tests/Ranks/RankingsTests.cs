@@ -15,13 +15,9 @@ public sealed class RankingsTests
         using var game = Testgame.AtHome();
         Assert.True(game.Sees("Rankings Rank 100+"));
         game.World.Server.Wallets.Book(game.Account, Server.Reasons.Play, give: [Server.Reward.Xp(900)]);
-        game.SitDown().Pass(1);
-        game.World.Server.Calendar.Advance(TimeSpan.FromMinutes(5));
-        game.Sleep(70);
-        game.PassUntil(() => Connection.isAuthenticated);
-        game.Pass(3);
+        game.Pass(60);
 
-        game.Finish().TapEach("Home");
+        game.SitDown().Finish().TapWhenOffered("Home");
         game.PassUntil(() => game.Sees("Rankings Rank 1") && !game.Sees("100+"));
 
         game.TapEach("Rankings", "Billionaire");
@@ -109,9 +105,10 @@ public sealed class RankingsTests
 
         game.Sleep(300);
         game.Pass(1);
-        Assert.Equal(Server.Period.Week(game.World.Server.Now).SecondsLeft(game.World.Server.Now), State.ranks.ranksResetTimer.SecondsLeft, 1.5);
+        var now = game.World.Server.Now;
+        Assert.Equal(Server.Period.Week(now).SecondsLeft(now), State.ranks.ranksResetTimer.SecondsLeft, 1.5);
 
-        game.PassUntil(() => game.Sees("6D: 23HR"), atMost: 70);
+        game.PassUntil(() => game.Find<RankSection>().resetsIn.Text == "6D: 23HR", atMost: 70);
     }
 
     [AvaloniaFact]
@@ -127,6 +124,19 @@ public sealed class RankingsTests
         Assert.True(game.Sees("NOT ELITE") && game.Sees("******") && !game.Sees("Pushed"));
         game.TapEach("Back", "League of Legends");
         Assert.True(game.Sees("1. Pushed 1.5K") && game.Sees("My place: 1+"));
+    }
+
+    [AvaloniaFact]
+    public void A_purchase_brings_the_player_into_the_elite_list_and_shows_its_amounts()
+    {
+        using var game = Testgame.AtHome().OpenShop(Shopsection.coins).Buy("10K Coins, $1.99");
+        game.Pass(5);
+        game.AllowedPopups.Clear();
+
+        game.ComeBackAfter(days: 0).TapEach("Rankings", "RAZE VIVOR");
+
+        Assert.Equal(2, Ranklists.ownIn(State.ranks.inApp.allList)?.count);
+        Assert.False(game.Sees("******") || game.Sees("NOT ELITE"));
     }
 
     [AvaloniaFact]

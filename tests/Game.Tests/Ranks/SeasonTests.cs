@@ -33,7 +33,7 @@ public sealed class SeasonTests
 
         long coins = game.Account.Coins;
         game.AllowedPopups.Add(Popup.ramadanranksrewarddisplayed);
-        game.ComeBackAfter(days: .5).PassUntil(() => game.Sees("Reward For 1st Position Have Been Added"));
+        game.ComeBackTomorrowAsMember().PassUntil(() => game.Sees("Reward For 1st Position Have Been Added"));
         game.Tap("Collect");
         game.Pass(4);
 

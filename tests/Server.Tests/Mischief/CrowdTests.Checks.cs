@@ -7,7 +7,8 @@ public sealed partial class CrowdTests
     const int DeedsTold = 6;
 
     static readonly Reward[] Counted = [Reward.Coins(0), Reward.Diamonds(0), Reward.Points(0), Reward.Xp(0), Reward.Chests(0)];
-    static readonly string[] Rows = ["accounts", "tokens", "boards", "buddies", "ledger", "booked", "features"];
+    static readonly string[] Rows =
+        ["accounts", "tokens", "boards", "buddies", "ledger", "booked", "features", "scores", "league_seats", "entrants", "rank_prizes"];
 
     void Checked(string what, Action deed, ScriptedPlayer? sender = null)
     {
@@ -22,6 +23,7 @@ public sealed partial class CrowdTests
         {
             CheckWallet(person, before[person], mayHaveBought: person == sender);
             CheckSeat(person);
+            CheckRanks(person);
             Require(!person.Heard.Any(message => IsTelling(message.Body.Json)), "a secret was sent");
             person.Forget();
             person.Wire.Forget();

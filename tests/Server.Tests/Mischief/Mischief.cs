@@ -14,6 +14,7 @@ sealed class Mischief(ServerWorld world, Random chance, IReadOnlyList<ScriptedPl
         "ejectVipBoardMember", "leaveBoard", "leaveBoard", "leaveBoard", "rollDice", "movePawn", "updateAutoPlay", "updateAutoPlay",
         "sendBoardState", "sendBoardStateLite", "sendVipBoards", "leaveVipBoardsSection", "sendMessage", "sendEmoji", "sendGift",
         "sendGift", "sendProfile", "loadLobby", "sendRules", "sendVideoReward", "sendReferrals", "sendLeague",
+        "sendUserGlobalRanks", "sendUserRamadanRanks", "joinRamadanRank", "collectRankReward", "collectLeagueReward",
         "sendInAppDetail", "unheardOf",
     ];
 
@@ -110,6 +111,8 @@ sealed class Mischief(ServerWorld world, Random chance, IReadOnlyList<ScriptedPl
         request["id"] = Somebody();
         request["fields"] = Any(["", "friends"]);
         request["message"] = Any(["Hello!", "well played"]);
+        request["rankType"] = Any(["xp", "earning", "ramadanDaily", "ramadanMonthly"]);
+        request["countryId"] = chance.Next(4);
         request["emojiIndex"] = chance.Next(22);
         request["giftIndex"] = chance.Next(9);
         request["senderLocationId"] = chance.Next(Seats.Count);

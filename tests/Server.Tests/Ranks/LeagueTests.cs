@@ -47,7 +47,8 @@ public sealed class LeagueTests : WorldTests
 
             int[] moves = [.. silver.Select(score => next[Residents.NumberOf(score.AccountId)!.Value].Division)];
             Assert.Equal([.. Enumerable.Repeat(2, 40), .. Enumerable.Repeat(1, 120), .. Enumerable.Repeat(0, 40)], moves);
-            Assert.All(next.Where(career => career.Division >= 0).CountBy(career => career.Division), size => Assert.InRange(size.Value, 200, 220));
+            var sizes = next.Where(career => career.Division >= 0).CountBy(career => career.Division);
+            Assert.All(sizes, size => Assert.InRange(size.Value, 200, 220));
         }
     }
 
@@ -98,7 +99,8 @@ public sealed class LeagueTests : WorldTests
         int PeopleBeside(ScriptedPlayer player)
         {
             player.Emit("sendLeague");
-            return Payload.Parse(player.Last("leagueSent")["league"].Text).Items.Count(entry => Residents.NumberOf(entry.NeedText("_id")) is null);
+            var standings = Payload.Parse(player.Last("leagueSent")["league"].Text).Items;
+            return standings.Count(entry => Residents.NumberOf(entry.NeedText("_id")) is null);
         }
 
         Assert.Equal((39, 5), (PeopleBeside(players[1]), PeopleBeside(players[^1])));

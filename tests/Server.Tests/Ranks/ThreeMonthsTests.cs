@@ -100,7 +100,8 @@ public sealed class ThreeMonthsTests : WorldTests
         }
 
         var games = _games.Where(game => game.Player == id).ToList();
-        long Between(DateTimeOffset from, DateTimeOffset to, Func<Game, long> of) => games.Where(game => game.At >= from && game.At < to).Sum(of);
+        long Between(DateTimeOffset from, DateTimeOffset to, Func<Game, long> of) =>
+            games.Where(game => game.At >= from && game.At < to).Sum(of);
         long StarsUntil(DateTimeOffset end) => Between(Period.Month(period.Start).Start, end, game => game.Xp) / Tables.RunsForStar;
         return list switch
         {
@@ -198,9 +199,8 @@ public sealed class ThreeMonthsTests : WorldTests
         int gems = person.Account.Diamonds;
         person.Emit("sendLeague");
         var result = person.Last("leagueSent");
-        Assert.Equal(
-            (true, Tables.Divisions[division].Id, place, Count("earning", person.Id, week)),
-            (result["viewPanel"].Flag, result["lastLeagueDivision"].Text, result["lastLeaguePosition"].Int, result["lastLeagueEarnings"].Long));
+        Assert.Equal((true, Tables.Divisions[division].Id), (result["viewPanel"].Flag, result["lastLeagueDivision"].Text));
+        Assert.Equal((place, Count("earning", person.Id, week)), (result["lastLeaguePosition"].Int, result["lastLeagueEarnings"].Long));
 
         person.Emit("collectLeagueReward");
         person.Emit("collectLeagueReward");

@@ -52,7 +52,7 @@ public sealed class CommandTests : WorldTests
 
         Type("silence off");
 
-        Assert.Equal(["rulesSent", "profileSent"], player.Heard.Select(message => message.Name));
+        Assert.Equal(["rulesSent", "profileSent", "leagueSent"], player.Heard.Select(message => message.Name));
         Assert.True(newcomer.IsSignedIn);
     }
 

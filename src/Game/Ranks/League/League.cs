@@ -67,9 +67,6 @@ public sealed class League
 
     public IReadOnlyList<Rewarditem> leagueRewardList { get; private set; } = [];
 
-    /// <summary>A board was opened in this run, so the standings may have changed whenever the lobby comes back.</summary>
-    public bool BackFromLobby { get; set; }
-
     public bool LeagueLocked => arrivals > 0 && standings.Count == 0;
 
     public bool isFresh => arrivals > 0 && rankTimer.IsRunning && Storedmoment.secondsSince(timeKey) <= freshSeconds;

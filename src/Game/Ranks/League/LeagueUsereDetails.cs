@@ -22,7 +22,7 @@ public sealed class LeagueUsereDetails(LeagueManager panel) : Component
         Signals.ownProfile.Listen(this, _ => SetUserLeagueDetails());
         SetUserLeagueDetails();
         Run(requestAfterEachSeason);
-        if (league.BackFromLobby)
+        if (state.lastGame.BackFromLobby)
             After(requestDelay, League.RequestLeague);
     }
 

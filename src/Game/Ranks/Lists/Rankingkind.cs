@@ -43,7 +43,8 @@ public abstract class Rankingkind(string title, string picture, string currency,
     }
 }
 
-public sealed class Weeklykind(string title, string picture, string currency, House house, Tone tone, Func<RankingManager, Weeklyranking> pick)
+public sealed class Weeklykind(
+    string title, string picture, string currency, House house, Tone tone, Func<RankingManager, Weeklyranking> pick)
     : Rankingkind(title, picture, currency, house, tone)
 {
     public Weeklyranking ranking => pick(state.ranks);

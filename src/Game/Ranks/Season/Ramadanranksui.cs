@@ -32,10 +32,11 @@ public sealed class Ramadanranksui : Component
             return;
 
         int stars = news.NeedInt("quantity");
+        string starsEarned = Words.of(stars > 1 ? "{0} stars earned" : "{0} star earned", stars);
         if (season.enableFreedomRanks)
             Ranksui.showMilesOrHorsesEarnedMessage(Words.of("{0} Ratings earned", stars), isMiles: true);
         else
-            Genericbanner.banner.hideNotificationBanner(Words.of(stars > 1 ? "{0} stars earned" : "{0} star earned", stars), picture: "star");
+            Genericbanner.banner.hideNotificationBanner(starsEarned, picture: "star");
     }
 
     /// <summary>The event's key. In a cup the team comes first.</summary>

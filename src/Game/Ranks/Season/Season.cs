@@ -63,7 +63,9 @@ public sealed class Season
     public static bool isRamadanRanksPrefrencesSet => Device.Preferences.GetInt(own("ramadanranksspecific")) != 0;
 
     /// <summary>The store's, if the prizes name it. The store itself keeps its own in any case.</summary>
-    string currency => fallbackCurrency; //JOIN
+    string currency => cashpackages.Any(row => row.type == monthly && row.currency == StoreManager.storeManager.currancyNotation)
+        ? StoreManager.storeManager.currancyNotation
+        : fallbackCurrency;
 
     /// <summary>The key of a preference of the signed-in player.</summary>
     public static string own(string preference) => preference + connection.getuserId();
@@ -92,9 +94,11 @@ public sealed class Season
     /// <summary>Such as "500 ≈ PKR 2500"; the points alone where no cash prize belongs to the place.</summary>
     public string pointsWithCash(int points, Wonrank won)
     {
-        if (cashpackages.FirstOrDefault(row => row.currency == currency && row.position == won.position && row.type == won.type) is not { } prize)
+        var prize = cashpackages.FirstOrDefault(row => row.currency == currency && row.position == won.position && row.type == won.type);
+        if (prize is null)
             return $"{points}";
-        return prize.currency is "₹" or "PKR" ? $"{points} ≈ {prize.currency} {written(prize.cash)}" : $"{points} ≈  PKR {written(prize.cash)}";
+        string notation = prize.currency is "₹" or "PKR" ? prize.currency : " PKR";
+        return $"{points} ≈ {notation} {written(prize.cash)}";
     }
 
     public void takeRules(Payload rules)

@@ -25,6 +25,9 @@ public sealed partial class StoreManager : Component
 
     public IReadOnlyList<StoreProducts> products { get; private set; } = [];
 
+    /// <summary>How the store writes its currency: "$", "PKR".</summary>
+    public string currancyNotation => products.LastOrDefault()?.currancySign.Trim().ToUpperInvariant() ?? "";
+
     public IReadOnlyList<StoreProducts> packages { get; private set; } = [];
 
     public IReadOnlyList<SubscriptionProducts> subscriptionProducts { get; private set; } = [];

@@ -157,8 +157,9 @@ public sealed class Leagues
     {
         var person = session.Account;
         var career = CareerOf(person);
+        var gems = Reward.Diamonds(career.GemsWaiting);
         if (career.HasNews)
-            _server.Wallets.Book(person, Reasons.League, give: [Reward.Diamonds(career.GemsWaiting)], alsoWrite: () => Clear(person, career));
+            _server.Wallets.Book(person, Reasons.League, give: [gems], alsoWrite: () => Clear(person, career));
         session.Send("leagueRewardCollected");
         Send(session);
         _server.Profiles.SendOwn(person);

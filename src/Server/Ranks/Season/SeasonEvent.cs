@@ -49,6 +49,9 @@ public sealed partial class SeasonEvent
 
     public RankList Monthly { get; }
 
+    /// <summary>Whether somebody is a member of the cash programme. Only members win the cash prizes.</summary>
+    public Func<Account, bool> EarnsPoints { get; set; } = _ => false;
+
     /// <summary>What the operator has chosen: <see cref="Off"/>, <see cref="ByCalendar"/> or the name of a kind.</summary>
     public string Choice
     {
@@ -67,15 +70,16 @@ public sealed partial class SeasonEvent
             : SeasonKind.All.FirstOrDefault(kind => kind.Name == choice);
     }
 
-    string? Obey(string[] words) => words is ["event", var choice] && (choice == ByCalendar || SeasonKind.All.Any(kind => kind.Name == choice))
-        ? TypedCommands.Do(() => Choice = choice)
-        : null;
+    string? Obey(string[] words) =>
+        words is ["event", var choice] && (choice == ByCalendar || SeasonKind.All.Any(kind => kind.Name == choice))
+            ? TypedCommands.Do(() => Choice = choice)
+            : null;
 
     IEnumerable<long> ResidentStars(Period period) => _rankings.Play.In(period).Select(tally => tally.Stars);
 
     /// <summary>Null for somebody who has not joined.</summary>
     int? TeamOf(Account person) =>
-        _server.Database.Query("SELECT team FROM entrants WHERE account = ?1", row => row.GetInt32(0), person.Id) is [var team] ? team : null;
+        _server.Database.Query("SELECT team FROM entrants WHERE account = ?1", row => (int?)row.GetInt32(0), person.Id).FirstOrDefault();
 
     /// <summary>A team can't be changed while its cup runs: the stars that it has got would go along.</summary>
     void Join(Session session, Payload request)
@@ -122,7 +126,8 @@ public sealed partial class SeasonEvent
 
         Daily.Add(person, stars);
         Monthly.Add(person, stars);
-        _server.Database.AfterCommit(() => _server.Main.Send(person.Id, "ramadanRankStarsUpdated", new JsonObject { ["quantity"] = stars }));
+        var news = new JsonObject { ["quantity"] = stars };
+        _server.Database.AfterCommit(() => _server.Main.Send(person.Id, "ramadanRankStarsUpdated", news));
     }
 
     /// <summary>A period in which no person has earned a star, as while the event is off, has no winners to pay.</summary>
@@ -131,6 +136,7 @@ public sealed partial class SeasonEvent
         if (list.BestPeople(period, count: 1).Count == 0)
             return;
         bool paysCash = KindAt(period.Start) == SeasonKind.Cash;
-        _rankings.Prizes.Award(list, period, (_, place) => paysCash ? Tables.SeasonPoints[list.Name][place - 1] : 0);
+        _rankings.Prizes.Award(list, period, (winner, place) =>
+            paysCash && EarnsPoints(winner) ? Tables.SeasonPoints[list.Name][place - 1] : 0);
     }
 }

@@ -18,7 +18,10 @@ public sealed record SeasonKind(string Name, string RulesKey)
         new("asiacup", "ramadanAsiaCupRanks")
         {
             TeamsKey = "ramadanAsiaCupCountries",
-            Teams = [new(1, "India"), new(0, "Pakistan"), new(2, "Bangladesh"), new(34, "Sri Lanka"), new(32, "Afghanistan"), new(5, "UAE")],
+            Teams =
+            [
+                new(1, "India"), new(0, "Pakistan"), new(2, "Bangladesh"), new(34, "Sri Lanka"), new(32, "Afghanistan"), new(5, "UAE"),
+            ],
         },
         Miles,
         Cash,

@@ -4,7 +4,7 @@ public class WordListTests
 {
     static readonly string[] KitsOwn = [KitWords.Close, KitWords.Back, KitWords.Less, KitWords.More];
 
-    static readonly string[] NamesNotSaid = ["Zozi Nuzo", "World Cup", "Reward Day", "Duplicate request", "All Social"];
+    static readonly string[] NamesNotSaid = ["Zozi Nuzo", "World Cup", "Reward Day", "Duplicate request", "Legend Point Added ", "All Social"];
 
     /// <summary>What the server's operator reads; chat and its word filter, never translated; countries, which only flags show.</summary>
     static readonly string[] NotForTheWordList =
