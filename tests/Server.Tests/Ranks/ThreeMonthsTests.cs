@@ -168,7 +168,7 @@ public sealed class ThreeMonthsTests : WorldTests
     /// <summary>Each claim is sent three times.</summary>
     void CollectPrize(ScriptedPlayer person, string list, int place)
     {
-        Reward[] prize = place is >= 1 and <= 3 ? Tables.RankPrizes[list][place - 1] : [];
+        var prize = place is >= 1 and <= 3 ? Tables.RankPrizes[list][place - 1] : [];
         var (coins, gems) = (person.Account.Coins, person.Account.Diamonds);
         person.Emit("sendProfile");
         var profile = person.Last("profileSent");
