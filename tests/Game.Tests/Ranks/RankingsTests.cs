@@ -18,6 +18,7 @@ public sealed class RankingsTests
         game.Pass(60);
 
         game.SitDown().Finish().TapWhenOffered("Home");
+        game.TapWhenOffered("Close");
         game.PassUntil(() => game.Sees("Rankings Rank 1") && !game.Sees("100+"));
 
         game.TapEach("Rankings", "Billionaire");
