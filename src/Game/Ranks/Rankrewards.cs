@@ -35,7 +35,7 @@ public sealed class Rankrewards : Component
             }),
         };
         card.view.shareKey.IsVisible = true;
-        card.view.shareKey.onTap(SocialSharing.shareGameScreenShoot);
+        card.view.shareKey.onTap(() => SocialSharing.shareGameScreenShootRanks(card.view.shareKey, card.view.collectKey));
         card.view.sentence.FontSize = 32;
         card.view.sentence.LineHeight = 44;
         card.view.sentence.say("Rank {0}", won.position);
