@@ -89,6 +89,13 @@ static class StoreScenes
         game.Pass(3.5);
     }
 
+    [Scene("store-dice-six")]
+    static void Six(Testgame game)
+    {
+        game.GoHome().TapEach("Dice", "Ruby");
+        game.Pass(.8);
+    }
+
     [Scene("store-dice-question")]
     static void Question(Testgame game) => game.GoHome().TapEach("Dice", "Wood", "Purchase");
 
@@ -104,6 +111,14 @@ static class StoreScenes
 
     [Scene("store-offer-special")]
     static void Special(Testgame game) => Offer(game, Popup.specialofferpromotion);
+
+    [Scene("store-offer-on-board")]
+    static void SpecialOnBoard(Testgame game)
+    {
+        game.GoHome().StartBoard();
+        Shopdoor.showSpecialOffer();
+        game.Pass(1);
+    }
 
     [Scene("store-offer-ramadan")]
     static void Ramadan(Testgame game)

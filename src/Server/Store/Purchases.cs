@@ -90,11 +90,18 @@ public sealed class Purchases
                 account.Id, receipt.Order, purchase.At.ToUnixTimeSeconds(), bundle.Id, purchase.Cents);
             if (!isMembership)
                 _server.Wallets.Book(account, Reasons.FirstPurchase, give: Tables.FirstPurchaseBonus, once: FirstPurchaseKey);
-
-            // No screen chooses a board: who buys one plays on it.
-            account.BoardSkin = goods.FirstOrDefault(item => item.Name == Reward.BoardSkinName)?.Id ?? account.BoardSkin;
+            if (goods.FirstOrDefault(item => item.Name == Reward.BoardSkinName) is { Id: { } skin })
+                LayBoard(account, skin);
         });
         _server.Tell(Booked, listener => listener(account, purchase));
+    }
+
+    /// <summary>No screen chooses a board: who buys one plays on it.</summary>
+    void LayBoard(Account account, string skin)
+    {
+        string before = account.BoardSkin;
+        _server.Database.OnRollback(() => account.BoardSkin = before);
+        account.BoardSkin = skin;
     }
 
     bool HasSubscribed(Account account) => _server.Database.Number(

@@ -180,6 +180,17 @@ public sealed class PurchaseTests
         Assert.Equal(28_000, game.Account.Coins);
     }
 
+    [AvaloniaFact]
+    public void A_wish_for_the_shop_from_another_scene_waits_for_the_lobby()
+    {
+        using var game = Testgame.OnBoard();
+        Shopdoor.open(Shopsection.coins);
+        game.Leave();
+        game.PassUntil(() => Scenemanager.inLobby);
+        game.Pass(2);
+        Assert.Equal((Tab.shop, Shopsection.coins), (Main.main_!.tab, StoreUiManager.storeui!.selectedShopCategoryIndex));
+    }
+
     static void SignInWith(Testgame game, string deviceId)
     {
         Main.resetGame();

@@ -20,7 +20,9 @@ public sealed class Purchaser(StoreManager model, IDevicestore store) : IStoreli
 
     public void BuyProductID(string productId)
     {
-        if (!IsInitialized || store.account != connection.getuserId() || store.priceOf(productId) is null)
+        // A player who came straight back to a board has had no profile in the lobby.
+        OnChangeUserID(connection.getuserId());
+        if (!IsInitialized || store.account == Socketconnection.noUserId || store.priceOf(productId) is null)
         {
             Genericbanner.banner.hideNotificationBanner("Error Occured!", picture: "warning");
             return;

@@ -33,7 +33,7 @@ public sealed partial class StoreManager
     {
         Rewarditem.coins => ConvertCoins(item.quantity),
         Rewarditem.diamonds => ConvertGems(item.quantity),
-        Rewarditem.xpBoosters or Rewarditem.videoCredits => Durations.text(item.quantity),
+        Rewarditem.xpBoosters or Rewarditem.videoCredits => timeText(item.quantity),
         _ => "",
     };
 
@@ -42,8 +42,16 @@ public sealed partial class StoreManager
     {
         Rewarditem.dice => Words.of("{0} dice", item.text),
         Rewarditem.boardSkins => Words.of("Cricket Theme"),
+        Rewarditem.xpBoosters or Rewarditem.videoCredits => timeText(item.quantity),
         _ => item.text,
     };
+
+    /// <summary>The usual lengths of what is sold are spelled out in the word list; any other reads as on a clock.</summary>
+    public static string timeText(int seconds)
+    {
+        string english = Words.inEnglish(() => Durations.text(seconds));
+        return ArabicDictionary.has(english) ? Words.of(english) : Durations.text(seconds);
+    }
 
     static string twoDecimals(float number) => number.ToString("0.##", CultureInfo.InvariantCulture);
 }

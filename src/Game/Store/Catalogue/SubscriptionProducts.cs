@@ -23,7 +23,7 @@ public sealed class SubscriptionProducts
 
     public string title => Words.of(productName);
 
-    public string trialPeriod => trialSeconds > 0 ? Durations.text(trialSeconds) : Words.of("subscribe!");
+    public string trialPeriod => trialSeconds > 0 ? StoreManager.timeText(trialSeconds) : Words.of("subscribe!");
 
     public static SubscriptionProducts read(Payload entry) => new()
     {

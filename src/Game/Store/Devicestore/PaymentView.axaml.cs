@@ -14,7 +14,7 @@ public sealed partial class PaymentView : UserControl
         payKey.Content = beginsWithTrial ? Words.of("Start the free trial") : Words.of("Pay {0}", price);
         terms.IsVisible = entry.isSubscription;
         terms.Text = beginsWithTrial
-            ? Words.of("{0} free, then {1} a week until you cancel.", Durations.text(entry.trialSeconds), price)
+            ? Words.of("{0} free, then {1} a week until you cancel.", StoreManager.timeText(entry.trialSeconds), price)
             : Words.of("{0} a week until you cancel.", price);
     }
 }
