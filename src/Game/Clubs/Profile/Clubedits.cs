@@ -53,7 +53,7 @@ public sealed class Clubedits : Clubpart<Clubedits>
 
     public void openChangeFlag()
     {
-        Flagsui.picker.onFlagClick(room?.countryId ?? 0, chosen => send(new(clubId, countryId: chosen), "countryId"));
+        Flagsui.picker.onFlagClick(room?.countryId ?? 0, onFlagChosen);
         connection.CallFireBase("clubflagchangepanel");
     }
 
@@ -67,6 +67,12 @@ public sealed class Clubedits : Clubpart<Clubedits>
     {
         line.listen(this, [("clubUpdated", onClubUpdated)]);
         Clubchatmanager.instance.left.Listen(this, closeAll);
+    }
+
+    static void onFlagChosen(int countryId)
+    {
+        send(new(clubId, countryId: countryId), "countryId");
+        connection.CallFireBase("clubflagupdated");
     }
 
     static void openWith(PanelAnimManager<CodeentryView> panel, string? text)
