@@ -22,7 +22,7 @@ public sealed partial class DaycardView : UserControl
         card.face.Tone = prizes is [var first, ..] ? first.Tone : Tone.Violet;
         card.pictures.Children.AddRange(prizes.Select(prize => new Image { Source = prize.Picture }));
         if (prizes is [var only])
-            card.amounts.Children.Add(new Lettering { Classes = { "amount", "bright" }, Text = only.Text, MaxWidth = 136 });
+            card.amounts.Children.Add(new Lettering { Classes = { isGreat ? "prize" : "amount", "bright" }, Text = only.Text });
         else
             card.amounts.Children.AddRange(items.Select(item => item.asAmount(fontSize: 16)).OfType<Control>());
         if (isGreat)
@@ -58,10 +58,11 @@ public sealed partial class DaycardView : UserControl
     /// <summary>The open chest stands at the near end, and the prizes beside it.</summary>
     void dressAsGreat()
     {
+        bool hasSeveral = pictures.Children.Count > 1;
         frame.Tone = Tone.Gold;
         face.Tone = Tone.Violet;
         pictures.HorizontalAlignment = HorizontalAlignment.Right;
-        pictures.Width = pictures.Children.Count > 1 ? 290 : 170;
-        pictures.Margin = new(0, pictures.Children.Count > 1 ? 0 : -34, 16, 0);
+        pictures.Width = hasSeveral ? 290 : 170;
+        pictures.Margin = new(0, hasSeveral ? 0 : -34, 16, 0);
     }
 }

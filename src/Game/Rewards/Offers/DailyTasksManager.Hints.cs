@@ -107,7 +107,7 @@ public sealed partial class DailyTasksManager
         var handHintForfreeReward = new PointingHand
         {
             Width = 64,
-            Margin = new Thickness(62, 150, 0, 0),
+            Margin = new Thickness(66, 124, 0, 0),
             HorizontalAlignment = HorizontalAlignment.Left,
             VerticalAlignment = VerticalAlignment.Top,
         };
