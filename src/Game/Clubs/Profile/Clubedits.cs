@@ -69,11 +69,7 @@ public sealed class Clubedits : Clubpart<Clubedits>
         Clubchatmanager.instance.left.Listen(this, closeAll);
     }
 
-    static void onFlagChosen(int countryId)
-    {
-        send(new(clubId, countryId: countryId), "countryId");
-        connection.CallFireBase("clubflagupdated");
-    }
+    static void onFlagChosen(int countryId) => send(new(clubId, countryId: countryId), "countryId");
 
     static void openWith(PanelAnimManager<CodeentryView> panel, string? text)
     {

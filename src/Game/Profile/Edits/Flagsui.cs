@@ -77,5 +77,7 @@ public sealed class Flagsui : Component
     {
         closeFlagPnael();
         confirmed?.Invoke(flagIdtoChange);
+        if (Scenemanager.active == Scene.clubs)
+            connection.CallFireBase("clubflagupdated");
     }
 }
