@@ -92,8 +92,9 @@ public sealed partial class Testgame
 
     IEnumerable<ControlAutomationPeer> Named(string name)
     {
-        name = Words.of(name);
-        return WithinReach().Where(peer => peer.GetName().Contains(name, StringComparison.Ordinal)).OrderBy(peer => peer.GetName() != name);
+        // A language's own name stays as it is in every language.
+        string said = name == "English" ? name : Words.of(name);
+        return WithinReach().Where(peer => peer.GetName().Contains(said, StringComparison.Ordinal)).OrderBy(peer => peer.GetName() != said);
     }
 
     InvalidOperationException NotThere(string name) => new($"\"{name}\" is not within reach. {OnTheScreen()}");
