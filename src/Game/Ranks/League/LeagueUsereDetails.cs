@@ -49,7 +49,9 @@ public sealed class LeagueUsereDetails(LeagueManager panel) : Component
 
     void SetUserLeagueDetails()
     {
-        home.leagueKey.IsEnabled = !isTooEarly();
+        // A key that is switched off turns pale, and its sentence could not be read.
+        home.leagueKey.IsHitTestVisible = !isTooEarly();
+        home.leagueKey.Focusable = !isTooEarly();
         home.LeagueIconOnLeaguBtn.Source = league.ownDivision?.icon ?? Art.Picture(isTooEarly() ? "lock" : "trophy");
         home.leagueName.say(Lettering.TextProperty, title);
         home.leaguePlace.say(Lettering.TextProperty, standing);
