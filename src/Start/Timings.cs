@@ -7,8 +7,14 @@ namespace Start;
 /// <summary>Tells the bench, a line at a time, what only the program itself can see.</summary>
 sealed class Timings : Component
 {
+    /// <summary>The step runs on another thread, as soon as what stands now is on the screen.</summary>
+    public static Task WhenDrawn(Action step) =>
+        ElementComposition.GetElementVisual(Client.window)!.Compositor.RequestCompositionBatchCommitAsync().Rendered
+            .ContinueWith(_ => step(), TaskScheduler.Default);
+
     protected override void Started()
     {
+        GameLoop.AddForRun(new ChatTimings());
         Run(() => SayWhenDrawn("first-frame", () => true));
         Run(() => SayWhenDrawn("home", IsHomeUsable));
         Run(() => SayWhenDrawn("clubs", () => Clubsdatamanager.instance is { userHaveClubsData: true }));
@@ -23,7 +29,6 @@ sealed class Timings : Component
     async Task SayWhenDrawn(string moment, Func<bool> hasCome)
     {
         await Until(hasCome);
-        await ElementComposition.GetElementVisual(Client.window)!.Compositor.RequestCompositionBatchCommitAsync().Rendered
-            .ContinueWith(_ => Console.WriteLine(moment), TaskScheduler.Default);
+        await WhenDrawn(() => Console.WriteLine(moment));
     }
 }

@@ -6,6 +6,7 @@ import sys
 import time
 from collections import namedtuple
 
+from chat import measure_chat
 from desk import Desk, find
 from playing import sign_in, start_game
 
@@ -90,6 +91,7 @@ def measure(desk):
     yield 'frame while pawns walk, 95 of 100 within, ms', times[94], 20
     yield 'memory at the board, MB', most_memory(game), 180
     game.kill()
+    yield from measure_chat(desk)
 
 
 def measure_ranking(desk):

@@ -7,6 +7,7 @@ import sys
 import traceback
 from urllib.parse import urlsplit
 
+from company import two_become_buddies_write_and_meet_by_challenge_and_by_link
 from desk import Desk, find
 from lessons import LANGUAGES, follow_lessons, words_in
 from playing import PAWNS, ROLL, decline_until, leave, meet_by_code, play, sign_in, start_game
@@ -150,7 +151,8 @@ TESTS = [
 ]
 if PLAYS_TO_THE_END:
     TESTS += [a_new_guest_learns_the_game_in_each_language, two_meet_by_code_and_the_second_takes_the_server_over,
-              a_player_follows_the_server_to_another_port_and_then_takes_it_over]
+              a_player_follows_the_server_to_another_port_and_then_takes_it_over,
+              two_become_buddies_write_and_meet_by_challenge_and_by_link]
 
 with Desk(sys.argv[1]) as the_desk:
     failed = sum(not passes(test, the_desk) for test in TESTS)

@@ -29,7 +29,7 @@ public sealed class ChatThreadsListAdapter : Component
         shownLanguage = Words.language;
     }
 
-    public void OnMessageFriend(string partnerId) => begin(() => talkTo(partnerId));
+    public void OnMessageFriend(string partnerId) => onThreadMessageClick(() => talkTo(partnerId));
 
     protected override void Created()
     {
@@ -56,12 +56,12 @@ public sealed class ChatThreadsListAdapter : Component
 
     Control rowOf(ChatThreadRowModel row) => row.serverRoomId switch
     {
-        Fixedrooms.systemId => NoticeRow.ofSystem(row, () => begin(readSystemMessages)),
-        Fixedrooms.requestsId => NoticeRow.ofRequests(row, () => begin(answerRequests)),
+        Fixedrooms.systemId => NoticeRow.ofSystem(row, () => onThreadMessageClick(readSystemMessages)),
+        Fixedrooms.requestsId => NoticeRow.ofRequests(row, () => onThreadMessageClick(answerRequests)),
         _ => ThreadRow.of(row, () => OnMessageFriend(row.partnerId)),
     };
 
-    void begin(Func<Task> visit)
+    void onThreadMessageClick(Func<Task> visit)
     {
         sceneLoader?.Stop();
         if (chat.isReady)

@@ -87,8 +87,8 @@ public sealed class Chatsystemui : Component
         if (view.chatPanel.IsVisible)
             threads.RetrieveDataAndUpdate(view.chatPanel);
         else if (view.tabs.SelectedIndex == friendsTab)
-            view.people.showFriends();
+            view.people.papulateDataInFriendsPanel();
         else
-            view.people.showBuddies();
+            view.people.papulateDataInGameBuddiesPanel();
     }
 }

@@ -82,6 +82,7 @@ public sealed partial class CrowdTests
         AssertNoClockRuns();
         Assert.All(Hall.All, room => Assert.True(room is { IsWaiting: true, Terms.IsVip: true } && !room.Players.Any(at => at.IsPerson)));
         Assert.All([.. Rows, .. ProfileRows], table => Assert.Empty(_world.Server.Database.Query($"SELECT 1 FROM {table}", _ => table)));
+        Assert.All(SocialRows, table => Assert.Equal(0, Count(table)));
         Assert.Empty(_world.Server.Main.Sessions);
     }
 

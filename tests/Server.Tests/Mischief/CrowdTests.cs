@@ -48,7 +48,7 @@ public sealed partial class CrowdTests : IDisposable
 
     void Arrive()
     {
-        var person = _world.Join($"the-secret-device-{_secrets.Count}");
+        var person = _world.Join($"the-secret-device-{_secrets.Count}", referralId: _people.LastOrDefault()?.Id ?? "");
         _world.Set(person.Account, Reward.Coins(person.Account.Coins * _mischief.Any([1, 10])));
         _world.MakeMember(person.Account);
         _secrets.AddRange([person.DeviceId, person.Token]);
@@ -74,6 +74,7 @@ public sealed partial class CrowdTests : IDisposable
             < 290 when Hall.Of(person.Account) is { IsStarted: true } board => () => Checked("skip", () => SkipToEndgame(board)),
             < 330 when Hall.Of(person.Account) is { IsWaiting: true, Terms.IsVip: true } => () => Ask(person, "ejectVipBoardMember"),
             < 350 => () => ClaimForAd(person),
+            >= 920 => () => Socialize(person),
             < 550 when Hall.Of(person.Account) is { IsStarted: true } board => () => Step(board, person),
             _ => () => Ask(person, _mischief.Name()),
         };

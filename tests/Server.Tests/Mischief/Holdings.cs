@@ -3,12 +3,18 @@ namespace Server.Tests;
 /// <summary>What a person has at one moment. The coins include the bet that lies on a board.</summary>
 sealed record Holdings(long Coins, long Gems, int Games, int Level, DateTimeOffset NextMystery, Board? Stake)
 {
+    /// <summary>The person came by a link, and has yet to finish a game.</summary>
+    public bool AwaitsReferralGift { get; init; }
+
     public static Holdings Of(ServerWorld world, ScriptedPlayer person)
     {
         var account = person.Account;
         var stake = world.Server.Boards.StakeOf(account);
         long coins = account.Coins + (stake?.Terms.Bet ?? 0);
-        return new(coins, account.Diamonds, account.Stats.GamesPlayed, account.Level, account.NextMystery, stake);
+        return new(coins, account.Diamonds, account.Stats.GamesPlayed, account.Level, account.NextMystery, stake)
+        {
+            AwaitsReferralGift = world.Server.Database.Number("SELECT 1 FROM referrals WHERE account = ?1 AND stage = 0", account.Id) == 1,
+        };
     }
 
     /// <summary>The coins and gems that came or went since then and no counted game, new level or mystery box accounts for.</summary>
@@ -18,6 +24,8 @@ sealed record Holdings(long Coins, long Gems, int Games, int Level, DateTimeOffs
         var rewards = Enumerable.Range(before.Level + 1, Level - before.Level).SelectMany(Levels.Rewards).ToList();
         if (NextMystery != before.NextMystery)
             rewards.Add(PlayerAt((Stake ?? before.Stake)!, id).Extras.Mystery!);
+        if (before.AwaitsReferralGift && !AwaitsReferralGift && Games > before.Games)
+            rewards.AddRange(Tables.ReferredFirstGame);
         long Rewarded(string name) => rewards.Where(reward => reward.Name == name).Sum(reward => reward.Quantity);
         long won = Games == before.Games ? 0 : Prize(before.Stake!, id) - before.Stake!.Terms.Bet;
         return (Coins - before.Coins - won - Rewarded(Reward.CoinsName), Gems - before.Gems - Rewarded(Reward.DiamondsName));

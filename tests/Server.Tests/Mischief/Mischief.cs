@@ -16,6 +16,7 @@ sealed class Mischief(ServerWorld world, Random chance, IReadOnlyList<ScriptedPl
         "sendGift", "sendProfile", "loadLobby", "sendRules", "sendVideoReward", "sendReferrals", "sendLeague",
         "sendUserGlobalRanks", "sendUserRamadanRanks", "joinRamadanRank", "collectRankReward", "collectLeagueReward",
         "sendInAppDetail", "unheardOf",
+        "isFriendBuddy", "requestGameBuddy", "sendBoardTerms",
     ];
 
     static readonly string[] OddValues =
@@ -109,6 +110,7 @@ sealed class Mischief(ServerWorld world, Random chance, IReadOnlyList<ScriptedPl
     void AddTalk(JsonObject request)
     {
         request["id"] = Somebody();
+        request["user"] = Somebody();
         request["fields"] = Any(["", "friends"]);
         request["message"] = Any(["Hello!", "well played"]);
         request["rankType"] = Any(["xp", "earning", "ramadanDaily", "ramadanMonthly"]);

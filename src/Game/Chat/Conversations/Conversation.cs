@@ -72,7 +72,7 @@ public abstract class Conversation : Component
         isGone = Database.instance.getRoom(room.serverRoomId) is null;
         if (isGone)
         {
-            After(secondsToReadRefusal, closeConversationPanel);
+            goBackRoomNotFund();
             return;
         }
 
@@ -81,6 +81,8 @@ public abstract class Conversation : Component
             showMessages(messages);
         shown = messages;
     }
+
+    void goBackRoomNotFund() => After(secondsToReadRefusal, closeConversationPanel);
 
     Question buildDeleteQuestion()
     {

@@ -44,7 +44,7 @@ public sealed class Onetooneconversationui(ChatThreadRowModel room) : Conversati
         view.deleteButton.onTap(showDeleteMessagesPanel);
         view.inviteKey.onTap(() => Friendsmanager.SendFriendInvite(room.partnerId));
         view.partnerKey.onTap(() => openUserProfile(isOwn: false));
-        view.emojiKey.onTap(() => showEmojiPanel(!view.emojiPanel.IsVisible));
+        view.emojiKey.onTap(onEmojiButtonPressed);
         view.sendButton.onTap(sendButtonPressed, clicks: false);
         view.chatField.MaxLength = longestMessage;
         view.chatField.Submitted += (_, _) => Log.Guard(sendButtonPressed);
@@ -66,7 +66,7 @@ public sealed class Onetooneconversationui(ChatThreadRowModel room) : Conversati
     protected override void onEscape()
     {
         if (view.emojiPanel.IsVisible)
-            showEmojiPanel(false);
+            hideEmojiPanel();
         else
             closeConversationPanel();
     }
@@ -106,12 +106,14 @@ public sealed class Onetooneconversationui(ChatThreadRowModel room) : Conversati
     void openUserProfile(bool isOwn) =>
         Userstatsingameplay.card.open(isOwn ? Person.own() : new(room.partnerId, room.room, room.image, partnerIsVip));
 
-    void showEmojiPanel(bool isWanted)
+    void onEmojiButtonPressed()
     {
         if (view.emojiPanel.Children.Count == 0)
             view.emojiPanel.Children.AddRange(Emojikind.keys(sendEmoji));
-        view.emojiPanel.IsVisible = isWanted;
+        view.emojiPanel.IsVisible = !view.emojiPanel.IsVisible;
     }
+
+    void hideEmojiPanel() => view.emojiPanel.IsVisible = false;
 
     void characterLimitTest()
     {
@@ -138,7 +140,7 @@ public sealed class Onetooneconversationui(ChatThreadRowModel room) : Conversati
 
     void sendEmoji(int emoji)
     {
-        showEmojiPanel(false);
+        hideEmojiPanel();
         send(Chatmessage.emojiText, emoji);
         Sounds.sounds.playMessageSound();
     }

@@ -16,7 +16,7 @@ public sealed partial class ReferralView : UserControl
         referralLoader.IsVisible = data is null;
         earningCntainer.IsVisible = hasInvited;
         cartoonContainer.IsVisible = data is not null && !hasInvited;
-        collectKey.IsEnabled = data?.referalslistunclaimed.Count > 0;
+        collectKey.IsEnabled = data?.totalRewardToCollect > 0;
         invites.Children.Clear();
         if (data is null)
             return;

@@ -59,7 +59,7 @@ public sealed class Referralrewards : Component
         });
         connection.listen(this,
         [
-            ("referralsSent", answer => data = (data ?? new()).taking(answer)),
+            ("referralsSent", onReferralsSent),
             ("referralRewardReadyToCollect", _ => onReferralRewardReadyToCollect()),
             ("referralRewardReminderSent", state.takeReferralGift),
         ]);
@@ -71,6 +71,8 @@ public sealed class Referralrewards : Component
         if (Refferalui.refferalui is not { isOpen: true })
             state.queuePopup(Popup.referralrewardready);
     }
+
+    void onReferralsSent(Payload answer) => data = (data ?? new()).taking(answer);
 
     /// <summary>If the answer that named the reward was lost, it may have been paid all the same: the server's figures tell.</summary>
     async Task collect()

@@ -36,9 +36,11 @@ public sealed record Referralstate
 
     public IReadOnlyList<RefferralsData> referalslistunclaimed => [.. referalslist.Where(referral => !referral.hasRewardCollected)];
 
+    public int totalRewardToCollect => referalslist.Count(referral => !referral.hasRewardCollected);
+
     public string inviteText => state.cashProgramme.isLoyal
-        ? Words.of("1 INVITE = {0} NP(~{1}) & {2} GEMS", minNPs, locValue, calculateDiamonds(referalslistunclaimed.Count))
-        : Words.of("1 INVITE = {0} GEMS", calculateDiamonds(referalslistunclaimed.Count));
+        ? Words.of("1 INVITE = {0} NP(~{1}) & {2} GEMS", minNPs, locValue, calculateDiamonds(totalRewardToCollect))
+        : Words.of("1 INVITE = {0} GEMS", calculateDiamonds(totalRewardToCollect));
 
     public string friendWillGetText => state.cashProgramme.isLoyal
         ? Words.of("Your Friend will get {0} Nuzo Points & {1} GEMS", minNPs, minDiamonds)
@@ -73,7 +75,7 @@ public sealed record Referralstate
         return this with
         {
             referalslist = [.. referalslist.Select(referral => referral with { hasRewardCollected = true })],
-            earnedDiamondStartValue = earnedDiamondStartValue + referalslistunclaimed.Count,
+            earnedDiamondStartValue = earnedDiamondStartValue + totalRewardToCollect,
             totalDiamondsEarninng = totalDiamondsEarninng + sumOf(Rewarditem.diamonds),
             totalNuzoPointsEarninng = totalNuzoPointsEarninng + sumOf(Rewarditem.nuzoPoints),
         };

@@ -47,7 +47,7 @@ public sealed class Refferalui : Component
         Rewardstab.offer(new("Invite and earn", "invitation", Tone.Teal, () => openRefferalFromProfile("reward_section_invite_earn"))
         {
             detail = () => referrals.inviteText,
-            badge = () => referrals.data?.referalslistunclaimed.Count ?? 0,
+            badge = () => referrals.data?.totalRewardToCollect ?? 0,
         });
     }
 
@@ -74,7 +74,7 @@ public sealed class Refferalui : Component
     static void onCollectRefferalReward()
     {
         connection.CallFireBase("claim_referral_reward_button");
-        if (referrals.data?.referalslistunclaimed.Count > 0)
+        if (referrals.data?.totalRewardToCollect > 0)
             referrals.collectRefferalsReward();
         else
             Genericbanner.banner.hideNotificationBanner("Nothing to Collect");

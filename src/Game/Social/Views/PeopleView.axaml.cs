@@ -21,7 +21,7 @@ public sealed partial class PeopleView : UserControl
         rows.Clear();
     }
 
-    public void showFriends()
+    public void papulateDataInFriendsPanel()
     {
         bool isGuest = state.socialAccount is null;
         show(state.facebookfriends.Values, areBuddies: false);
@@ -31,7 +31,7 @@ public sealed partial class PeopleView : UserControl
         playKey.IsVisible = false;
     }
 
-    public void showBuddies()
+    public void papulateDataInGameBuddiesPanel()
     {
         show(state.gamebuddys.Values, areBuddies: true);
         headline.say(Lettering.TextProperty, () => Words.of("No game buddies yet"));
