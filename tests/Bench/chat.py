@@ -4,8 +4,7 @@ import sqlite3
 import statistics
 import time
 
-from company import become_buddies, open_talk, write
-from playing import decline_until
+from company import become_buddies, open_talk, reach_home, write
 
 THREADS = 200
 MESSAGES = 99
@@ -30,7 +29,7 @@ def measure_chat(desk):
 
     fill_store(os.path.join(desk.folder, 'chat', 'player-1', 'chat.db'))
     reader = Timed(desk, player=1)
-    decline_until(reader.game, 'Social')
+    reach_home(reader.game)
     yield f'social tab with {THREADS} threads, first opening, ms', reader.tap('Social', drawn='tab'), 100
     yield 'conversation at its cap, first opening, ms', reader.tap('Guest', drawn='talk'), 100
     reader.game.kill()

@@ -1,7 +1,10 @@
 """Two windows that become game buddies, write to each other, and meet by challenge and by link."""
 import subprocess
+import time
 
 from playing import decline_until, sign_in
+
+SECONDS_OF_POPUP = 2
 
 
 def two_become_buddies_write_and_meet_by_challenge_and_by_link(desk):
@@ -53,8 +56,16 @@ def start_again(desk, data, *words):
     return subprocess.run([desk.program, '--data', f'{desk.folder}/{data}', *words], capture_output=True, timeout=30)
 
 
-def open_talk(game):
+def reach_home(game):
+    """A popup may come a moment after the page."""
+    for _ in range(2):
+        decline_until(game, 'Social')
+        time.sleep(SECONDS_OF_POPUP)
     decline_until(game, 'Social')
+
+
+def open_talk(game):
+    reach_home(game)
     game.tap_until('Social', 'System')
     game.tap_until('Guest', 'Send')
 

@@ -80,7 +80,7 @@ public sealed class Friendsmanager : Component
 
     void showFriendOnlineNotification(Friends friend)
     {
-        if (seeksAnotherBoard || notificationofgameChallangePanel.isOpen || Adstep.isOnScreen)
+        if (seeksAnotherBoard || notificationofgameChallangePanel.isOpen || Adstep.isOnScreen || state.userOpendConversation)
             return;
         inviteeId = friend.serverId;
         introduce(friendisonlinenotificationPanel, friend, Words.of("is online now"));
