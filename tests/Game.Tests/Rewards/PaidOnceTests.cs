@@ -3,7 +3,7 @@ using Server;
 namespace Game.Tests;
 
 /// <summary>Every gift that a video pays for, with each end of its ad, on a wire that loses and doubles its claim.</summary>
-public sealed class PaidOnceTests
+public sealed partial class PaidOnceTests
 {
     const string Watch = "Watch";
 
@@ -187,7 +187,7 @@ static class Purses
         var home = Main.main_!.view;
         long coins = game.World.Server.Ledger.Sum(game.Account, Rewarditem.coins);
         long gems = game.World.Server.Ledger.Sum(game.Account, Rewarditem.diamonds);
-        Assert.Equal((coins, gems), (Shared.purse.shown(Rewarditem.coins), Shared.purse.shown(Rewarditem.diamonds)));
+        game.AssertPurseIsLedger();
         Assert.Equal(Matchmaking.getBetAmuntInKM(coins), home.totalCoins.Text);
         Assert.Equal(Matchmaking.getBetAmuntInKM(gems), home.totalDiamonds.Text);
     }
