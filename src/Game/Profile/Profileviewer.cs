@@ -60,7 +60,7 @@ public abstract class Profileviewer : Component
         record = wanted.isOwn ? state.users : state.genericRanksUserInstance.GetValueOrDefault(wanted.id);
 
         // A player who came straight back into a game has had no whole profile yet.
-        if (record?.name == "")
+        if (wanted.isOwn ? !connection.isLobbyLoaded : record?.name == "")
             record = null;
         refill();
         if (record != state.users || Userprofile.panel.line is not null)

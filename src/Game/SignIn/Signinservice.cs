@@ -20,10 +20,13 @@ public static class Signinservice
     }
 
     /// <summary>Null unless the answer opens somebody.</summary>
-    public static Credential? credentialIn(WebAnswer answer, bool isFacebook) =>
-        answer.IsOk && answer.Json is var person && person["id"].Text is { Length: > 0 } id and not "me" && person["proof"].Text is { } proof
+    public static Credential? credentialIn(WebAnswer answer, bool isFacebook)
+    {
+        var person = answer.IsOk ? answer.Json : default;
+        return person["id"].Text is { Length: > 0 } id and not "me" && person["proof"].Text is { } proof
             ? new(isFacebook, id, person["name"].Text ?? "", pictureIn(person) ?? "", proof)
             : null;
+    }
 
     public static string? pictureIn(Payload person) => person["picture"]["data"]["url"].OnlyText;
 

@@ -41,7 +41,6 @@ public sealed class ProfileEdits
             Store(account, jpeg, account.NextFreePicture);
             _server.Accounts.Save(account);
         });
-        _server.Profiles.TellChanged(account);
     }
 
     void Edit(Session session, Payload request)
@@ -76,7 +75,6 @@ public sealed class ProfileEdits
         change(session.Account);
         _server.Accounts.Save(session.Account);
         session.Send("profileUpdated", new() { [key] = value, ["message"] = message });
-        _server.Profiles.TellChanged(session.Account);
     }
 
     void EditPicture(Session session, Payload request)
@@ -112,7 +110,6 @@ public sealed class ProfileEdits
         }
 
         ConfirmPicture(session, request, gems);
-        _server.Profiles.TellChanged(account);
     }
 
     void Store(Account account, byte[] jpeg, DateTimeOffset nextFree)

@@ -25,15 +25,10 @@ public sealed class Profiles
     /// <summary>A feature adds what only the player sees.</summary>
     public event Action<Session, JsonObject, ProfileFields>? WritingOwn;
 
-    /// <summary>The player has another name, picture, flag, gender or bio.</summary>
-    public event Action<Account>? Changed;
-
     public void SendOwn(Account account) => _server.Main.Send(account.Id, "profileSent", session => Own(session, ProfileFields.Usual));
 
     /// <summary>On the session's own line, which may be the club line.</summary>
     public void SendOwn(Session session) => session.Send("profileSent", Own(session, ProfileFields.Usual));
-
-    internal void TellChanged(Account account) => _server.Tell(Changed, listener => listener(account));
 
     void SendAsked(Session session, string id, Payload request)
     {

@@ -11,8 +11,7 @@ public sealed class SignInService
 {
     const int IdLength = 16;
     const int MostFriends = 100;
-    const int FirstResidentFriend = 4;
-    const int ResidentFriends = 6;
+    const int EveryNthResidentIsFriend = 10;
 
     static readonly TimeSpan ProofLifetime = TimeSpan.FromMinutes(10);
 
@@ -32,7 +31,7 @@ public sealed class SignInService
                 key_hash TEXT NOT NULL UNIQUE, account TEXT UNIQUE)
             """);
         server.Accounts.DeleteAlong("identities");
-        _residents = [.. server.Residents.All.Skip(FirstResidentFriend).Take(ResidentFriends)];
+        _residents = [.. server.Residents.All.Chunk(EveryNthResidentIsFriend).Select(group => group[^1])];
         foreach (var resident in _residents)
             resident.Identity = new(Identity.Facebook, $"r{resident.Id}", resident.Name, Path.ChangeExtension(resident.Picture, "jpg"));
 

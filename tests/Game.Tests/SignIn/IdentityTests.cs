@@ -75,7 +75,6 @@ public sealed class IdentityTests
         string guest = Connection.getuserId();
         var person = new ServicePerson(game.World, "Layla");
         string? elsewhere = person.SignIn("the-first-machine-0123")["id"].Text;
-        State.send("sendMessage", lasts: Lasts.signIn);
 
         game.OpenSignIn();
         game.Type("Your sign-in key", person.Id);
@@ -158,7 +157,8 @@ public sealed class IdentityTests
         var statics = client.GetTypes().Where(type => !type.ContainsGenericParameters && !type.Name.Contains('<'))
             .SelectMany(type => type.GetFields(Any | BindingFlags.Static))
             .Select(field => ($"{field.DeclaringType!.Name}.{field.Name}", field.GetValue(null)));
-        Queue<(string Way, object? Thing)> open = new([.. GameLoop.Current.Components.Select(part => (part.GetType().Name, part)), .. statics]);
+        var living = GameLoop.Current.Components.Select(part => (part.GetType().Name, (object?)part));
+        Queue<(string Way, object? Thing)> open = new(living.Concat(statics));
         HashSet<object> seen = new(ReferenceEqualityComparer.Instance);
         List<string> found = [];
         while (open.TryDequeue(out var next))

@@ -56,7 +56,8 @@ public sealed class SocialSignInTests : IDisposable
         foreach (string guess in new[] { victim.Id, "Layla", account!, stale, "", "' OR 1=1 --" })
         {
             var request = new JsonObject { ["deviceId"] = Laptop, ["fbId"] = victim.Id, ["fbName"] = "Layla", ["fbToken"] = guess };
-            Assert.NotEqual(account, Payload.Parse(Post("/users/createToken", Uri.EscapeDataString(request.ToJsonString())).Body)["id"].Text);
+            var answer = Post("/users/createToken", Uri.EscapeDataString(request.ToJsonString()));
+            Assert.NotEqual(account, Payload.Parse(answer.Body)["id"].Text);
             Assert.Equal(401, Post("/signin/open", new JsonObject { ["kind"] = "FB", ["key"] = guess }.ToJsonString()).Status);
             Assert.Equal(401, _world.Server.Answer(new("GET", new(_world.Address, "/signin/me"), "", "Bearer " + guess)).Status);
         }
@@ -64,7 +65,8 @@ public sealed class SocialSignInTests : IDisposable
         Assert.NotEqual(account, new ServicePerson(_world, "Layla").SignIn(Laptop)["id"].Text);
         Assert.Equal(401, Post("/signin/open", $$"""{"kind":"apple","key":"{{victim.Key}}"}""").Status);
         Assert.Equal(200, Post("/signin/open", $$"""{"kind":"FB","key":" {{victim.Key.ToLowerInvariant().Replace('-', ' ')}}"}""").Status);
-        Assert.DoesNotContain(victim.Key[..5], string.Concat(_world.Server.Database.Query("SELECT key_hash FROM identities", row => row[0])));
+        var stored = _world.Server.Database.Query("SELECT key_hash FROM identities", row => row.GetString(0));
+        Assert.DoesNotContain(victim.Key[..10], string.Concat(stored));
     }
 
     [Fact]

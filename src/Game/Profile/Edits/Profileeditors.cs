@@ -21,7 +21,9 @@ public sealed class Profileeditors : Component
     }
 
     int selectedGender =>
-        genderPanel.view.male.IsChecked == true ? Genders.male : genderPanel.view.female.IsChecked == true ? Genders.female : Genders.secret;
+        genderPanel.view.male.IsChecked == true ? Genders.male
+        : genderPanel.view.female.IsChecked == true ? Genders.female
+        : Genders.secret;
 
     public static void openFlagPicker()
     {
@@ -90,7 +92,9 @@ public sealed class Profileeditors : Component
         TypedText.FaultOfName(name, state.users.username), "name", Json.write(new Changename(name), Profilerecords.Default.Changename));
 
     static void onUpdateBio(string bio) => sendUnless(
-        bio == state.users.bio ? "No change in bio" : TypedText.FaultOfBio(bio), "bio", Json.write(new Bio(bio), Profilerecords.Default.Bio));
+        bio == state.users.bio ? "No change in bio" : TypedText.FaultOfBio(bio),
+        "bio",
+        Json.write(new Bio(bio), Profilerecords.Default.Bio));
 
     static void sendUnless(string? fault, string field, string json)
     {
