@@ -53,6 +53,8 @@ public sealed partial class Database : Component
     /// <summary>For what must not be said before the write is safe.</summary>
     public void afterWrite(Action step) => file.AfterCommit(step);
 
+    protected override void Created() => Signals.identityForgotten.Listen(this, () => owner = "");
+
     protected override void Destroyed()
     {
         if (opening is { IsCompletedSuccessfully: true })

@@ -15,6 +15,9 @@ public sealed partial class Main
     Action<Signinplace>? facebookWay;
     Action<Signinplace>? appleWay;
 
+    /// <summary>A link may lead to a board while any page is open. A switch of identity would abandon that seat.</summary>
+    static bool isJoining => Lobby.lobby.stage != Joinstage.none;
+
     public void offerSignIn(Action<Signinplace> facebook, Action<Signinplace> apple)
     {
         facebookWay = facebook;
@@ -28,7 +31,7 @@ public sealed partial class Main
             connection.CallFireBase("signin_fb_click_start");
         if (connection.fbLogin)
             resetGame();
-        else
+        else if (!isJoining)
             facebookWay?.Invoke(place);
     }
 
@@ -36,7 +39,7 @@ public sealed partial class Main
     {
         if (place == Signinplace.start)
             connection.CallFireBase("signin_apple_click_start");
-        if (!Shopdoor.refusesDuringPurchase())
+        if (!isJoining && !Shopdoor.refusesDuringPurchase())
             appleWay?.Invoke(place);
     }
 }
