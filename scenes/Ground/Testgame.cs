@@ -28,6 +28,7 @@ public sealed partial class Testgame : IDisposable
         World = new ServerWorld(_thread.Post, Time, seed);
         Ads.IsOn = false;
         ResidentsTalk = false;
+        ResidentsLiveInRooms = false;
         ResidentsSeekCompany = false;
         World.Server.Commands.SetSeason(false);
     }

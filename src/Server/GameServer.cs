@@ -230,6 +230,12 @@ public sealed class GameServer : IDisposable
         _features.Add(new ClubEdits(this));
         _features.Add(new ClubStore(this));
         _features.Add(new ClubRankings(this));
+        _features.Add(new ClubSeats(this));
+        _features.Add(new ClubMembership(this));
+        _features.Add(new ClubCards(this));
+        _features.Add(new GiftPackages(this));
+        _features.Add(new RoomGifts(this));
+        _features.Add(new RoomResidents(this));
     }
 
     ILine? LineAt(Uri address) => _lines.GetValueOrDefault(address.AbsolutePath.TrimEnd('/'));

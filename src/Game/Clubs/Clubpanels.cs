@@ -50,7 +50,18 @@ public static class Clubpanels
     }
 
     /// <summary>Every list of people in a club leads here.</summary>
-    public static void openProfileCard(Person person) => Userprofile.panel.open(person);
+    public static void openProfileCard(Person person) => Clubprofilecard.instance.showClubProfileCard(person);
+
+    /// <summary>A face that opens its card.</summary>
+    public static Kit.Key faceKey(Person person, double width)
+    {
+        var face = new Face { Width = width };
+        face.showPlayer(person.id, person.picture, person.isVip);
+        var key = new Kit.Key { Classes = { "bare" }, Content = face };
+        key.sayName("Card of {0}", person.name);
+        key.onTap(() => openProfileCard(person));
+        return key;
+    }
 
     /// <summary>The small sign behind a name.</summary>
     public static IImage genderMark(int gender)

@@ -39,6 +39,16 @@ public sealed class Clubsfeature : IFeature
 
         // The room.
         GameLoop.Add(new Clubchatmanager());
+        GameLoop.Add(new Clubsnotifications());
+        GameLoop.Add(new Vivoxconnectionmanager());
+        GameLoop.Add(new Vivoxvoicemanager());
+        GameLoop.Add(new GiftManager());
+        GameLoop.Add(new RoomChatListView());
+        GameLoop.Add(new Vivoxchatmanager());
+        GameLoop.Add(new Clubgiftsuimanager());
+        GameLoop.Add(new Clubchatonlineusers());
+        GameLoop.Add(new Clubfolloworjoin());
+        GameLoop.Add(new Clubprofilecard());
 
         // What opens from the room.
         GameLoop.Add(new Clubshopui());

@@ -8,8 +8,10 @@ public sealed partial class CodeentryView : UserControl
     public CodeentryView() => InitializeComponent();
 
     /// <summary>With plain digits: an Arabic keyboard types digits of its own.</summary>
-    public string typed =>
-        string.Concat((codeField.Text ?? "").Select(sign => char.IsDigit(sign) ? (char)('0' + (int)char.GetNumericValue(sign)) : sign));
+    public string typed => withPlainDigits(codeField.Text);
+
+    public static string withPlainDigits(string? text) =>
+        string.Concat((text ?? "").Select(sign => char.IsDigit(sign) ? (char)('0' + (int)char.GetNumericValue(sign)) : sign));
 
     /// <summary>None unless the field holds a whole number.</summary>
     public int? number => int.TryParse(typed, out int code) && code >= 0 ? code : null;

@@ -19,6 +19,12 @@ public partial class Rows
     /// <summary>Other rows are in view, or the same ones have moved.</summary>
     public event Action? Scrolled;
 
+    /// <summary>The reader has not scrolled away from the last row.</summary>
+    public bool IsAtEnd => _isAtEnd;
+
+    /// <summary>Forgets the oldest rows of a talk.</summary>
+    public void RemoveFirst(int count) => _lines.RemoveRange(0, count);
+
     /// <summary>Where an item lies: -1 above the view, 1 below it, 0 wholly within.</summary>
     public int SideOf(int item)
     {

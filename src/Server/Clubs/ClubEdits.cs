@@ -31,7 +31,7 @@ public sealed class ClubEdits
         _pictures = server.Feature<Pictures>();
         _clubs.Deleted += club => _pictures.Remove(club.Id);
         server.Club.On("updateClub", Edit);
-        server.Club.Limit("updateClub", Pictures.LargestEvent, session => Refuse(session, PictureCheck.TooLarge));
+        server.Club.Limit("updateClub", Pictures.LargestEvent, session => _server.RefuseInClubs(session, PictureCheck.TooLarge));
         server.Club.On("getClubMembers", SendMembers);
     }
 
@@ -47,7 +47,7 @@ public sealed class ClubEdits
     void Edit(Session session, Payload request)
     {
         if (_clubs.Find(request["clubId"].Text) is not { } club || club.OwnerId != session.Account.Id)
-            Refuse(session, "Only its owner can change a club.");
+            _server.RefuseInClubs(session, "Only its owner can change a club.");
         else if (request.Has("image"))
             EditPicture(session, club, request["image"].OnlyText);
         else if (request["name"].OnlyText is { Length: > 0 } name)
@@ -81,7 +81,7 @@ public sealed class ClubEdits
         if (names is { Count: <= MostLanguages } && names.All(Languages.Contains))
             Change(session, fault: null, club with { Languages = names }, "language", Json.List(names));
         else
-            Refuse(session, NotPossible);
+            _server.RefuseInClubs(session, NotPossible);
     }
 
     /// <summary>An address is only compared with those of the server's own avatars, and never fetched.</summary>
@@ -98,7 +98,7 @@ public sealed class ClubEdits
             : new(null, "Too many tries. Please wait a little.");
         if (check.Jpeg is null)
         {
-            Refuse(session, check.Refusal);
+            _server.RefuseInClubs(session, check.Refusal);
             return;
         }
 
@@ -110,19 +110,12 @@ public sealed class ClubEdits
     {
         if (fault is not null)
         {
-            Refuse(session, fault);
+            _server.RefuseInClubs(session, fault);
             return false;
         }
 
         _clubs.Save(changed);
         session.Send("clubUpdated", new() { [key] = value });
         return true;
-    }
-
-    /// <summary>On the club line a refusal has no words. The main line carries them.</summary>
-    void Refuse(Session session, string reason)
-    {
-        session.Send("blocked");
-        _server.Main.SessionOf(session.Account.Id)?.ShowError(reason);
     }
 }

@@ -15,6 +15,12 @@ public sealed class ClubForms(GameServer server)
     public static JsonObject Visitors(ClubRoom room, Session viewer) =>
         new() { ["visiters"] = Json.List(room.Visitors, visitor => Visitor(visitor, viewer)) };
 
+    /// <summary>"clubMicListSent".</summary>
+    public static JsonObject Seats(ClubRoom room, Session viewer) => new() { ["micPositions"] = SeatList(room, viewer) };
+
+    /// <summary>The giver of a gift.</summary>
+    public static JsonObject Sender(Account account, Session viewer) => Person("_id", account, viewer);
+
     /// <summary>A club in a list.</summary>
     public static JsonObject Row(Club club, Session viewer)
     {
@@ -58,7 +64,8 @@ public sealed class ClubForms(GameServer server)
         form["totalRating"] = _clubs.Giving.RatingOf(club);
         form["language"] = Json.List(club.Languages);
         form["visiters"] = Json.List(room.Visitors, visitor => Visitor(visitor, viewer));
-        form["micPositions"] = new JsonArray();
+        form["micMode"] = MicMode(room.Seats.Count);
+        form["micPositions"] = SeatList(room, viewer);
         return new()
         {
             ["club"] = form,
@@ -68,6 +75,17 @@ public sealed class ClubForms(GameServer server)
             ["isJoined"] = tie.IsMember,
         };
     }
+
+    static string MicMode(int seats) => seats switch { 5 => "chatFive", 10 => "chatTen", _ => "chatFifteen" };
+
+    static JsonArray SeatList(ClubRoom room, Session viewer) =>
+        Json.List(room.Seats.Index().Where(seat => seat.Item is not null), seat => new JsonObject
+        {
+            ["userId"] = Person("_id", seat.Item!, viewer),
+            ["position"] = seat.Index,
+            ["muteUser"] = room.Mutes.Contains((seat.Item!, seat.Item!)),
+            ["lockMic"] = false,
+        });
 
     static JsonObject Person(string idKey, Account account, Session viewer) => new()
     {
@@ -92,7 +110,7 @@ public sealed class ClubForms(GameServer server)
     {
         int level = _clubs.LevelOf(club);
         var form = Basics(club, viewer);
-        form["micMode"] = Tables.ClubSeats(level) switch { 5 => "chatFive", 10 => "chatTen", _ => "chatFifteen" };
+        form["micMode"] = MicMode(Tables.ClubSeats(level));
         form["roomLock"] = false;
         form["roomLevel"] = level;
         form["allowVisiters"] = true;

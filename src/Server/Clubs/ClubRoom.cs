@@ -14,6 +14,9 @@ public sealed partial class ClubRoom
         _server = server;
         _visitors = [.. club.Regulars?.PresentAt(server.Now) ?? []];
         _atOpening = club;
+        _seats = new Account?[server.Feature<ClubRegister>().SeatsOf(club)];
+        Voice = server.Voice.NewRoom();
+        Voice.LetSpeak([]);
     }
 
     /// <summary>As it is now; after its deletion, as it was at the opening.</summary>

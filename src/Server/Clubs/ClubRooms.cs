@@ -21,6 +21,7 @@ public sealed class ClubRooms
         server.Club.On("visitClub", Visit);
         server.Club.On("joinRandomClub", VisitAny);
         server.Club.On("leaveClub", (session, _) => Leave(session.Account));
+        server.Club.On("onlineClubUsers", SendVisitors);
         server.Club.Gone += session => Leave(session.Account);
         server.Club.SignedIn += RemindOfRoom;
     }
@@ -78,6 +79,12 @@ public sealed class ClubRooms
             Enter(session.Account, club);
         else
             session.Send("blocked");
+    }
+
+    void SendVisitors(Session session, Payload request)
+    {
+        if (RoomNamed(session, request["clubId"]) is { } room)
+            session.Send("onlineUsers", ClubForms.Visitors(room, session));
     }
 
     /// <summary>Where other people are, if there are any; never into an empty room.</summary>

@@ -44,6 +44,9 @@ public sealed class BuddyRequests
     public int CountFor(Account invitee) =>
         (int)_server.Database.Number("SELECT count(*) FROM buddy_requests WHERE invitee = ?1", invitee.Id);
 
+    public bool IsOpen(Account inviter, Account invitee) =>
+        _server.Database.Number("SELECT 1 FROM buddy_requests WHERE invitee = ?1 AND inviter = ?2", invitee.Id, inviter.Id) == 1;
+
     /// <summary>Two who ask each other have both said yes.</summary>
     public void Ask(Account inviter, Account invitee)
     {
@@ -62,7 +65,7 @@ public sealed class BuddyRequests
     public bool Accept(Account inviter, Account invitee)
     {
         const string Request = "FROM buddy_requests WHERE invitee = ?1 AND inviter = ?2";
-        if (_server.Database.Number($"SELECT 1 {Request}", invitee.Id, inviter.Id) == 0)
+        if (!IsOpen(inviter, invitee))
             return false;
 
         _server.Database.Transaction(() =>

@@ -83,13 +83,14 @@ static class Remarks
     public static Remark AnswerTo(string line) => CuedBy(line) ?? (line[^1] is '?' or '؟' ? Unsure : Nod);
 
     /// <summary>Away from a board there are no quick lines, and no pawns to talk about.</summary>
-    public static Remark AnswerInPrivate(string line)
+    public static Remark AnswerInPrivate(string line) => Holds(line, WishesToPlay) ? Challenge : SpokenAnswerTo(line, Chatty);
+
+    /// <summary>In plain words, for places that know no quick lines.</summary>
+    public static Remark SpokenAnswerTo(string line, Remark otherwise)
     {
-        if (Holds(line, WishesToPlay))
-            return Challenge;
-        var cued = CuedBy(line) ?? Chatty;
+        var cued = CuedBy(line) ?? otherwise;
         var spoken = new Remark([.. cued.English.Where(IsSpoken)], [.. cued.Arabic.Where(IsSpoken)], []);
-        return spoken.English.Length > 0 ? spoken : Chatty;
+        return spoken.English.Length > 0 ? spoken : otherwise;
 
         static bool IsSpoken(string answer) => !IsQuickLine(answer);
     }

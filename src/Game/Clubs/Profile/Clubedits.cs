@@ -164,6 +164,8 @@ public sealed class Clubedits : Clubpart<Clubedits>
             take(club => club.picture = picture, IG_MediaService.instance.endUpload, "Club picture Updated!");
         if (change["description"].OnlyText is { } description)
             take(club => club.description = description, AnnoucementPanel.close, "Annoucement Updated!");
+        if (room is { isOwn: true } && change["description"].OnlyText is not null)
+            Vivoxchatmanager.instance.announce();
         if (room is not null)
             Clubchatmanager.instance.changed.Raise();
     }

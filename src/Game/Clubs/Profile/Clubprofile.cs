@@ -36,16 +36,11 @@ public sealed class Clubprofile : Clubpart<Clubprofile>
     {
         Clubchatmanager.instance.changed.Listen(this, redraw);
         Clubchatmanager.instance.left.Listen(this, closeClubProfilePanel);
+        Clubchatmanager.instance.uncovered.Listen(this, closeClubProfilePanel);
         Clubshopmanager.instance.themes.changed += redraw;
     }
 
-    static string seatsOf(string micMode) => micMode switch
-    {
-        "chatFive" => "5",
-        "chatTen" => "10",
-        "chatFifteen" => "15",
-        _ => micMode,
-    };
+    static string seatsOf(string micMode) => Vivoxvoicemanager.seatsOf(micMode) is > 0 and var seats ? $"{seats}" : micMode;
 
     static Slab chipOf(string language) => new() { Child = new Lettering { FontSize = chipLetters, Text = Words.of(language) } };
 
@@ -129,6 +124,8 @@ public sealed class Clubprofile : Clubpart<Clubprofile>
         made.page.Back += (_, _) => closeClubProfilePanel();
         made.tabs.onChosen(clubProfileTopSectionClick, () => tab);
         made.clubIdText.onTap(copyClubProfileId);
+        made.followunfollowButton.onTap(Clubfolloworjoin.instance.FollowOrUnfollow);
+        made.JoinClubButton.onTap(Clubfolloworjoin.instance.JoinedClubPressed);
         made.storeKey.onTap(Clubshopui.instance.openClubShop);
         made.nameChangeButton.onTap(edits.openNameChangePanel);
         made.annoucementUpdateButton.onTap(edits.openAnnoucementPanel);

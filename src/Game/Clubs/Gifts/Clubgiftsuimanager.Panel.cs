@@ -1,0 +1,196 @@
+using Avalonia.Automation;
+using Avalonia.Controls;
+using Avalonia.Layout;
+
+namespace Game;
+
+// The panel in which gift, receiver and count are chosen. It takes the place of the room's lowest keys.
+public sealed partial class Clubgiftsuimanager
+{
+    const int toAllTab = 1;
+    const double faceWidth = 44;
+
+    static readonly int[] presetCounts = [1, 3, 7, 12, 50, 99];
+
+    GiftpanelView? built;
+
+    /// <summary>The gifts, the receivers or the counts.</summary>
+    Control? page;
+
+    string itemId = "";
+    int itemCount = 1;
+    bool sendingToAll;
+
+    /// <summary>An id: the list of visitors changes while the panel is open.</summary>
+    string? userSelectedForGift;
+
+    public bool isOpen => view.giftPlace.Child is not null;
+
+    GiftpanelView panel => built ??= build();
+
+    public void openGiftsPanel()
+    {
+        connection.CallFireBase("giftpanelopned");
+        itemId = "";
+        itemCount = 1;
+        sendingToAll = false;
+        userSelectedForGift = others.FirstOrDefault()?.id;
+        view.giftPlace.Child = panel;
+        view.bar.IsVisible = false;
+        catalogue.want();
+        turnTo(panel.giftPage);
+    }
+
+    public void onUserSelectForGift(string userId)
+    {
+        userSelectedForGift = userId;
+        sendingToAll = false;
+        turnTo(panel.giftPage);
+    }
+
+    /// <summary>From a list to the gifts, and from those to the room.</summary>
+    public void goBack()
+    {
+        if (page == panel.giftPage)
+            closeGiftsPanel();
+        else
+            turnTo(panel.giftPage);
+    }
+
+    void closeGiftsPanel()
+    {
+        view.giftPlace.Child = null;
+        view.bar.IsVisible = true;
+        insufficientBalancePanel.close();
+    }
+
+    void turnTo(Control next)
+    {
+        page = next;
+        redraw();
+    }
+
+    void toggle(Control wanted) => turnTo(page == wanted ? panel.giftPage : wanted);
+
+    void redraw()
+    {
+        if (!isOpen)
+            return;
+
+        panel.coins.Text = Matchmaking.getBetAmuntInKM(purse.shown(Rewarditem.coins));
+        panel.gems.Text = Matchmaking.getBetAmuntInKM(purse.shown(Rewarditem.diamonds));
+        panel.giftPage.IsVisible = page == panel.giftPage;
+        panel.receivers.IsVisible = page == panel.receivers;
+        panel.countPage.IsVisible = page == panel.countPage;
+        panel.oneOrAll.SelectedIndex = sendingToAll ? toAllTab : 0;
+        panel.countKey.IsEnabled = !sendingToAll;
+        panel.count.Text = $"{itemCount}";
+        showGifts();
+        showReceiver();
+        if (page == panel.receivers)
+            panel.receivers.Show(others, buildReceiver);
+    }
+
+    void showGifts()
+    {
+        var tiles = panel.gifts.Children;
+        var entries = catalogue.entries;
+        if (tiles.Count != entries.Count)
+        {
+            tiles.Clear();
+            tiles.AddRange(Enumerable.Range(0, entries.Count).Select(buildTile));
+        }
+
+        foreach (var (tile, gift) in tiles.OfType<RoomgiftTile>().Zip(entries))
+            tile.show(gift, isChosen: gift.giftData._id == itemId);
+        panel.waiting.IsVisible = entries.Count == 0 && catalogue.isAwaited;
+        panel.noGifts.IsVisible = entries.Count == 0 && !catalogue.isAwaited;
+    }
+
+    /// <summary>A receiver who has left is not replaced by another: the player chooses again.</summary>
+    void showReceiver()
+    {
+        var receiver = visitorWith(userSelectedForGift ?? "");
+        string nobody = Words.of(others.Count == 0 ? "No Member Online" : "Receiver");
+        panel.receiver.Text = sendingToAll ? Words.of("All {0}", others.Count) : receiver?.name ?? nobody;
+        panel.everybody.IsVisible = sendingToAll;
+        panel.receiverFace.IsVisible = !sendingToAll;
+        panel.receiverFace.showPlayer(receiver?.id, receiver?.picture, receiver is { isVip: true });
+    }
+
+    void chooseOneOrAll(int tab)
+    {
+        sendingToAll = tab == toAllTab && others.Count > 0;
+        if (sendingToAll)
+            itemCount = 1;
+        turnTo(panel.giftPage);
+    }
+
+    void onSendQuantityGift(int total)
+    {
+        itemCount = total;
+        turnTo(panel.giftPage);
+    }
+
+    void onUserEnterQuantityConfirm()
+    {
+        if (int.TryParse(CodeentryView.withPlainDigits(panel.ownCount.Text), out int total) && total > 0)
+            onSendQuantityGift(total);
+        else
+            _ = panel.ownCount.Shake();
+    }
+
+    RoomgiftTile buildTile(int index)
+    {
+        var tile = new RoomgiftTile();
+        tile.key.onTap(() =>
+        {
+            itemId = catalogue.entries[index].giftData._id;
+            redraw();
+            tile.stage.Play();
+        });
+        return tile;
+    }
+
+    Key buildReceiver(Person person)
+    {
+        var face = new Face { Width = faceWidth };
+        face.showPlayer(person.id, person.picture, person.isVip);
+        var name = new Lettering { Classes = { "name" }, Text = person.name, HorizontalAlignment = HorizontalAlignment.Left };
+        var key = new Key
+        {
+            Tone = person.id == userSelectedForGift && !sendingToAll ? Tone.Violet : Tone.Night,
+            Padding = new(8, 0),
+            HorizontalContentAlignment = HorizontalAlignment.Stretch,
+            Content = new DockPanel { HorizontalSpacing = 8, Children = { face, name } },
+        };
+        AutomationProperties.SetName(key, Words.of("to {0}", person.name));
+        key.onTap(() => onUserSelectForGift(person.id));
+        return key;
+    }
+
+    Key buildCount(int total)
+    {
+        var key = new Key { Classes = { "large" }, Content = $"x{total}" };
+        key.onTap(() => onSendQuantityGift(total));
+        return key;
+    }
+
+    GiftpanelView build()
+    {
+        var made = new GiftpanelView();
+        made.counts.Children.AddRange(presetCounts.Select(buildCount));
+        made.closeKey.onTap(closeGiftsPanel);
+        made.starsKey.onTap(closeGiftsPanel, clicks: false);
+        made.starsKey.onTap(Weeklygiftstars.instance.openWeeklyGiftStarsPanel);
+        made.coins.Click += (_, _) => Log.Guard(() => goToShop(forCoins: true));
+        made.gems.Click += (_, _) => Log.Guard(() => goToShop(forCoins: false));
+        made.receiverKey.onTap(() => toggle(made.receivers));
+        made.countKey.onTap(() => toggle(made.countPage));
+        made.oneOrAll.onChosen(chooseOneOrAll, () => sendingToAll ? toAllTab : 0);
+        made.ownCountKey.onTap(onUserEnterQuantityConfirm);
+        made.ownCount.Submitted += (_, _) => Log.Guard(onUserEnterQuantityConfirm);
+        made.sendKey.onTap(onSendGiftClick);
+        return made;
+    }
+}

@@ -1,0 +1,131 @@
+namespace Game;
+
+/// <summary>Sending gifts and replies to them, and those that others send. No answer is awaited: the next profile corrects the balance.</summary>
+public sealed partial class Clubgiftsuimanager : Roompart<Clubgiftsuimanager>
+{
+    readonly PanelAnimManager<Question> insufficientBalancePanel;
+    bool lowCoins;
+
+    public Clubgiftsuimanager() =>
+        insufficientBalancePanel = new(this, Level.Question, buildShortage) { onDismiss = onCloseInsuffientBalance };
+
+    static RoomChatListView list => RoomChatListView.instance;
+
+    static Clubcatalogue<Film> catalogue => GiftManager.instance.gifts;
+
+    static List<Person> others =>
+        [.. (room?.visiters ?? []).Where(visitor => visitor.userId != ownId).Select(visitor => visitorWith(visitor.userId)!).Distinct()];
+
+    public static void sendGiftReplay(string text, RoomChatRow answered)
+    {
+        var gift = answered.gift!;
+        appendReply(me, text, gift, answered.number);
+        var reply = new Giftreplay(room!._id, gift.giftId, text, ownId, me.name, gift.recieverName, gift.messageOwner, gift.qunatity);
+        line.fireEvent("sendGiftReply", Json.write(reply, Roomrecords.Default.Giftreplay));
+    }
+
+    protected override void Created()
+    {
+        line.listen(this, [("giftReceived", onGiftReceived), ("giftReplySent", onGiftReplySent)]);
+        view.giftKey.onTap(openGiftsPanel);
+        catalogue.changed += redraw;
+        host.changed.Listen(this, redraw);
+        host.uncovered.Listen(this, closeGiftsPanel);
+        host.left.Listen(this, closeGiftsPanel);
+        Signals.ownProfile.Listen(this, _ => redraw());
+    }
+
+    /// <summary>A server that also tells the sender doesn't double the row.</summary>
+    static void onGiftReceived(Payload gift)
+    {
+        if (room is null || Clubvisitors.read(gift["sender"]) is not { } giver || giver.userId == ownId)
+            return;
+        if (gift["itemId"].Text is not { } id || GiftManager.instance.GetGiftController(id) is null)
+            return;
+
+        string lastName = gift["receiversName"].Items is [.., var last] ? last["name"].OnlyText ?? "" : "";
+        string receiver = gift["receivers"].Items.Count > 1 ? Roomgift.everybody : lastName;
+        var sender = visitorWith(giver.userId) ?? new(giver.userId, giver.name, giver.image);
+        list.AppendOneMsg(new(RoomChatRowType.gift, sender) { gift = new(id, gift["itemCount"].Int ?? 1, giver.name, receiver) });
+    }
+
+    static void onGiftReplySent(Payload reply)
+    {
+        string senderId = reply.NeedText("senderId");
+        if (room is null || senderId == ownId)
+            return;
+
+        var gift = new Roomgift(
+            reply.NeedText("giftId"), reply.NeedInt("giftQuantity"), reply.NeedText("messageOwner"), reply.NeedText("recieverName"));
+        var sender = visitorWith(senderId) ?? new(senderId, reply.NeedText("senderName"), null);
+        appendReply(sender, reply.NeedText("giftreply"), gift, list.find(row => row.kind == RoomChatRowType.gift && row.gift == gift));
+    }
+
+    static void appendReply(Person sender, string text, Roomgift gift, int? answered) =>
+        list.AppendOneMsg(new(RoomChatRowType.giftReply, sender, text)
+        {
+            gift = gift,
+            senderOld = gift.messageOwner,
+            messageIndex = answered,
+        });
+
+    static void goToShop(bool forCoins)
+    {
+        connection.CallFireBase(forCoins ? "purchase_coins_club" : "purchase_gems_club");
+        Shopdoor.open(forCoins ? Shopsection.coins : Shopsection.gems);
+        Clubnavigationbar.closeClubs();
+    }
+
+    void onSendGiftClick()
+    {
+        var receivers = others.FindAll(visitor => sendingToAll || visitor.id == userSelectedForGift);
+        if (receivers.Count == 0)
+            tell("No user selected.", "gift");
+        else if (catalogue.entryOf(itemId) is not { content: not null, giftData: var item })
+            tell("Please select gift.", "gift");
+        else
+            send(item, receivers);
+    }
+
+    /// <summary>Each receiver's gifts are paid for.</summary>
+    void send(ServerThemesData item, List<Person> receivers)
+    {
+        int itemPrice = (int)Math.Max(0, item.price.quantity);
+        long cost = (long)itemPrice * itemCount * receivers.Count;
+        string currency = item.price.name == Rewarditem.coins ? Rewarditem.coins : Rewarditem.diamonds;
+        if (purse.balance(currency) < cost)
+        {
+            showShortage(currency == Rewarditem.coins);
+            return;
+        }
+
+        var order = new Sendgiftclub(item._id, item.price.name, itemCount, room!._id, receivers.ConvertAll(one => one.id), itemPrice);
+        line.fireEvent("sendGift", Json.write(order, Roomrecords.Default.Sendgiftclub));
+        purse.pay(currency, cost);
+        string receiver = receivers.Count > 1 ? Roomgift.everybody : receivers[0].name;
+        list.AppendOneMsg(new(RoomChatRowType.gift, me) { gift = new(item._id, itemCount, me.name, receiver) });
+        closeGiftsPanel();
+        Sounds.sounds.playStarSound();
+        connection.CallFireBase("gift_sent");
+    }
+
+    void showShortage(bool lacksCoins)
+    {
+        lowCoins = lacksCoins;
+        connection.CallFireBase(lowCoins ? "no_coins_gift" : "no_gems_gift");
+        var question = insufficientBalancePanel.view;
+        question.Picture = Art.Picture(lowCoins ? "stacks-2" : "gems-2");
+        question.say(lowCoins ? "Insufficient Coins.Recharge to continue" : "Insufficient Diamonds.Recharge to continue");
+        insufficientBalancePanel.open();
+    }
+
+    void onCloseInsuffientBalance() => insufficientBalancePanel.close();
+
+    Question buildShortage()
+    {
+        var question = new Question();
+        question.sayNo("Not now", onCloseInsuffientBalance);
+        question.sayYes("Go to the shop", () => goToShop(lowCoins));
+        return question;
+    }
+}

@@ -1,0 +1,97 @@
+using Avalonia.Controls;
+using Avalonia.Input;
+using Avalonia.Interactivity;
+
+namespace Game;
+
+/// <summary>The rows of a visit. The list follows its end unless the reader has scrolled up, and forgets its oldest rows.</summary>
+public sealed class RoomChatListView : Roompart<RoomChatListView>
+{
+    /// <summary>Twice as many while the reader has scrolled up, so that nothing moves under their eyes.</summary>
+    public const int mostRows = 150;
+
+    const double holdDelay = .3;
+    const double secondsOfNewMessageButton = 3;
+
+    /// <summary>A row was held, or clicked with the right button.</summary>
+    public readonly Signal<RoomChatRow> held = new();
+
+    readonly List<RoomChatRow> mChatMsgList = [];
+    int nextNumber;
+    Routine? holding;
+    Routine? hiding;
+
+    public IReadOnlyList<RoomChatRow> rows => mChatMsgList;
+
+    public void AppendOneMsg(RoomChatRow row)
+    {
+        bool follows = view.talk.IsAtEnd || row.sender.id == ownId;
+        row.number = nextNumber++;
+        mChatMsgList.Add(row);
+        view.talk.Append([row], build);
+        forgetOldest(keep: follows ? mostRows : 2 * mostRows);
+        if (follows)
+            onNewMessagesClick();
+        else
+            onNewMessageRecievedButtonEnabled();
+    }
+
+    /// <summary>The number of the newest row that fits.</summary>
+    public int? find(Predicate<RoomChatRow> fits) => mChatMsgList.FindLast(fits)?.number;
+
+    public void jumpTo(int? number)
+    {
+        if (mChatMsgList.FindIndex(row => row.number == number) is >= 0 and var index)
+            view.talk.ScrollTo(index);
+    }
+
+    protected override void Created()
+    {
+        view.newMessageButton.onTap(onNewMessagesClick);
+        host.left.Listen(this, clearData);
+    }
+
+    static void onNewMessagesClick()
+    {
+        view.talk.ScrollToEnd();
+        view.newMessageButton.IsVisible = false;
+    }
+
+    void onNewMessageRecievedButtonEnabled()
+    {
+        view.newMessageButton.IsVisible = true;
+        hiding?.Stop();
+        hiding = After(secondsOfNewMessageButton, () => view.newMessageButton.IsVisible = false);
+    }
+
+    void forgetOldest(int keep)
+    {
+        int surplus = Math.Max(0, mChatMsgList.Count - keep);
+        mChatMsgList.RemoveRange(0, surplus);
+        view.talk.RemoveFirst(surplus);
+    }
+
+    void clearData()
+    {
+        holding?.Stop();
+        mChatMsgList.Clear();
+        view.talk.Clear();
+        view.newMessageButton.IsVisible = false;
+    }
+
+    Control build(RoomChatRow row)
+    {
+        var made = RoomChatRowView.of(row);
+        made.ContextRequested += (_, _) => held.Raise(row);
+        made.AddHandler(InputElement.PointerPressedEvent, (_, _) => hold(row), RoutingStrategies.Tunnel);
+        made.AddHandler(InputElement.PointerReleasedEvent, (_, _) => holding?.Stop(), RoutingStrategies.Tunnel);
+        made.PointerExited += (_, _) => holding?.Stop();
+        return made;
+    }
+
+    void hold(RoomChatRow row)
+    {
+        holding?.Stop();
+        holding = After(holdDelay, () => held.Raise(row));
+    }
+}

@@ -1,0 +1,196 @@
+namespace Game;
+
+/// <summary>Writing in a room. Lines and replies travel in the voice channel; gifts and the replies to them on the club line.</summary>
+public sealed class Vivoxchatmanager : Roompart<Vivoxchatmanager>
+{
+    const int longestQuote = 45;
+
+    /// <summary>The row whose options are shown, or that is being answered.</summary>
+    RoomChatRow? heldRow;
+
+    bool isReplaying;
+    string? taggedName;
+
+    static RoomChatListView list => RoomChatListView.instance;
+
+    static Vivoxconnectionmanager voice => Vivoxconnectionmanager.instance;
+
+    static string typed => view.messageField.Text ?? "";
+
+    public void announce()
+    {
+        if (room is { description: not "" and var text })
+            list.AppendOneMsg(new(RoomChatRowType.announcement, new("abcde", Words.of("Announcement"), null), text));
+    }
+
+    /// <summary>The field shows the bare name. It gets its marks when the line is sent.</summary>
+    public void tag(string name)
+    {
+        taggedName = name;
+        view.messageField.Text = $"@{name} ";
+        view.messageField.CaretIndex = typed.Length;
+        Run(async () =>
+        {
+            await Until(() => Client.window.layers.Top == view, atMost: 1);
+            view.messageField.Focus();
+            view.messageField.CaretIndex = typed.Length;
+        });
+    }
+
+    /// <summary>Gives up the reply, or else the line that is being written. False if there was neither.</summary>
+    public bool abandon()
+    {
+        bool wasBusy = heldRow is not null || typed != "";
+        if (heldRow is null || isReplaying)
+            view.messageField.Text = "";
+        show(row: null);
+        return wasBusy;
+    }
+
+    protected override void Created()
+    {
+        line.listen(this, [("announcementUpdated", onAnnouncementUpdated)]);
+        voice.textReceived.Listen(this, text => onMessageRecieved(Payload.Parse(text.json), text.senderId));
+        list.held.Listen(this, row => show(row));
+        host.opened.Listen(this, welcome);
+        host.left.Listen(this, clearData);
+        view.messageField.MaxLength = RoomChatRow.longestLine - RoomChatRow.mention("").Length;
+        view.messageField.Submitted += (_, _) => Log.Guard(onSendButtonPressed);
+        view.messageField.PropertyChanged += (_, change) =>
+        {
+            if (change.Property == Field.TextProperty)
+                showSendKey();
+        };
+        view.sendKey.onTap(onSendButtonPressed);
+        view.replyKey.onTap(onReplayToMessage);
+        view.copyKey.onTap(onCopyMessage);
+        view.dropKey.onTap(() => show(row: null));
+    }
+
+    static void showSendKey()
+    {
+        view.sendKey.IsVisible = typed != "";
+        view.storeKey.IsVisible = typed == "";
+    }
+
+    static void onMessageRecieved(Payload text, string senderId)
+    {
+        if (senderId == ownId || text["message"].OnlyText is not { Length: > 0 } message)
+            return;
+
+        var sender = visitorWith(senderId) ?? new(senderId, "", null);
+        if (text["isReplay"].Flag != true || text["isGiftReplay"].Flag == true)
+        {
+            list.AppendOneMsg(new(RoomChatRowType.text, sender, message));
+            return;
+        }
+
+        string author = text["senderName"].OnlyText ?? "";
+        string quote = text["oldMessageReplay"].OnlyText ?? "";
+        list.AppendOneMsg(new(RoomChatRowType.reply, sender, message)
+        {
+            senderOld = author,
+            messageOld = quote,
+            messageIndex = list.find(row => row.sender.name == author && row.mSrtMsg == quote),
+        });
+    }
+
+    /// <summary>False if it could not be sent. Then nothing is added, and the text stays in the field.</summary>
+    static bool send(string text, RoomChatRow? quoted)
+    {
+        string author = quoted?.sender.name ?? "";
+        var message = quoted is null
+            ? new sendMessage(isReplay: false, isGiftReplay: false, text, "", "", "", me.name, "", 0)
+            : new sendMessage(isReplay: true, isGiftReplay: false, text, quoted.mSrtMsg, "", ownId, author, author, 0);
+        if (voice.channel?.SendText(Json.write(message, Roomrecords.Default.sendMessage)) != true)
+        {
+            tell("Connecting to a chat server Please Wait.");
+            return false;
+        }
+
+        list.AppendOneMsg(new(quoted is null ? RoomChatRowType.text : RoomChatRowType.reply, me, text)
+        {
+            senderOld = author,
+            messageOld = message.oldMessageReplay,
+            messageIndex = quoted?.number,
+        });
+        return true;
+    }
+
+    void welcome()
+    {
+        string text = Words.of("Welcome to Zozi nuzo.Please Respect each other and chat in a decent manner.");
+        list.AppendOneMsg(new(RoomChatRowType.welcome, new("abcd", "Zozi Nuzo", null), text));
+        announce();
+    }
+
+    void onAnnouncementUpdated(Payload news)
+    {
+        if (room is null || news["description"].OnlyText is not { } text)
+            return;
+
+        room.description = text;
+        announce();
+        host.changed.Raise();
+    }
+
+    void onSendButtonPressed()
+    {
+        var quoted = isReplaying ? heldRow : null;
+        if (string.IsNullOrWhiteSpace(typed))
+        {
+            tell(quoted is { gift: null } ? "Please enter replay" : "Please enter a message.");
+            return;
+        }
+
+        string text = withMention(typed);
+        if (quoted is { gift: not null })
+            Clubgiftsuimanager.sendGiftReplay(text, quoted);
+        else if (!send(text, quoted))
+            return;
+        clearData();
+    }
+
+    string withMention(string text) => taggedName is { } name && text.StartsWith($"@{name}", StringComparison.Ordinal)
+        ? RoomChatRow.mention(name) + text[$"@{name}".Length..]
+        : text;
+
+    void onReplayToMessage()
+    {
+        show(heldRow, replies: true);
+        view.gifticononReplay.Play();
+        view.messageField.Focus();
+    }
+
+    void onCopyMessage()
+    {
+        TextCopy.CopyToClipboard(RoomChatRow.plain(heldRow?.mSrtMsg ?? ""));
+        tell("Message Copied!");
+        show(row: null);
+    }
+
+    void show(RoomChatRow? row, bool replies = false)
+    {
+        heldRow = row;
+        isReplaying = replies;
+        view.heldPanel.IsVisible = row is not null;
+        if (row is null)
+            return;
+
+        var gift = row.gift;
+        view.senderNameText.Text = row.sender.name;
+        view.messageWhomReplayingText.Text = Clubpanels.cut(RoomChatRow.plain(row.mSrtMsg), longestQuote, ".....");
+        view.messageWhomReplayingText.IsVisible = gift is null;
+        view.gifticononReplay.IsVisible = gift is not null;
+        view.gifticononReplay.Film = gift is null ? null : GiftManager.instance.GetGiftController(gift.giftId);
+        view.replyKey.IsVisible = !replies;
+        view.copyKey.IsVisible = !replies && gift is null;
+    }
+
+    void clearData()
+    {
+        view.messageField.Text = "";
+        taggedName = null;
+        show(row: null);
+    }
+}

@@ -1,0 +1,47 @@
+namespace Game;
+
+/// <summary>Tells who has entered the room, one at a time.</summary>
+public sealed class Clubsnotifications : Roompart<Clubsnotifications>
+{
+    const double secondsShown = 3;
+    const double secondsBetween = .1;
+
+    /// <summary>In a rush, nobody cares who came a minute ago.</summary>
+    const int mostWaiting = 20;
+
+    readonly Queue<Person> notificationentryQueue = [];
+    Routine? runner;
+
+    public void addUserEntryInstanceInQueue(Person entered)
+    {
+        if (notificationentryQueue.Count < mostWaiting)
+            notificationentryQueue.Enqueue(entered);
+        if (runner is not { IsRunning: true })
+            runner = Run(executeEntryQueue);
+    }
+
+    protected override void Created()
+    {
+        host.opened.Listen(this, () => addUserEntryInstanceInQueue(me));
+        host.left.Listen(this, () =>
+        {
+            runner?.Stop();
+            notificationentryQueue.Clear();
+            view.spwnPoint.IsVisible = false;
+        });
+    }
+
+    async Task executeEntryQueue()
+    {
+        while (notificationentryQueue.TryDequeue(out var entered))
+        {
+            view.entryFace.showPlayer(entered.id, entered.picture, entered.isVip);
+            view.entryText.say("{0} entered in the room.", entered.name);
+            view.spwnPoint.IsVisible = true;
+            _ = view.spwnPoint.Pop();
+            await Seconds(secondsShown);
+            view.spwnPoint.IsVisible = false;
+            await Seconds(secondsBetween);
+        }
+    }
+}

@@ -1,0 +1,167 @@
+namespace Game;
+
+/// <summary>A player follows a club first, and may then join it for gems. Nothing changes before the server has answered.</summary>
+public sealed class Clubfolloworjoin : Roompart<Clubfolloworjoin>
+{
+    readonly PanelAnimManager<JoinclubView> clubJoinPanel;
+    readonly PanelAnimManager<UnjoinclubView> JoinOrUnfollowPanel;
+    Clubrequest? request;
+
+    public Clubfolloworjoin()
+    {
+        clubJoinPanel = new(this, Level.Tray, buildJoinPanel) { onDismiss = closePanels };
+        JoinOrUnfollowPanel = new(this, Level.Question, buildUnjoinPanel) { onDismiss = closePanels };
+    }
+
+    bool isAsking => request is { isOpen: true };
+
+    public void FollowOrUnfollow()
+    {
+        if (room is not { } club || isAsking)
+            return;
+
+        if (club.isFollowing)
+        {
+            ask("unfollowClub", Followclub.of(club._id), "clubunFollowed");
+            connection.CallFireBase("clubunfollowed");
+            return;
+        }
+
+        ask("followClub", Followclub.of(club._id), "clubFollowed");
+        connection.CallFireBase("clubfollowed");
+        connection.CallFireBase("clubfollow_click");
+    }
+
+    public void JoinedClubPressed()
+    {
+        if (room is not { } club)
+            return;
+
+        if (club.isJoined)
+        {
+            JoinOrUnfollowPanel.view.unjoinButton.IsChecked = true;
+            JoinOrUnfollowPanel.open();
+            return;
+        }
+
+        setDataOnJoinClub(club);
+        clubJoinPanel.open();
+        connection.CallFireBase("clubjoinpanel");
+        connection.CallFireBase("clubjoin_click");
+    }
+
+    protected override void Created()
+    {
+        line.listen(this,
+        [
+            ("clubFollowed", _ => take("You are now following this club.", follows: true)),
+            ("clubunFollowed", _ => take("club unfollowed.", follows: false)),
+            ("clubJoined", _ => take("club Joined successfully.", follows: true, isJoined: true)),
+            ("clubUnjoined", answer => take("club unjoined.", follows: answer["unFollow"].Flag != true, isJoined: false)),
+        ]);
+        host.changed.Listen(this, determinFollowOrJoinButton);
+        host.left.Listen(this, closePanels);
+        view.followKey.onTap(onRoomKey);
+    }
+
+    void onRoomKey()
+    {
+        if (room is { isFollowing: false, isJoined: false })
+            FollowOrUnfollow();
+        else
+            JoinedClubPressed();
+    }
+
+    void determinFollowOrJoinButton()
+    {
+        if (room is not { } club)
+            return;
+
+        view.followKey.IsVisible = !club.isOwn;
+        view.followKey.IsBusy = isAsking;
+        view.followKey.say(club.isJoined ? "Joined" : club.isFollowing ? "Join" : "Follow");
+        view.followKey.Tone = club.isJoined ? Tone.Violet : club.isFollowing ? Tone.Go : Tone.Teal;
+    }
+
+    void setDataOnJoinClub(Clubsdata club)
+    {
+        var panel = clubJoinPanel.view;
+        Clubsdatamanager.getClubImage(club.picture, panel.clubPicture);
+        panel.clubNameText.Text = club.name;
+        panel.totalMembersText.say("Members: {0}", club.members.Count);
+        panel.joinClubCost.Text = $"{club.clubJoinCost}";
+        panel.joinText.IsVisible = club.clubJoinCost != 0;
+    }
+
+    void JoinClubWithCost()
+    {
+        if (room is not { } club || isAsking)
+            return;
+
+        if (purse.balance(Rewarditem.diamonds) < club.clubJoinCost)
+        {
+            tell("Not enough gems", "gem");
+            return;
+        }
+
+        ask("joinClub", Followclub.of(club._id), "clubJoined", isBusy => clubJoinPanel.view.joinKey.IsBusy = isBusy);
+        connection.CallFireBase("clubjoined");
+    }
+
+    void onConfirmUnjoinOrUNfollow()
+    {
+        if (room is null || isAsking)
+            return;
+
+        var panel = JoinOrUnfollowPanel.view;
+        string json = Json.write(new Unjoinclub(room._id, panel.unjoinAndUnfollowButton.IsChecked == true), Roomrecords.Default.Unjoinclub);
+        ask("unjoinClub", json, "clubUnjoined", isBusy => panel.question.IsBusy = isBusy);
+    }
+
+    /// <summary>A join is not sent again after a lost connection: the room then tells whether it has happened.</summary>
+    void ask(string eventName, string json, string answer, Action<bool>? showBusy = null)
+    {
+        void show(bool isBusy)
+        {
+            showBusy?.Invoke(isBusy);
+            determinFollowOrJoinButton();
+        }
+
+        request = line.fireEvent(new Clubrequest(eventName, json, answer) { isSentOnce = answer == "clubJoined", onEnd = _ => show(false) });
+        show(true);
+    }
+
+    void take(string news, bool follows, bool? isJoined = null)
+    {
+        if (room is not { } club)
+            return;
+
+        club.isFollowing = follows;
+        club.isJoined = isJoined ?? club.isJoined;
+        if (isJoined is not null)
+            closePanels();
+        host.changed.Raise();
+        tell(news, follows ? "heart" : "wave");
+    }
+
+    void closePanels()
+    {
+        clubJoinPanel.close();
+        JoinOrUnfollowPanel.close();
+    }
+
+    JoinclubView buildJoinPanel()
+    {
+        var made = new JoinclubView();
+        made.joinKey.onTap(JoinClubWithCost);
+        return made;
+    }
+
+    UnjoinclubView buildUnjoinPanel()
+    {
+        var made = new UnjoinclubView();
+        made.question.sayNo("Stay", closePanels);
+        made.question.sayYes("Unjoin", onConfirmUnjoinOrUNfollow);
+        return made;
+    }
+}

@@ -1,0 +1,153 @@
+namespace Game;
+
+/// <summary>What the server adds to a card.</summary>
+/// <param name="isFriend">0 no, 1 yes, 2 asked.</param>
+/// <param name="flag">A country.</param>
+public sealed record Profilecard(string? name, int isFriend, int flag, bool isVip, int gender, int ratingRankBadge)
+{
+    public static Profilecard read(Payload card) => new(
+        card["name"].OnlyText, card["isFriend"].Int ?? 0, card["countryId"].Int ?? -1, card["isVip"].Flag == true,
+        card["gender"].Int ?? 0, card["ratingRankBadge"].Int ?? -1);
+}
+
+/// <summary>The card of anybody in a club. It opens with what the caller knows, and the server's answer completes it.</summary>
+public sealed class Clubprofilecard : Roompart<Clubprofilecard>
+{
+    const int friend = 1;
+    const int pending = 2;
+
+    readonly PanelAnimManager<VisitorcardView> ClubProfileCard;
+    Person localinstance = new("", "", null);
+    Profilecard? details;
+    Clubrequest? request;
+
+    public Clubprofilecard() => ClubProfileCard = new(this, Level.Tray, build) { onDismiss = hideClubProfileCard };
+
+    static Vivoxvoicemanager seats => Vivoxvoicemanager.instance;
+
+    VisitorcardView card => ClubProfileCard.view;
+
+    public void showClubProfileCard(Person person)
+    {
+        if (room is null)
+            return;
+
+        localinstance = person.id == ownId ? me : person;
+        details = null;
+        line.withdraw(request);
+        request = line.fireEvent(requestFor("minimalProfile"));
+        card.addFriend.IsBusy = false;
+        ClubProfileCard.open();
+        setDataOnProfileCard();
+        connection.CallFireBase("minimalprofileopned");
+    }
+
+    protected override void Created()
+    {
+        line.listen(this, [("minimalProfileSent", setMinimalProfileDataOnCard)]);
+        host.changed.Listen(this, setDataOnProfileCard);
+        seats.changed.Listen(this, setDataOnProfileCard);
+        host.left.Listen(this, hideClubProfileCard);
+    }
+
+    Clubrequest requestFor(string eventName, Action<Clubrequest>? onEnd = null)
+    {
+        string id = localinstance.id;
+        string json = Json.write(new MinimalProfile(id, room?._id ?? ""), Roomrecords.Default.MinimalProfile);
+        return new(eventName, json, "minimalProfileSent") { isAnsweredBy = answer => answer["userId"].Text == id, onEnd = onEnd };
+    }
+
+    void hideClubProfileCard()
+    {
+        line.withdraw(request);
+        ClubProfileCard.close();
+    }
+
+    void setMinimalProfileDataOnCard(Payload answer)
+    {
+        if (answer["userId"].Text != localinstance.id)
+            return;
+
+        details = Profilecard.read(answer);
+        localinstance = localinstance with { name = details.name ?? localinstance.name, isVip = details.isVip };
+        setDataOnProfileCard();
+    }
+
+    void setDataOnProfileCard()
+    {
+        if (!ClubProfileCard.isOpen)
+            return;
+
+        var person = localinstance;
+        card.theme.Source = view.theme.Source;
+        card.profilePicture.showPlayer(person.id, person.picture, person.isVip);
+        card.profilePicture.HasCrown = person.isVip;
+        card.cardname.Text = person.name;
+        card.id.say("ID: {0}", person.id);
+        card.flag.Source = details is null ? null : Clubsdatamanager.getCountryFlag(details.flag);
+        card.gender.Source = details is null ? null : Clubpanels.genderMark(details.gender);
+        card.ratingRankBadge.Source = details is { ratingRankBadge: >= 1 and <= 3 and var place } ? Art.Picture($"place-{place}") : null;
+        showKeys(person.id);
+    }
+
+    void showKeys(string id)
+    {
+        bool sits = Vivoxvoicemanager.holdsSeat(id);
+        bool isMuted = seats.isMuted(id);
+        card.micButton.IsEnabled = sits;
+        card.micButton.Icon = Art.Icon(sits && !isMuted ? "muted" : "microphone");
+        card.micButton.say(!sits ? "Not on Mic" : isMuted ? "Unmute Mic" : "Mute Mic");
+        card.forOthers.IsVisible = id != ownId;
+        card.addFriend.IsEnabled = details?.isFriend is not (friend or pending);
+        card.addFriend.say(details?.isFriend switch { friend => "Already Friend", pending => "Pending", _ => "Add Friend" });
+        card.sendGift.IsEnabled = visitorWith(id) is not null;
+    }
+
+    void mutePerson()
+    {
+        connection.CallFireBase("mutesomeone_minimalprofile");
+        if (Vivoxvoicemanager.holdsSeat(localinstance.id))
+            seats.toggleMute(localinstance.id);
+    }
+
+    void askForFriendship()
+    {
+        card.addFriend.IsBusy = true;
+        line.fireEvent(requestFor("requestGameBuddy", _ => card.addFriend.IsBusy = false));
+    }
+
+    void sendGiftClick()
+    {
+        connection.CallFireBase("sendgift_minimalprofile");
+        hideClubProfileCard();
+        host.uncovered.Raise();
+        Clubgiftsuimanager.instance.openGiftsPanel();
+        Clubgiftsuimanager.instance.onUserSelectForGift(localinstance.id);
+    }
+
+    void onTagInChatClick()
+    {
+        connection.CallFireBase("tagsomone_minimalprofile");
+        hideClubProfileCard();
+        host.uncovered.Raise();
+        Vivoxchatmanager.instance.tag(localinstance.name);
+    }
+
+    void onViewProfileClick()
+    {
+        hideClubProfileCard();
+        Userprofile.panel.open(localinstance);
+        connection.CallFireBase("openmainprofile_minimalprofile");
+    }
+
+    VisitorcardView build()
+    {
+        var made = new VisitorcardView();
+        made.micButton.onTap(mutePerson);
+        made.addFriend.onTap(askForFriendship);
+        made.sendGift.onTap(sendGiftClick);
+        made.tagKey.onTap(onTagInChatClick);
+        made.profileKey.onTap(onViewProfileClick);
+        return made;
+    }
+}

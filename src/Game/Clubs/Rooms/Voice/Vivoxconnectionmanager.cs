@@ -1,0 +1,67 @@
+namespace Game;
+
+/// <summary>Keeps the player in the voice channel of the room, which also carries its chat.</summary>
+public sealed class Vivoxconnectionmanager : Roompart<Vivoxconnectionmanager>
+{
+    Countdown pause;
+    int failures;
+
+    /// <summary>A new <see cref="channel"/> has begun: it knows nothing of who is muted.</summary>
+    public readonly Signal joining = new();
+
+    /// <summary>The sender's id, as the server vouches for it, and the text.</summary>
+    public readonly Signal<(string senderId, string json)> textReceived = new();
+
+    /// <summary>None outside a room.</summary>
+    public VoiceRoom? channel { get; private set; }
+
+    public bool isVivoxReady => channel is { State: VoiceRoomState.Connected };
+
+    /// <summary>The server has told the room since the club line was last down. Until then the seats are only a memory.</summary>
+    public bool isRoomCurrent { get; private set; }
+
+    bool hasEnded => channel is null or { State: VoiceRoomState.Refused or VoiceRoomState.SentAway };
+
+    protected override void Created()
+    {
+        host.admitted.Listen(this, onAdmitted);
+        host.left.Listen(this, ShutDownCall);
+    }
+
+    protected override void Update(float seconds)
+    {
+        isRoomCurrent &= line.isAuthenticated;
+        if (isVivoxReady)
+            failures = 0;
+        else if (isRoomCurrent && hasEnded && !pause.IsRunning)
+            joiningVivoxChannel();
+    }
+
+    protected override void Paused() => ShutDownCall();
+
+    protected override void Destroyed() => ShutDownCall();
+
+    /// <summary>A channel that is waiting to try again might wait long, so it is replaced too.</summary>
+    void onAdmitted()
+    {
+        isRoomCurrent = true;
+        if (!isVivoxReady)
+            joiningVivoxChannel();
+    }
+
+    void joiningVivoxChannel()
+    {
+        channel?.Destroy();
+        pause = Countdown.Of(Retries.pauseAfter(++failures));
+        channel = GameLoop.Add(new VoiceRoom(new(() => connection.defaultURL, connection.getToken, $"club/{room!._id}")));
+        channel.TextReceived += (peer, json) => textReceived.Raise((peer.Id, json));
+        joining.Raise();
+    }
+
+    void ShutDownCall()
+    {
+        isRoomCurrent = false;
+        channel?.Destroy();
+        channel = null;
+    }
+}

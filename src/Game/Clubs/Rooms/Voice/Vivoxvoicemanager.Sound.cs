@@ -1,0 +1,129 @@
+using Avalonia.Controls;
+
+namespace Game;
+
+// Who is heard. The microphone is open exactly while the server's list shows the player and they have not muted it.
+public sealed partial class Vivoxvoicemanager
+{
+    const double secondsBetweenMuteAlls = 1;
+    const float secondsOfALongTalk = 120;
+
+    /// <summary>A speaking mark outlasts the gaps between words.</summary>
+    const float secondsOfAfterglow = .3f;
+
+    /// <summary>Those whom the player has silenced for themselves, in this visit.</summary>
+    readonly HashSet<string> muteList = [];
+
+    float[] quietFor = [];
+    bool isSeated;
+    bool iMuted;
+    bool allmuted;
+    float micHoldTime;
+    Countdown muteAllPause;
+    CaptureState lastTrouble;
+
+    public bool isMuted(string userId) => userId == ownId ? iMuted : muteList.Contains(userId);
+
+    /// <summary>The own microphone for everybody, or another's voice for this player alone.</summary>
+    public void toggleMute(string userId)
+    {
+        if (room is null)
+            return;
+
+        if (userId == ownId)
+            iMuted = !iMuted;
+        else if (!muteList.Remove(userId))
+            muteList.Add(userId);
+        if (userId != ownId)
+            voice.channel?.SetVolume(userId, isMuted(userId) ? 0 : 1);
+        line.fireEvent("muteUnmuteMic", Json.write(new Muteunmute(room._id, userId, isMuted(userId)), Roomrecords.Default.Muteunmute));
+        papulateMicList();
+    }
+
+    protected override void Update(float seconds)
+    {
+        if (voice.channel is not { } channel)
+            return;
+
+        setMicrophone();
+        tellOfTrouble(channel.MicrophoneState);
+        showSpeakingMarks(channel, seconds);
+        micHoldTime = isSeated ? micHoldTime + seconds : 0;
+        if (micHoldTime < secondsOfALongTalk)
+            return;
+
+        micHoldTime = 0;
+        connection.CallFireBase("onmic_2min");
+    }
+
+    void takeOwnSeat(bool isListed)
+    {
+        isSeated = isListed;
+        if (!isListed)
+        {
+            iMuted = false;
+            closePanels();
+        }
+
+        setMicrophone();
+    }
+
+    void setMicrophone() => voice.channel?.IsMicrophoneOn = isSeated && voice.isRoomCurrent && !iMuted;
+
+    void MuteAll()
+    {
+        if (refusesWithoutVoice() || muteAllPause.IsRunning)
+            return;
+
+        muteAllPause = Countdown.Of(secondsBetweenMuteAlls);
+        allmuted = !allmuted;
+        applyMutes();
+        showKeys();
+    }
+
+    void applyMutes()
+    {
+        var channel = voice.channel!;
+        channel.Volume = allmuted ? 0 : 1;
+        foreach (string userId in muteList)
+            channel.SetVolume(userId, 0);
+    }
+
+    void showKeys()
+    {
+        view.myMicButton.IsVisible = isSeated;
+        view.myMicButton.Icon = Art.Icon(iMuted ? "muted" : "microphone");
+        view.myMicButton.Tone = iMuted ? Tone.Rose : Tone.Go;
+        ToolTip.SetTip(view.myMicButton, Words.of(iMuted ? "Unmute my microphone" : "Mute my microphone"));
+        view.muteAllButton.Icon = Art.Icon(allmuted ? "silence" : "sound");
+        view.muteAllButton.Tone = allmuted ? Tone.Rose : Tone.Violet;
+        ToolTip.SetTip(view.muteAllButton, Words.of(allmuted ? "Unmute all" : "Mute all"));
+    }
+
+    /// <summary>The seat works all the same, and a microphone that is plugged in later is found.</summary>
+    void tellOfTrouble(CaptureState device)
+    {
+        if (device == lastTrouble || device == CaptureState.Opening)
+            return;
+
+        lastTrouble = device;
+        if (device is not (CaptureState.Missing or CaptureState.Blocked))
+            return;
+
+        tell(device == CaptureState.Missing ? "No microphone was found." : "The microphone is in use or not allowed.", "microphone");
+        connection.CallFireBase("takingmic_nopermission");
+    }
+
+    void showSpeakingMarks(VoiceRoom channel, float seconds)
+    {
+        for (int place = 0; place < seats.Count; place++)
+        {
+            bool speaks = speakers[place] is { } id && isHeard(channel, id);
+            quietFor[place] = speaks ? 0 : quietFor[place] + seconds;
+            seats[place].IsTalking = speaks || (seats[place].IsTalking && quietFor[place] < secondsOfAfterglow);
+        }
+    }
+
+    bool isHeard(VoiceRoom channel, string userId) =>
+        userId == ownId ? channel.IsSpeaking : !allmuted && !muteList.Contains(userId) && channel.Peer(userId) is { IsSpeaking: true };
+}

@@ -1,0 +1,245 @@
+using Avalonia.Automation;
+
+namespace Game;
+
+/// <summary>The mic seats. The server says who sits where; a seat that is only asked for shows the own face faintly.</summary>
+public sealed partial class Vivoxvoicemanager : Roompart<Vivoxvoicemanager>
+{
+    const double faceWidth = 72;
+    const double faintly = .55;
+
+    /// <summary>The seats or a mute have changed.</summary>
+    public readonly Signal changed = new();
+
+    readonly List<VoiceSeat> seats = [];
+    readonly PanelAnimManager<Question> leaveMicPanel;
+    readonly PanelAnimManager<Question> switchMicPanel;
+
+    /// <summary>For each seat, whose voice lights it.</summary>
+    string?[] speakers = [];
+
+    Clubrequest? request;
+    int? askedPlace;
+    int switchingPlace;
+
+    public Vivoxvoicemanager()
+    {
+        leaveMicPanel = new(this, Level.Question, buildLeavePanel) { onDismiss = closePanels };
+        switchMicPanel = new(this, Level.Question, buildSwitchPanel) { onDismiss = closePanels };
+    }
+
+    static Vivoxconnectionmanager voice => Vivoxconnectionmanager.instance;
+
+    public static bool holdsSeat(string userId) => room?.micPositions.Exists(holder => holder.userId == userId) == true;
+
+    public static int seatsOf(string micMode) => micMode switch { "chatFive" => 5, "chatTen" => 10, "chatFifteen" => 15, _ => 0 };
+
+    protected override void Created()
+    {
+        line.listen(this, [("clubMicListSent", onClubMicListSent)]);
+        host.admitted.Listen(this, determinNumberOfmiceEnable);
+        host.left.Listen(this, resetData);
+        voice.joining.Listen(this, applyMutes);
+        Signals.profileChanged.Listen(this, _ => papulateMicList());
+        view.myMicButton.onTap(() => toggleMute(ownId));
+        view.muteAllButton.onTap(MuteAll);
+    }
+
+    static MicPosition? holderOf(int place) => room?.micPositions.Find(holder => holder.position == place);
+
+    static Person personOf(MicPosition holder) => visitorWith(holder.userId) ?? new(holder.userId, holder.name, holder.picture);
+
+    static bool refusesWithoutVoice()
+    {
+        if (!voice.isVivoxReady)
+            tell("Connecting to voice server Please Wait.", "microphone");
+        return !voice.isVivoxReady;
+    }
+
+    void determinNumberOfmiceEnable()
+    {
+        int count = seatsOf(room!.micMode);
+        if (count != seats.Count)
+        {
+            seats.Clear();
+            seats.AddRange(Enumerable.Range(0, count).Select(buildSeat));
+            speakers = new string?[count];
+            quietFor = new float[count];
+            view.micContainer.Children.Clear();
+            view.micContainer.Children.AddRange(seats);
+        }
+
+        papulateMicList();
+    }
+
+    void onClubMicListSent(Payload answer)
+    {
+        if (room is null || !answer["micPositions"].IsList)
+            return;
+
+        room.micPositions = MicPosition.listOf(answer["micPositions"]);
+        papulateMicList();
+    }
+
+    void papulateMicList()
+    {
+        if (room is null)
+            return;
+
+        takeOwnSeat(holdsSeat(ownId));
+        for (int place = 0; place < seats.Count; place++)
+            showSeat(place);
+        showKeys();
+        changed.Raise();
+    }
+
+    void showSeat(int place)
+    {
+        var seat = seats[place];
+        var holder = holderOf(place);
+        var person = holder is not null ? personOf(holder) : askedPlace == place ? me : null;
+        speakers[place] = holder?.userId;
+        seat.Text = person?.name ?? $"{place + 1}";
+        seat.IsMuted = holder is not null && isMuted(holder.userId);
+        AutomationProperties.SetName(seat, person is null ? Words.of("Seat {0}", place + 1) : Words.of("Seat of {0}", person.name));
+        seat.Opacity = person is not null && holder is null ? faintly : 1;
+        if (person is null)
+        {
+            seat.Content = null;
+            return;
+        }
+
+        if (seat.Content is not Face face || face.PlayerId != person.id)
+        {
+            face = new Face { Width = faceWidth };
+            seat.Content = face;
+            _ = face.Pop();
+        }
+
+        face.showPlayer(person.id, person.picture, person.isVip);
+    }
+
+    void takeMiceForSpeak(int place)
+    {
+        if (room is null || refusesWithoutVoice())
+            return;
+
+        var holder = holderOf(place);
+        if (holder is not null && holder.userId != ownId)
+            Clubpanels.openProfileCard(personOf(holder));
+        else if (holder is not null)
+            leaveMicPanel.open();
+        else if (request is not { isOpen: true })
+            wantSeat(place);
+    }
+
+    void wantSeat(int place)
+    {
+        micHoldTime = 0;
+        connection.CallFireBase(isSeated ? "mic_place_switched" : "mic_acquired");
+        switchingPlace = place;
+        if (isSeated)
+            switchMicPanel.open();
+        else
+            askForSeat(place);
+    }
+
+    void onConfirmSwitchMic()
+    {
+        if (holderOf(switchingPlace) is not null)
+        {
+            tell("Mic Palce not avaialble.", "microphone");
+            return;
+        }
+
+        closePanels();
+        iMuted = false;
+        askForSeat(switchingPlace);
+    }
+
+    void askForSeat(int place)
+    {
+        askedPlace = place;
+        send("assignMic", place, isAnswer: () => holderOf(place) is not null);
+    }
+
+    /// <summary>The microphone closes now, and stays closed should the server never answer.</summary>
+    void onConfirmLeaveMic()
+    {
+        closePanels();
+        iMuted = true;
+        askedPlace = null;
+        send("leaveMic", position: 0, isAnswer: () => !isSeated);
+    }
+
+    /// <param name="isAnswer">Lists come whenever anybody moves. This tells, once a list is taken in, whether it settles the matter.</param>
+    void send(string eventName, int position, Func<bool> isAnswer)
+    {
+        line.withdraw(request);
+        string json = Json.write(new Takemic(ownId, room!._id, position), Roomrecords.Default.Takemic);
+        request = line.fireEvent(new Clubrequest(eventName, json, "clubMicListSent") { isAnsweredBy = _ => isAnswer(), onEnd = onEnd });
+        papulateMicList();
+    }
+
+    void onEnd(Clubrequest ended)
+    {
+        if (askedPlace is { } place && holderOf(place) is { } holder && holder.userId != ownId)
+            tell("Mic Palce not avaialble.", "microphone");
+        if (ended.answer is null)
+            getFreshMicList();
+        askedPlace = null;
+        papulateMicList();
+    }
+
+    static void getFreshMicList() => line.fireEvent("clubMicList", Followclub.of(room!._id));
+
+    void resetData()
+    {
+        line.withdraw(request);
+        askedPlace = null;
+        takeOwnSeat(false);
+        muteList.Clear();
+        allmuted = false;
+        closePanels();
+    }
+
+    void closePanels()
+    {
+        leaveMicPanel.close();
+        switchMicPanel.close();
+    }
+
+    void openMyProfile()
+    {
+        closePanels();
+        Clubpanels.openProfileCard(me);
+    }
+
+    VoiceSeat buildSeat(int place)
+    {
+        var seat = new VoiceSeat();
+        seat.Click += (_, _) => Log.Guard(() => takeMiceForSpeak(place));
+        return seat;
+    }
+
+    Question buildLeavePanel()
+    {
+        var profileKey = new Key { Icon = Art.Icon("user") };
+        profileKey.say("My profile");
+        profileKey.onTap(openMyProfile);
+        var question = Commonpanels.leaveQuestion(closePanels, onConfirmLeaveMic);
+        question.Picture = Art.Picture("microphone");
+        question.Content = profileKey;
+        question.say("Leave your seat? You can still listen and write.");
+        return question;
+    }
+
+    Question buildSwitchPanel()
+    {
+        var question = new Question { Picture = Art.Picture("microphone") };
+        question.say("Move to this seat?");
+        question.sayNo("Stay", closePanels);
+        question.sayYes("Move", onConfirmSwitchMic);
+        return question;
+    }
+}

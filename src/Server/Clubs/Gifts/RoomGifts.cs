@@ -1,0 +1,109 @@
+using System.Text.Json.Nodes;
+using Wire;
+
+namespace Server;
+
+/// <param name="Count">For each receiver.</param>
+public sealed record GivenGift(Account Giver, ClubGift Gift, int Count, IReadOnlyList<Account> Receivers)
+{
+    public Reward Price => Gift.Price.Times(Count).Times(Receivers.Count);
+}
+
+/// <summary>Gifts in a room and the replies to them. The giver pays for each receiver, and has drawn the gift already.</summary>
+public sealed class RoomGifts
+{
+    const int LongestReply = 300;
+    const int LongestName = 40;
+
+    readonly GameServer _server;
+    readonly ClubRooms _rooms;
+
+    /// <summary>Replies cost nothing. A client can't send this many.</summary>
+    readonly Allowance _replies = new(times: 10, seconds: 10);
+
+    public RoomGifts(GameServer server)
+    {
+        _server = server;
+        _rooms = server.Feature<ClubRooms>();
+        server.Club.On("sendGift", OnGift);
+        server.Club.On("sendGiftReply", OnReply);
+    }
+
+    /// <summary>It is paid, and the room has been told.</summary>
+    public event Action<ClubRoom, GivenGift>? Given;
+
+    /// <param name="owner">The name of who gave the gift.</param>
+    /// <param name="receiver">Whom its row names.</param>
+    public static void Reply(ClubRoom room, Account writer, string text, ClubGift gift, int count, string owner, string receiver) =>
+        room.Send("giftReplySent", except: writer, payload: _ => new()
+        {
+            ["giftId"] = gift.Id,
+            ["giftreply"] = text,
+            ["senderId"] = writer.Id,
+            ["senderName"] = writer.Name,
+            ["recieverName"] = receiver,
+            ["messageOwner"] = owner,
+            ["giftQuantity"] = count,
+        });
+
+    /// <summary>False if the giver can't pay.</summary>
+    public bool Give(ClubRoom room, GivenGift given)
+    {
+        var giving = _server.Feature<ClubRegister>().Giving;
+        var booking = _server.Wallets.Book(
+            given.Giver, Reasons.ClubGift, take: [given.Price], alsoWrite: () => giving.Note(room.Club, given.Giver, given.Price));
+        if (booking != Booking.Done)
+            return false;
+
+        room.Send("giftReceived", viewer => Form(room, given, viewer), except: given.Giver);
+        _server.Tell(Given, listener => listener(room, given));
+        return true;
+    }
+
+    static JsonObject Form(ClubRoom room, GivenGift given, Session viewer) => new()
+    {
+        ["itemId"] = given.Gift.Id,
+        ["assetName"] = given.Gift.Price.Name,
+        ["clubId"] = room.Club.Id,
+        ["itemCount"] = given.Count,
+        ["itemPrice"] = given.Gift.Price.Quantity,
+        ["receivers"] = Json.List(given.Receivers, receiver => receiver.Id),
+        ["receiversName"] = Json.List(given.Receivers, receiver => new JsonObject { ["name"] = receiver.Name, ["user"] = receiver.Id }),
+        ["sender"] = ClubForms.Sender(given.Giver, viewer),
+    };
+
+    /// <summary>Those who have left meanwhile get nothing and cost nothing. Null if the request makes no sense, or nobody is left.</summary>
+    static GivenGift? Read(ClubRoom room, Account giver, Payload request)
+    {
+        var named = request["receivers"].Texts ?? [];
+        Account[] receivers = [.. room.Visitors.Where(visitor => visitor != giver && named.Contains(visitor.Id))];
+        return receivers.Length > 0 && GiftPackages.Find(request["itemId"].Text) is { } gift && CountOf(request["itemCount"]) is { } count
+            ? new(giver, gift, count, receivers)
+            : null;
+    }
+
+    static int? CountOf(Payload count) => count.Int is > 0 and <= Tables.MostClubGiftsAtOnce ? count.Int : null;
+
+    /// <summary>The client has lowered its balance by itself, so the true one always follows.</summary>
+    void OnGift(Session session, Payload request)
+    {
+        var room = _rooms.RoomNamed(session, request["clubId"]);
+        if (room is null || Read(room, session.Account, request) is not { } given || !Give(room, given))
+            _server.Explain(session, "Your gift could not be delivered. Nothing was charged.");
+        _server.Profiles.SendOwn(session);
+    }
+
+    void OnReply(Session session, Payload request)
+    {
+        if (_rooms.RoomNamed(session, request["_id"]) is { } room
+            && GiftPackages.Find(request["giftId"].Text) is { } gift
+            && CountOf(request["giftQuantity"]) is { } count
+            && request["giftreply"].OnlyText is { Length: > 0 and <= LongestReply } text
+            && request["messageOwner"].OnlyText is { Length: <= LongestName } owner
+            && request["recieverName"].OnlyText is { Length: <= LongestName } receiver
+            && _replies.TryUse(session.Account.Id, _server.Now))
+        {
+            Reply(room, session.Account, text, gift, count, owner, receiver);
+        }
+    }
+}

@@ -1,0 +1,66 @@
+using System.Text.Json.Nodes;
+using Wire;
+
+namespace Server;
+
+/// <summary>The small card of anybody in a club, and the request to become game buddies that is made on it.</summary>
+public sealed class ClubCards
+{
+    const int Stranger = 0;
+    const int Friend = 1;
+    const int Pending = 2;
+
+    readonly GameServer _server;
+    readonly ClubRooms _rooms;
+    readonly BuddyRequests _requests;
+    readonly Allowance _asking = new(times: 10, seconds: 60);
+
+    public ClubCards(GameServer server)
+    {
+        _server = server;
+        _rooms = server.Feature<ClubRooms>();
+        _requests = server.Feature<BuddyRequests>();
+        server.Club.On("minimalProfile", (session, request) => Answer(session, request, asks: false));
+        server.Club.On("requestGameBuddy", (session, request) => Answer(session, request, asks: true));
+    }
+
+    void Answer(Session session, Payload request, bool asks)
+    {
+        if (_rooms.RoomNamed(session, request["clubId"]) is not { } room
+            || _server.Accounts.Find(request["userId"].Text ?? "") is not { } other)
+        {
+            session.Send("blocked");
+            return;
+        }
+
+        if (asks && _asking.TryUse(session.Account.Id, _server.Now))
+            _requests.Ask(session.Account, other);
+        else if (asks)
+            _server.Explain(session, "Too many tries. Please wait a little.");
+        session.Send("minimalProfileSent", Card(room, session.Account, other));
+    }
+
+    JsonObject Card(ClubRoom room, Account viewer, Account other)
+    {
+        var card = new JsonObject
+        {
+            ["userId"] = other.Id,
+            ["name"] = other.Name,
+            ["gender"] = other.Gender,
+            ["countryId"] = other.CountryId,
+            ["isFriend"] = FriendshipOf(viewer, other),
+            ["isVip"] = other.IsMember(_server.Now),
+            ["isMuted"] = room.Mutes.Contains((viewer, other)),
+        };
+        if (_server.Feature<ClubRankings>().BadgeOf(room.Club, other) is { } badge)
+            card["ratingRankBadge"] = badge;
+        return card;
+    }
+
+    int FriendshipOf(Account viewer, Account other)
+    {
+        if (_server.Feature<Acquaintances>().Know(viewer, other))
+            return Friend;
+        return _requests.IsOpen(viewer, other) ? Pending : Stranger;
+    }
+}

@@ -1,0 +1,31 @@
+namespace Server;
+
+/// <summary>Gives each open room its <see cref="RoomLife"/>, and ends that with the room.</summary>
+public sealed class RoomResidents
+{
+    readonly Dictionary<ClubRoom, RoomLife> _lives = [];
+
+    public RoomResidents(GameServer server)
+    {
+        // Not the server's own: with a seed, the dice must fall the same whatever is said.
+        var chance = server.Settings.Seed is { } seed ? new Random(seed) : new Random();
+        var rooms = server.Feature<ClubRooms>();
+        rooms.Opened += room =>
+        {
+            if (!KeepStill)
+                _lives[room] = new(server, room, chance);
+        };
+        rooms.Closed += room =>
+        {
+            if (_lives.Remove(room, out var life))
+                life.Dispose();
+        };
+        server.Feature<RoomGifts>().Given += (room, given) => _lives.GetValueOrDefault(room)?.OnGift(given);
+        server.Commands.Add("choir", "choir", _ => StartChoirs());
+    }
+
+    /// <summary>In rooms that open from now on, residents only stand about.</summary>
+    public bool KeepStill { get; set; }
+
+    string StartChoirs() => $"{_lives.Values.Sum(life => life.StartChoir())} residents hum.";
+}
