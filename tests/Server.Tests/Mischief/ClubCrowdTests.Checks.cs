@@ -49,6 +49,7 @@ public sealed partial class ClubCrowdTests
             Require(room.People.Count > 0 && Clubs.Find(room.Club.Id) is not null, "a room is open for nobody");
             Require(room.Visitors.Distinct().Count() == room.Visitors.Count, "somebody is in a room twice");
             Require(room.People.All(person => Rooms.RoomOf(person) == room && _world.Server.Club.IsOnline(person.Id)), "a ghost is in");
+            CheckSeats(room);
         }
     }
 
@@ -65,6 +66,7 @@ public sealed partial class ClubCrowdTests
         var had = clubsBefore.GetValueOrDefault(club?.Id ?? "")?.Bought ?? [];
         long due = Tables.ClubItems.Where(item => club?.Bought.Contains(item.Id) == true && !had.Contains(item.Id)).Sum(item => item.Gems);
         Require(Paid(newRows, Reasons.ClubItem) == due, $"{person.Id} has not paid the {due} gems of an item");
+        CheckRoomPrices(person, newRows, isSender);
     }
 
     static long Paid(LedgerRow[] rows, string reason) => -rows.Where(row => row.Reason == reason).Sum(row => row.Change.Quantity);

@@ -5,13 +5,17 @@ namespace Server.Tests;
 /// <summary>A crowd does all that the club line allows, in any order, and after each deed the books and the rooms must be right.</summary>
 public sealed partial class ClubCrowdTests : IDisposable
 {
-    const int Deeds = 1500;
+    const int Deeds = 2500;
     const int Size = 5;
 
     static readonly Reward[] Wealth = [Reward.Diamonds(0), Reward.Diamonds(60), Reward.Diamonds(2_000)];
 
     /// <summary>A crowd that never gets this far would prove nothing.</summary>
-    static readonly string[] MustHappen = ["itemPurchased", "themeSelected", "clubUpdated", "clubsStateSent", "onlineUsers"];
+    static readonly string[] MustHappen =
+    [
+        "itemPurchased", "themeSelected", "clubUpdated", "clubsStateSent", "onlineUsers",
+        "clubJoined", "clubMicListSent", "minimalProfileSent", "giftReceived", "giftReplySent",
+    ];
 
     /// <summary>Each with the events of which one must come back. None: no answer is owed.</summary>
     static readonly (string Name, string Answers)[] Requests =
@@ -40,6 +44,22 @@ public sealed partial class ClubCrowdTests : IDisposable
         ("sendClubRating", "clubRatingSent blocked"),
         ("sendClubGiftsRank", "clubGiftsSent blocked"),
         ("sendProfile", ""),
+        ("assignMic", "clubMicListSent blocked"),
+        ("assignMic", "clubMicListSent blocked"),
+        ("leaveMic", "clubMicListSent blocked"),
+        ("clubMicList", "clubMicListSent blocked"),
+        ("muteUnmuteMic", ""),
+        ("onlineClubUsers", ""),
+        ("minimalProfile", "minimalProfileSent blocked"),
+        ("requestGameBuddy", "minimalProfileSent blocked"),
+        ("followClub", "clubFollowed blocked"),
+        ("unfollowClub", "clubunFollowed blocked"),
+        ("joinClub", "clubJoined blocked"),
+        ("unjoinClub", "clubUnjoined blocked"),
+        ("fetchClubStoreItems", "clubStoreItems"),
+        ("sendGift", "profileSent"),
+        ("sendGift", "profileSent"),
+        ("sendGiftReply", ""),
     ];
 
     readonly CountingClock _clock = new();
@@ -110,12 +130,14 @@ public sealed partial class ClubCrowdTests : IDisposable
 
     void Ask(ScriptedPlayer person, (string Name, string Answers) request)
     {
-        string body = _mischief.Spoiled(Meant(person));
+        string body = _mischief.Spoiled(MeantInRoom(person, request.Name));
+        _due = DueFor(person, request.Name, Payload.Parse(body));
         Checked($"{person.Id} {request.Name} {body[..Math.Min(body.Length, 500)]}", sender: person, deed: () =>
         {
             person.Emit(request.Name, body);
             Require(request.Answers == "" || request.Answers.Split(' ').Any(name => person.All(name).Count > 0), "nobody answered");
         });
+        _due = default;
     }
 
     /// <summary>Every key that any event reads. Who the sender claims to be, and what things should cost, is made up.</summary>

@@ -40,7 +40,11 @@ public abstract class Clubranking<TSelf> : Clubpart<TSelf> where TSelf : Clubran
 
     protected ClubrankingView view => panel.view;
 
-    protected override void Created() => Clubchatmanager.instance.left.Listen(this, close);
+    protected override void Created()
+    {
+        Clubchatmanager.instance.left.Listen(this, close);
+        Clubchatmanager.instance.uncovered.Listen(this, close);
+    }
 
     protected void open(string requestName, string answerName)
     {

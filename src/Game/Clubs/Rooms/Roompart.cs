@@ -9,7 +9,7 @@ public abstract class Roompart<TSelf> : Clubpart<TSelf> where TSelf : Roompart<T
 
     protected static string ownId => connection.getuserId();
 
-    protected static Person me => new(ownId, state.users.username, state.myAvatar, state.users.hasMembership);
+    protected static Person me => Person.own();
 
     /// <summary>None for somebody who is not in the room. Only the list of members says who is a VIP.</summary>
     protected static Person? visitorWith(string id)

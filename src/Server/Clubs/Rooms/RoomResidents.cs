@@ -21,11 +21,13 @@ public sealed class RoomResidents
                 life.Dispose();
         };
         server.Feature<RoomGifts>().Given += (room, given) => _lives.GetValueOrDefault(room)?.OnGift(given);
-        server.Commands.Add("choir", "choir", _ => StartChoirs());
+        server.Commands.Add("choir", "residents take every free seat of the open club rooms, and all hum",
+            words => words is ["choir"] ? $"{StartChoirs()} residents hum." : null);
     }
 
     /// <summary>In rooms that open from now on, residents only stand about.</summary>
     public bool KeepStill { get; set; }
 
-    string StartChoirs() => $"{_lives.Values.Sum(life => life.StartChoir())} residents hum.";
+    /// <summary>Returns how many hum.</summary>
+    public int StartChoirs() => _lives.Values.Sum(life => life.StartChoir());
 }

@@ -28,11 +28,11 @@ public sealed class Vivoxchatmanager : Roompart<Vivoxchatmanager>
     {
         taggedName = name;
         view.messageField.Text = $"@{name} ";
-        view.messageField.CaretIndex = typed.Length;
+
+        // The field can take the keyboard only when what lay over the room has gone.
         Run(async () =>
         {
-            await Until(() => Client.window.layers.Top == view, atMost: 1);
-            view.messageField.Focus();
+            await Until(() => view.messageField.Focus(), atMost: 1);
             view.messageField.CaretIndex = typed.Length;
         });
     }

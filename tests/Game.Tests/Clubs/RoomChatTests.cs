@@ -1,0 +1,102 @@
+using Avalonia.Input;
+
+namespace Game.Tests;
+
+public class RoomChatTests
+{
+    static IReadOnlyList<RoomChatRow> Rows => RoomChatListView.instance.rows;
+
+    static List<Payload> Listen(VoiceGuest guest)
+    {
+        List<Payload> heard = [];
+        guest.Room.TextReceived += (_, json) => heard.Add(Payload.Parse(json));
+        return heard;
+    }
+
+    [AvaloniaFact]
+    public void A_reply_keeps_its_quote_whatever_comes_in_while_it_is_written()
+    {
+        using var game = new Testgame().EnterRoom();
+        var ann = game.OtherEntersRoom();
+        var heard = Listen(ann);
+        game.OtherWrites(ann, "first");
+        game.HoldRow<RoomtalkRow>();
+        game.Tap("Reply");
+        game.OtherWrites(ann, "second", ""","isReplay":true,"senderName":"Bob","oldMessageReplay":"long ago" """);
+        game.WriteInRoom("  ");
+        Assert.True(game.Sees("Please enter replay"));
+        game.WriteInRoom("mine");
+
+        Assert.Equal(
+            """{"isReplay":true,"isGiftReplay":false,"message":"mine","oldMessageReplay":"first","giftId":"","senderId":"""
+            + $"\"{game.Account.Id}\",\"senderName\":\"Ann\",\"recieverName\":\"Ann\",\"giftQuantity\":0}}",
+            Assert.Single(heard).Json);
+        Assert.Equal([null, null, Rows[^3].number], Rows.TakeLast(3).Select(row => row.messageIndex));
+    }
+
+    [AvaloniaFact]
+    public void Marks_are_shown_as_text_except_a_tagged_name()
+    {
+        using var game = new Testgame().EnterRoom();
+        var ann = game.OtherEntersRoom();
+        var heard = Listen(ann);
+        game.TapInClubs("People online");
+        game.DoInClubs(() => Clubpanels.openProfileCard(new(ann.Id, "Ann", null))).TapInClubs("Tag in chat");
+        game.WriteInRoom(game.Find<ClubroomView>().messageField.Text + "<b>hi</b>");
+
+        Assert.Equal("<b>@Ann</b> <b>hi</b>", Assert.Single(heard)["message"].Text);
+        Assert.True(game.Sees("@Ann <b>hi</b>"));
+    }
+
+    [AvaloniaFact]
+    public void A_line_that_cannot_be_sent_stays_in_the_field_and_escape_drops_it_before_it_leaves_the_room()
+    {
+        using var game = new Testgame().EnterRoom();
+        game.World.Wire.TakeDown(LineKind.Voice);
+        game.Pass(.2);
+        game.WriteInRoom("hello");
+        Assert.True(game.Sees("Connecting to a chat server Please Wait."));
+        Assert.Equal("hello", game.Find<ClubroomView>().messageField.Text);
+        Assert.DoesNotContain(Rows, row => row.mSrtMsg == "hello");
+
+        game.Press(PhysicalKey.Escape);
+        Assert.True(Clubchatmanager.instance.userisInsideClub);
+        game.Press(PhysicalKey.Escape);
+        Assert.False(Clubchatmanager.instance.userisInsideClub);
+    }
+
+    [AvaloniaFact]
+    public void The_list_forgets_its_oldest_rows_jumps_to_a_quote_and_then_offers_the_way_back()
+    {
+        using var game = new Testgame().EnterRoom();
+        var ann = game.OtherEntersRoom();
+        for (int line = 0; line < RoomChatListView.mostRows + 10; line++)
+            game.OtherWrites(ann, $"line {line}.");
+        game.OtherWrites(ann, "again", ""","isReplay":true,"senderName":"Ann","oldMessageReplay":"line 40." """);
+        Assert.Equal(RoomChatListView.mostRows, Rows.Count);
+
+        game.Find<ClubroomView>();
+        game.TapEach("Ann: line 40.");
+        Assert.True(game.Sees("line 40.") && !game.Sees("again"));
+        game.OtherWrites(ann, "newest");
+        Assert.False(game.Sees("newest"));
+        game.TapEach("New messages");
+        Assert.True(game.Sees("newest"));
+    }
+
+    [AvaloniaFact]
+    public void Entries_are_told_one_at_a_time_and_nothing_of_a_visit_shows_in_the_next_room()
+    {
+        using var game = new Testgame().EnterRoom();
+        game.Pass(3);
+        foreach (string name in new[] { "Ann", "Bob", "Cleo" })
+            game.OtherEntersClub(game.ServerRoom.Club.Id, name);
+        Assert.True(game.Sees("Ann entered in the room."));
+        game.PassUntil(() => game.Sees("Bob entered in the room."), atMost: 3);
+        game.WriteInRoom("bye");
+
+        game.TapInClubs("Leave the room").EnterRoom("Night Beats");
+        Assert.Throws<TimeoutException>(() => game.PassUntil(() => game.Sees("Cleo entered"), atMost: 4));
+        Assert.Equal([RoomChatRowType.welcome, RoomChatRowType.announcement], Rows.Select(row => row.kind));
+    }
+}

@@ -1,0 +1,121 @@
+namespace Game.Tests;
+
+public class RoomGiftTests
+{
+    static RoomChatRow LastRow => RoomChatListView.instance.rows[^1];
+
+    static Testgame InRoomWith(Server.Reward wealth)
+    {
+        var game = Testgame.AtHome();
+        game.World.Set(game.Account, wealth);
+        game.World.Server.Profiles.SendOwn(game.Account);
+        return game.EnterRoom();
+    }
+
+    [AvaloniaTheory]
+    [InlineData(299, 299)]
+    [InlineData(300, 0)]
+    public void A_gift_is_sent_only_if_all_of_it_can_be_paid(int coins, int left)
+    {
+        using var game = InRoomWith(Server.Reward.Coins(coins));
+        game.TapInClubs("Gifts", "Send");
+        Assert.True(game.Sees("Please select gift."));
+        game.TapInClubs("Rose", "How many");
+        foreach (string count in new[] { "0", "x", "٣" })
+        {
+            game.Type("Another number", count);
+            game.Tap("OK");
+        }
+
+        game.TapInClubs("Send");
+        Assert.Equal((left, left), (game.Account.Coins, State.users.coins));
+        Assert.Equal(left > 0, game.Sees("Insufficient Coins.Recharge to continue"));
+    }
+
+    [AvaloniaFact]
+    public void A_gift_to_all_costs_one_for_each_and_its_reply_finds_the_row()
+    {
+        using var game = InRoomWith(Server.Reward.Coins(10_000));
+        var ann = game.OtherEntersRoom();
+        int others = game.ServerRoom.Visitors.Count - 1;
+        game.World.Wire.Drop("profileSent", times: 1);
+        game.TapInClubs("Gifts", "Rose", "How many", "x12", "All", "Send");
+        Assert.Equal((10_000 - 100 * others, 10_000 - 100 * others), (game.Account.Coins, State.users.coins));
+        Assert.Equal(others, ann.Player.Last("giftReceived")["receivers"].Items.Count);
+
+        int giftRow = LastRow.number;
+        game.OtherSays(ann.Player, "sendGiftReply", $$"""
+            {"_id":"{{game.ServerRoom.Club.Id}}","giftId":"gift-rose","giftreply":"Thanks","senderName":"Somebody else",
+            "recieverName":"All members","messageOwner":"{{game.Account.Username}}","giftQuantity":1}
+            """);
+        Assert.Equal(("Ann", "Thanks", giftRow), (LastRow.sender.name, LastRow.mSrtMsg, LastRow.messageIndex));
+    }
+
+    [AvaloniaTheory]
+    [InlineData(false, "No user selected.")]
+    [InlineData(true, "Your gift could not be delivered. Nothing was charged.")]
+    public void A_gift_for_somebody_who_has_left_goes_to_nobody_else_and_costs_nothing(bool isOnItsWay, string news)
+    {
+        using var game = InRoomWith(Server.Reward.Coins(1_000));
+        var ann = game.OtherEntersRoom();
+        game.OtherSits(ann, 0);
+        game.TapInClubs("Seat of Ann", "Send gift", "Rose");
+        if (isOnItsWay)
+            game.World.Wire.Drop("onlineUsers");
+        game.OtherSays(ann.Player, "leaveClub");
+        game.TapInClubs("Send");
+
+        Assert.True(game.Sees(news));
+        Assert.Equal((1_000, 1_000), (game.Account.Coins, State.users.coins));
+    }
+
+    [AvaloniaTheory]
+    [InlineData("")]
+    [InlineData("""{"film":{"layers":[{"picture":"gift","poses":[[0]]}]},"pictures":{"gift":"AAAA"}}""")]
+    public void A_broken_package_on_the_disk_is_fetched_again(string content)
+    {
+        using var game = new Testgame().EnterRoom().TapInClubs("Leave the room");
+        game.TapEach("Back");
+        File.WriteAllText(Path.Combine(game.Folder, "Gifts", "gift-rose"), content);
+
+        game.EnterRoom().ResidentGives("gift-rose", 7);
+        Assert.Equal(7, LastRow.gift?.qunatity);
+    }
+
+    [AvaloniaTheory]
+    [InlineData(-1)]
+    [InlineData(0)]
+    public void Following_leads_to_joining_which_costs_its_gems_and_back(int spare)
+    {
+        using var game = Testgame.AtHome();
+        var club = game.ClubNamed("Tea and Sixes");
+        game.World.Set(game.Account, Server.Reward.Diamonds(club.JoinCost + spare));
+        game.World.Server.Profiles.SendOwn(game.Account);
+        game.EnterRoom().TapInClubs("Follow", "Join", "Join");
+        Assert.Equal(new(Follows: true, IsMember: spare == 0), game.Clubs.Ties.Of(club, game.Account));
+        Assert.True(game.Sees(spare == 0 ? "Joined" : "Not enough gems"));
+        if (spare < 0)
+            return;
+
+        Assert.Equal(0, State.users.diamonds);
+        game.TapInClubs("Joined", "Unfollow too", "Unjoin");
+        Assert.Equal(default, game.Clubs.Ties.Of(club, game.Account));
+        Assert.True(game.CanTap("Follow"));
+    }
+
+    [AvaloniaFact]
+    public void A_card_ignores_the_late_answer_about_another_and_asks_its_own_person_for_friendship()
+    {
+        using var game = new Testgame().EnterRoom();
+        var ann = game.OtherEntersRoom();
+        game.OtherSits(ann, 0);
+        game.TapInClubs("Seat of Ann");
+        game.World.Wire.Send("minimalProfileSent", """{"userId":"other","name":"Bob","isFriend":1}""", LineKind.Club);
+        game.Pass(.2);
+        Assert.False(game.Sees("Bob"));
+
+        game.TapInClubs("Add Friend");
+        Assert.True(game.Sees("Pending") && !game.CanTap("Pending"));
+        Assert.Equal(1, game.World.Server.Feature<Server.BuddyRequests>().CountFor(ann.Player.Account));
+    }
+}
