@@ -3,7 +3,7 @@ namespace Scenes;
 static class RoomScenes
 {
     [Scene("clubs-room")]
-    static void Room(Testgame game) => Lively(game).Pass(24);
+    static void Room(Testgame game) => Lively(game).Pass(16);
 
     [Scene("clubs-room-seated")]
     static void Seated(Testgame game)
@@ -21,7 +21,8 @@ static class RoomScenes
         game.HoldRow<RoomgiftRow>();
         game.Tap("Reply");
         game.WriteInRoom("Thank you!");
-        game.HoldRow<RoomtalkRow>();
+        game.SettleClubs().HoldRow<RoomtalkRow>();
+        game.SettleClubs();
     }
 
     [Scene("clubs-room-own")]

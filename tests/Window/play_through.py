@@ -8,6 +8,7 @@ import traceback
 from urllib.parse import urlsplit
 
 from company import two_become_buddies_write_and_meet_by_challenge_and_by_link
+from clubbing import enter_room, take_seat, wait_for_tone, with_disk_sound
 from desk import Desk, find
 from lessons import LANGUAGES, follow_lessons, words_in
 from playing import PAWNS, ROLL, decline_until, leave, meet_by_code, play, sign_in, start_game
@@ -71,6 +72,30 @@ def two_meet_by_code_and_the_second_takes_the_server_over(desk):
     leave(first)
     decline_until(first, 'Team Up')
     second.wait('You Won')
+
+
+def a_voice_is_heard_in_a_club_only_from_a_seat_and_unmuted(desk):
+    hertz = 1500  # Above all that residents hum.
+    environment, played = with_disk_sound(desk, 'listener')
+    listener = desk.open('club', env=environment)
+    sign_in(listener)
+    enter_room(listener, 'Tea and Sixes')
+    speaker = desk.open('club', player=2, env=with_disk_sound(desk, 'speaker', hertz)[0])
+    sign_in(speaker)
+    enter_room(speaker, 'Tea and Sixes')
+    wait_for_tone(played, hertz, is_heard=False, seconds=0)
+
+    take_seat(speaker)
+    wait_for_tone(played, hertz, is_heard=True)
+    speaker.tap_until('Mute my microphone', 'Unmute my microphone')
+    wait_for_tone(played, hertz, is_heard=False)
+    speaker.tap_until('Unmute my microphone', 'Mute my microphone')
+    wait_for_tone(played, hertz, is_heard=True)
+    speaker.tap_until('Seat of Guest', 'Stay')
+    speaker.tap('Leave')
+    wait_for_tone(played, hertz, is_heard=False)
+    speaker.kill()
+    listener.kill()
 
 
 def what_is_wrong_with_a_start_is_said_in_one_sentence(desk):
@@ -150,6 +175,7 @@ TESTS = [
     the_server_alone_is_joined_and_ends_on_quit,
 ]
 if PLAYS_TO_THE_END:
+    TESTS += [a_voice_is_heard_in_a_club_only_from_a_seat_and_unmuted]
     TESTS += [a_new_guest_learns_the_game_in_each_language, two_meet_by_code_and_the_second_takes_the_server_over,
               a_player_follows_the_server_to_another_port_and_then_takes_it_over,
               two_become_buddies_write_and_meet_by_challenge_and_by_link]

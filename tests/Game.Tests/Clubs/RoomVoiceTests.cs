@@ -88,9 +88,9 @@ public class RoomVoiceTests
         game.TapInClubs("Seat of Ann", "Mute Mic", "Close", "Unmute all");
         Assert.False(Hears(game, game.Speaker, Hers));
 
+        var lost = Vivoxconnectionmanager.instance.channel;
         game.ServerRoom.Voice.ThrowOut(game.Account.Id);
-        game.PassUntil(() => !Vivoxconnectionmanager.instance.isVivoxReady);
-        game.PassUntil(() => Vivoxconnectionmanager.instance.isVivoxReady);
+        game.PassUntil(() => Vivoxconnectionmanager.instance is { isVivoxReady: true, channel: var now } && now != lost);
         Assert.False(Hears(game, game.Speaker, Hers));
         game.TapInClubs("Seat of Ann", "Unmute Mic");
         Assert.True(Hears(game, game.Speaker, Hers));

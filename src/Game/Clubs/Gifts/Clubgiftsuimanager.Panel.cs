@@ -118,6 +118,13 @@ public sealed partial class Clubgiftsuimanager
         panel.receiverFace.showPlayer(receiver?.id, receiver?.picture, receiver is { isVip: true });
     }
 
+    void OnSelectGift(string giftId, RoomgiftTile tile)
+    {
+        itemId = giftId;
+        redraw();
+        tile.stage.Play();
+    }
+
     void chooseOneOrAll(int tab)
     {
         sendingToAll = tab == toAllTab && others.Count > 0;
@@ -143,12 +150,7 @@ public sealed partial class Clubgiftsuimanager
     RoomgiftTile buildTile(int index)
     {
         var tile = new RoomgiftTile();
-        tile.key.onTap(() =>
-        {
-            itemId = catalogue.entries[index].giftData._id;
-            redraw();
-            tile.stage.Play();
-        });
+        tile.key.onTap(() => OnSelectGift(catalogue.entries[index].giftData._id, tile));
         return tile;
     }
 

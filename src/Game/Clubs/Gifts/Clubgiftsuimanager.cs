@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <summary>Sending gifts and replies to them, and those that others send. No answer is awaited: the next profile corrects the balance.</summary>
+/// <summary>Gifts and the replies to them, sent and received. No answer is awaited: the next profile corrects the balance.</summary>
 public sealed partial class Clubgiftsuimanager : Roompart<Clubgiftsuimanager>
 {
     readonly PanelAnimManager<Question> insufficientBalancePanel;
@@ -119,13 +119,15 @@ public sealed partial class Clubgiftsuimanager : Roompart<Clubgiftsuimanager>
         insufficientBalancePanel.open();
     }
 
+    void ConfirmGoToShop() => goToShop(lowCoins);
+
     void onCloseInsuffientBalance() => insufficientBalancePanel.close();
 
     Question buildShortage()
     {
         var question = new Question();
         question.sayNo("Not now", onCloseInsuffientBalance);
-        question.sayYes("Go to the shop", () => goToShop(lowCoins));
+        question.sayYes("Go to the shop", ConfirmGoToShop);
         return question;
     }
 }

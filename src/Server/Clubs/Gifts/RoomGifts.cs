@@ -72,7 +72,7 @@ public sealed class RoomGifts
         ["sender"] = ClubForms.Sender(given.Giver, viewer),
     };
 
-    /// <summary>Those who have left meanwhile get nothing and cost nothing. Null if the request makes no sense, or nobody is left.</summary>
+    /// <summary>Those who have left meanwhile get nothing and cost nothing. Null if nobody is left, or it makes no sense.</summary>
     static GivenGift? Read(ClubRoom room, Account giver, Payload request)
     {
         var named = request["receivers"].Texts ?? [];

@@ -2,7 +2,7 @@ using Wire;
 
 namespace Server;
 
-/// <summary>A room's channel is open to those who are in the room, and passes on the voices of those who sit. First come, first seated.</summary>
+/// <summary>A room's channel is open to those who are in the room, and passes on the voices of those who sit.</summary>
 public sealed class ClubSeats
 {
     readonly ClubRooms _rooms;

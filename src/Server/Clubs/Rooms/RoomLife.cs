@@ -22,6 +22,10 @@ sealed partial class RoomLife : IDisposable
     readonly ClubRoom _room;
     readonly Random _chance;
     readonly Dictionary<Account, ResidentVoice> _voices = [];
+
+    /// <summary>The first half minute is not left to chance.</summary>
+    readonly Queue<Action> _opening;
+
     IDisposable _nextDeed;
     DateTimeOffset _endOfSong;
     DateTimeOffset _nextGift;
@@ -33,7 +37,8 @@ sealed partial class RoomLife : IDisposable
         _rooms = server.Feature<ClubRooms>();
         _room = room;
         _chance = chance;
-        _speaksArabic = room.Club.Languages is ["Arabic", ..];
+        _speaksArabic = room.Club.Languages.Contains("Arabic") && !room.Club.Languages.Contains("English");
+        _opening = new([Chat, Give, Chat]);
         foreach (var resident in room.Visitors)
             _voices[resident] = room.Voice.AddResident(resident);
         foreach (var resident in room.Visitors.Take(UsualSitters))
@@ -89,14 +94,16 @@ sealed partial class RoomLife : IDisposable
             return Come;
         if (FindNewSpeaker() is { } speaker)
             return () => Say(Any(Residents), RoomRemarks.Seated, speaker);
+        if (_opening.TryDequeue(out var deed))
+            return deed;
 
         return _chance.Next(100) switch
         {
-            < 42 => Chat,
-            < 56 => Give,
-            < 68 => ChangeSeats,
-            < 76 => Come,
-            < 83 => Go,
+            < 48 => Chat,
+            < 60 => Give,
+            < 71 => ChangeSeats,
+            < 79 => Come,
+            < 86 => Go,
             _ => Rest,
         };
     }

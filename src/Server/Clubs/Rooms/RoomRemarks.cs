@@ -8,7 +8,8 @@ static class RoomRemarks
         ["أهلاً {0}! 👋", "مرحباً {0}، المكان مكانك", "{0}! سعدنا برؤيتك", "يا هلا {0}، الشاي ما زال ساخناً ☕"], []);
 
     public static readonly Remark FirstGuest = new(
-        ["Hello, {0}! What a lovely room", "Is this your club, {0}? I like it"], ["مرحباً {0}! غرفة جميلة", "أهذا ناديك يا {0}؟ أعجبني"], []);
+        ["Hello, {0}! What a lovely room", "Is this your club, {0}? I like it"],
+        ["مرحباً {0}! غرفة جميلة", "أهذا ناديك يا {0}؟ أعجبني"], []);
 
     public static readonly Remark Seated = new(
         ["The stage is yours, {0} 🎤", "We're all ears, {0}", "Quiet, everybody, {0} has the mic"],

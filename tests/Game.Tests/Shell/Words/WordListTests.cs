@@ -8,7 +8,10 @@ public class WordListTests
 
     /// <summary>What the server's operator reads; chat and its word filter, never translated; countries, which only flags show.</summary>
     static readonly string[] NotForTheWordList =
-        ["Hosting", "Storage", "Lines", "TypedCommands.cs", "Remarks.cs", "ResidentClubs.cs", "Flags.cs", "Profanityfilter.cs"];
+    [
+        "Hosting", "Storage", "Lines", "TypedCommands.cs", "Remarks.cs", "RoomRemarks.cs", "ResidentClubs.cs", "Flags.cs",
+        "Profanityfilter.cs",
+    ];
 
     internal static string Root =>
         Up(new DirectoryInfo(AppContext.BaseDirectory)).First(folder => folder.GetFiles("Zozi.slnx").Length > 0).FullName;

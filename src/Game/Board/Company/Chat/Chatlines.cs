@@ -48,7 +48,7 @@ public static class Chatlines
         string.Concat(line.Select(letter => char.IsControl(letter) || char.IsWhiteSpace(letter) ? ' ' : letter));
 
     /// <summary>A line runs in the direction of its own first letter, whatever the language of the page.</summary>
-    static void turnFor(TextBlock label, string text)
+    internal static void turnFor(TextBlock label, string text)
     {
         bool isArabic = text.FirstOrDefault(char.IsLetter) is >= '\u0600' and <= '\u06FF';
         label.SetValue(Visual.FlowDirectionProperty, isArabic ? FlowDirection.RightToLeft : FlowDirection.LeftToRight);

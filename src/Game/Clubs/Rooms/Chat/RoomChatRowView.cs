@@ -25,6 +25,7 @@ static class RoomChatRowView
         made.picture.Source = Art.Picture(picture);
         made.sender.Text = row.sender.name;
         made.words.Text = row.mSrtMsg;
+        Chatlines.turnFor(made.words, row.mSrtMsg);
         return made;
     }
 
@@ -56,13 +57,15 @@ static class RoomChatRowView
 
     static void write(TextBlock words, string line)
     {
+        Chatlines.turnFor(words, RoomChatRow.plain(line));
         if (RoomChatRow.piecesOf(line) is not { Length: > 1 } pieces)
         {
             words.Text = line;
             return;
         }
 
-        words.Inlines!.AddRange(pieces.Select((piece, index) => index % 2 == 0 ? new Run(piece) : new Run(piece) { Foreground = Inks.Mint }));
+        foreach (var (index, piece) in pieces.Index())
+            words.Inlines!.Add(index % 2 == 0 ? new Run(piece) : new Run(piece) { Foreground = Inks.Mint });
     }
 
     static void showQuote(RoomtalkRow made, RoomChatRow row)

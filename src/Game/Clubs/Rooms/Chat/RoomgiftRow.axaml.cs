@@ -7,6 +7,7 @@ public sealed partial class RoomgiftRow : UserControl
 {
     const double secondsOfAGreatFilm = 3;
     const double largeSide = 200;
+    const double cloudsAside = 12;
     const double narrowNames = 110;
 
     public RoomgiftRow() => InitializeComponent();
@@ -18,7 +19,7 @@ public sealed partial class RoomgiftRow : UserControl
 
         stage.Width = largeSide;
         stage.Height = largeSide;
-        gap.Width = largeSide;
+        gap.Width = largeSide + cloudsAside;
         names.MaxWidth = narrowNames;
         band.Tone = Tone.Violet;
         stageKey.Margin += new Avalonia.Thickness(0, largeSide / 5, 0, 0);

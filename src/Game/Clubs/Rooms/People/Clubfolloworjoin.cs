@@ -21,33 +21,17 @@ public sealed class Clubfolloworjoin : Roompart<Clubfolloworjoin>
             return;
 
         if (club.isFollowing)
-        {
-            ask("unfollowClub", Followclub.of(club._id), "clubunFollowed");
-            connection.CallFireBase("clubunfollowed");
-            return;
-        }
-
-        ask("followClub", Followclub.of(club._id), "clubFollowed");
-        connection.CallFireBase("clubfollowed");
-        connection.CallFireBase("clubfollow_click");
+            UnFollowClub(club);
+        else
+            FollowClub(club);
     }
 
     public void JoinedClubPressed()
     {
-        if (room is not { } club)
-            return;
-
-        if (club.isJoined)
-        {
-            JoinOrUnfollowPanel.view.unjoinButton.IsChecked = true;
-            JoinOrUnfollowPanel.open();
-            return;
-        }
-
-        setDataOnJoinClub(club);
-        clubJoinPanel.open();
-        connection.CallFireBase("clubjoinpanel");
-        connection.CallFireBase("clubjoin_click");
+        if (room is { isJoined: true })
+            openJinAndUnfollowPanel();
+        else if (room is not null)
+            onJoinButtonPressed(room);
     }
 
     protected override void Created()
@@ -70,6 +54,33 @@ public sealed class Clubfolloworjoin : Roompart<Clubfolloworjoin>
             FollowOrUnfollow();
         else
             JoinedClubPressed();
+    }
+
+    void FollowClub(Clubsdata club)
+    {
+        ask("followClub", Followclub.of(club._id), "clubFollowed");
+        connection.CallFireBase("clubfollowed");
+        connection.CallFireBase("clubfollow_click");
+    }
+
+    void UnFollowClub(Clubsdata club)
+    {
+        ask("unfollowClub", Followclub.of(club._id), "clubunFollowed");
+        connection.CallFireBase("clubunfollowed");
+    }
+
+    void onJoinButtonPressed(Clubsdata club)
+    {
+        setDataOnJoinClub(club);
+        clubJoinPanel.open();
+        connection.CallFireBase("clubjoinpanel");
+        connection.CallFireBase("clubjoin_click");
+    }
+
+    void openJinAndUnfollowPanel()
+    {
+        JoinOrUnfollowPanel.view.unjoinButton.IsChecked = true;
+        JoinOrUnfollowPanel.open();
     }
 
     void determinFollowOrJoinButton()
@@ -127,7 +138,11 @@ public sealed class Clubfolloworjoin : Roompart<Clubfolloworjoin>
             determinFollowOrJoinButton();
         }
 
-        request = line.fireEvent(new Clubrequest(eventName, json, answer) { isSentOnce = answer == "clubJoined", onEnd = _ => show(false) });
+        request = line.fireEvent(new Clubrequest(eventName, json, answer)
+        {
+            isSentOnce = eventName == "joinClub",
+            onEnd = _ => show(false),
+        });
         show(true);
     }
 

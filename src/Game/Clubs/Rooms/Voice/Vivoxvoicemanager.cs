@@ -172,7 +172,7 @@ public sealed partial class Vivoxvoicemanager : Roompart<Vivoxvoicemanager>
         send("leaveMic", position: 0, isAnswer: () => !isSeated);
     }
 
-    /// <param name="isAnswer">Lists come whenever anybody moves. This tells, once a list is taken in, whether it settles the matter.</param>
+    /// <param name="isAnswer">Lists come whenever anybody moves. Tells whether the one just taken in settles the matter.</param>
     void send(string eventName, int position, Func<bool> isAnswer)
     {
         line.withdraw(request);
