@@ -22,8 +22,20 @@ public partial class Rows
     /// <summary>The reader has not scrolled away from the last row.</summary>
     public bool IsAtEnd => _isAtEnd;
 
-    /// <summary>Forgets the oldest rows of a talk.</summary>
-    public void RemoveFirst(int count) => _lines.RemoveRange(0, count);
+    /// <summary>Forgets the oldest rows of a talk. A view that was at the end stays there.</summary>
+    public void RemoveFirst(int count)
+    {
+        bool wasAtEnd = _isAtEnd;
+        _lines.RemoveRange(0, count);
+        if (count == 0 || !wasAtEnd)
+            return;
+
+        // The rows move up, which looks as if the reader had scrolled.
+        UpdateLayout();
+        ScrollToEnd();
+        UpdateLayout();
+        _isAtEnd = true;
+    }
 
     /// <summary>Where an item lies: -1 above the view, 1 below it, 0 wholly within.</summary>
     public int SideOf(int item)

@@ -58,5 +58,6 @@ public class BusyRoomTests
 
         Assert.True(grown < 8 * Megabyte, $"{grown / 1024} KB more after {lines} lines");
         Assert.Equal(RoomChatListView.mostRows, RoomChatListView.instance.rows.Count);
+        Assert.Equal(0, game.Find<ClubroomView>().talk.SideOf(RoomChatListView.mostRows - 1));
     }
 }
