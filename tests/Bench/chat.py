@@ -15,8 +15,8 @@ def measure_chat(desk):
     for game in become_buddies(desk, 'chat'):
         game.kill()
     first = Timed(desk, player=1)
-    second = Timed(desk, player=2)
     open_talk(first.game)
+    second = Timed(desk, player=2)
     open_talk(second.game)
     delays = []
     for number in range(TRIES):
