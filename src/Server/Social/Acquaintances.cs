@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Server;
 
-/// <summary>Whom a player knows, friends and game buddies alike, and where they are. Only they can write to or challenge a player.</summary>
+/// <summary>Whom a player knows, friends and game buddies alike, and where they are. Only they can write or challenge.</summary>
 public sealed class Acquaintances
 {
     readonly GameServer _server;

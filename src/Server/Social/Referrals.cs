@@ -34,7 +34,7 @@ public sealed partial class Referrals
     /// <summary>Who gets points beside the gems.</summary>
     public Func<Account, bool> EarnsPoints { get; set; } = _ => false;
 
-    /// <summary>For an account that has never connected. Its token may be asked for again: the gift is named again, and paid once.</summary>
+    /// <summary>For an account that has never connected. Each of its tokens names the gift, which is paid once.</summary>
     internal void Welcome(Account account, string referrerId, JsonObject tokenAnswer)
     {
         Reward[] gift = [Reward.Diamonds(Tables.FewestReferralGems)];

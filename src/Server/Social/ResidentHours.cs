@@ -1,6 +1,6 @@
 namespace Server;
 
-/// <summary>Where a resident is. It follows from the clock: each has a round of lobby, game and absence, out of step with the others.</summary>
+/// <summary>Where a resident is. By the clock each has a round of lobby, game and absence, out of step with the others.</summary>
 public sealed class ResidentHours(GameServer server)
 {
     const string StillSwitch = "residentsKeepStill";

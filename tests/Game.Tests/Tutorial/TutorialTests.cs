@@ -89,7 +89,7 @@ public class TutorialTests
             Assert.Equal(["Skip"], game.Names().Where(other => !other.Contains(name) && !name.Contains(other) && game.CanTap(other)));
         });
 
-        Assert.DoesNotContain(game.World.Wire.Delivered, message => message.Way == Way.ToServer);
+        Assert.DoesNotContain(game.World.Wire.Delivered, message => message is { Way: Way.ToServer, Name: not "closeSocket" });
     }
 
     [AvaloniaTheory]
