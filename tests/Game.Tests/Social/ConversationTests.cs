@@ -115,6 +115,23 @@ public sealed class ConversationTests
     }
 
     [AvaloniaFact]
+    public void A_full_conversation_opens_at_its_end_and_follows_it()
+    {
+        using var game = Testgame.AtHome();
+        var omar = game.Buddy("Omar").Account;
+        void Receive(int number) => game.Receive(omar, $"line {number}" + string.Concat(Enumerable.Repeat(" and more", number % 13)));
+        Enumerable.Range(0, 100).ToList().ForEach(Receive);
+        game.TalkTo("Omar");
+
+        for (int number = 100; number < 130; number++)
+        {
+            Assert.Equal(0, game.Find<TalkView>().bubbles.SideOf(98));
+            Receive(number);
+            game.Pass(.1);
+        }
+    }
+
+    [AvaloniaFact]
     public void Deleting_takes_one_conversation_for_good_also_without_a_line()
     {
         using var game = Testgame.AtHome();
