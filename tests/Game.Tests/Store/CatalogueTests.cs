@@ -31,7 +31,7 @@ public sealed class CatalogueTests
         Assert.Equal(1, game.World.Wire.RequestsFor("/shop-2"));
         var (package, product, membership) = (Store.packages.Single(), Store.products.Single(), Store.subscriptionProducts.Single());
         Assert.Equal([new("coins", 9), new("dice", 1, "d1"), new("dice", 1, "d2")], package.items);
-        Assert.Equal(("$4.99", 2, 50, "1.5K Coins"), (package.priceTxt, package.imgID, package.discount, product.rewardText));
+        Assert.Equal(("$4.99", 2, 50m, "1.5K Coins"), (package.priceTxt, package.imgID, package.discount, product.rewardText));
         Assert.Equal(("$3.49/7 Days", "7 Days"), (membership.priceTxt, membership.trialPeriod));
         Assert.Equal(["1 Day", "2 Days", "1.5 Hours", "1000 Gems"], membership.subscriptionBenifits.Select(gain => gain.rewardText));
         Assert.Equal(("noadlogo", 12), (Store.firstinappReward.Single().name, Store.totalVipMemebers));
@@ -135,12 +135,13 @@ public sealed class CatalogueTests
     }
 
     [Theory]
-    [InlineData("US", "$4.99", "$9.98")]
-    [InlineData("DE", "4,99 €", "9,98 €")]
-    [InlineData("SA", "SAR 18.99", "SAR 37.98")]
-    public void The_price_before_the_discount_is_written_like_the_local_one(string country, string price, string before)
+    [InlineData("US", "50", "$4.99", "$9.98")]
+    [InlineData("US", "37.5", "$4.99", "$7.98")]
+    [InlineData("DE", "50", "4,99 €", "9,98 €")]
+    [InlineData("SA", "50", "SAR 18.99", "SAR 37.98")]
+    public void The_price_before_the_discount_is_written_like_the_local_one(string country, string discount, string price, string before)
     {
-        var package = StoreProducts.read(Payload.Parse(Shop)["bundles"][0]);
+        var package = StoreProducts.read(Payload.Parse(Shop.Replace(":50}", $":{discount}}}"))["bundles"][0]);
         var local = Localprices.of(package.dollars, country);
         package.GetLocalizedValues(local.amount, local.text);
         Assert.Equal((price, before), (package.priceTxt, package.discountedPriceTxt));

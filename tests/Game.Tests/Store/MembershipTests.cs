@@ -65,6 +65,37 @@ public sealed class MembershipTests
         Assert.InRange(game.PassUntil(() => game.Sees("Failed to subscribe")), 2.8, 3.5);
     }
 
+    [AvaloniaTheory]
+    [InlineData("Try it free")]
+    [InlineData("Restore")]
+    public void Who_taps_again_while_the_server_is_silent_is_reassured_and_does_not_pay_again(string key)
+    {
+        using var game = Testgame.AtHome().OpenShop(Shopsection.vip);
+        game.World.Wire.Answer(Address, 503);
+        game.Buy("Try it free").Pass(20);
+        Assert.False(game.Sees("Your purchase is safe."));
+
+        game.TapEach(key);
+
+        Assert.True(game.Sees("Your purchase is safe.") && !game.Sees("Test store"));
+        game.World.Wire.Mend();
+        game.PassUntil(() => Wallet.hasMembership, atMost: 60);
+        Assert.Equal(0, Spent(game));
+    }
+
+    [AvaloniaFact]
+    public void A_renewal_does_not_end_the_payment_that_is_open_at_that_moment()
+    {
+        using var game = Subscribed();
+        Return(game, Week - TimeSpan.FromSeconds(90));
+        game.OpenShop(Shopsection.coins).TapEach("50K Coins, $6.99");
+        Assert.Equal(0, Spent(game));
+
+        game.Pass(40);
+
+        Assert.Equal((349, true), (Spent(game), Shopdoor.isProcessingPurchase));
+    }
+
     static long Spent(Testgame game) => game.World.Server.Feature<Server.Purchases>().CentsSpent(game.Account);
 
     static Testgame Subscribed()

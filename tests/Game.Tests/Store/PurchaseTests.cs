@@ -94,6 +94,22 @@ public sealed class PurchaseTests
     }
 
     [AvaloniaFact]
+    public void A_bonus_that_arrives_while_its_promise_is_being_read_can_still_be_collected()
+    {
+        using var game = Testgame.AtHome().OpenShop(Shopsection.coins);
+        game.World.Wire.Answer(Address, 503);
+        game.Buy(Product).Pass(9);
+        game.TapEach("See the bonus");
+        game.World.Wire.Mend();
+        game.PassUntil(() => Wallet.coins == WithGoodsAndBonus, atMost: 60);
+
+        foreach (string key in new[] { "OK", "OK", "Collect" })
+            game.TapWhenOffered(key);
+
+        Assert.Equal("80K", Shown);
+    }
+
+    [AvaloniaFact]
     public void A_purchase_waits_for_the_account_that_paid()
     {
         using var game = Testgame.AtHome().OpenShop(Shopsection.coins);

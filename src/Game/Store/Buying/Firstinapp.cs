@@ -55,11 +55,15 @@ public sealed class Firstinapp : Component
             holdingBack = Run(detectCoinsAndGems);
     }
 
+    /// <summary>The popup's turn may have been used up by the mere promise, so it is queued until the card itself is shown.</summary>
     async Task detectCoinsAndGems()
     {
         purse.holdBack(bonus);
-        state.queuePopup(Popup.firstinappreward);
-        await Until(() => false);
+        while (true)
+        {
+            state.queuePopup(Popup.firstinappreward);
+            await Until(() => !state.checkPanelExisInPanelQueue(Popup.firstinappreward));
+        }
     }
 
     void setOwed(bool owes)

@@ -3,11 +3,16 @@ namespace Game;
 /// <summary>The one link between the store model and the device's store.</summary>
 public sealed class Purchaser(StoreManager model, IDevicestore store) : IStorelistener
 {
+    /// <summary>What the player is paying for. A renewal that arrives meanwhile is not its answer.</summary>
+    string? purchasingProductId;
+
+    bool isRestoring;
+
     /// <summary>The device's store has started and has named its prices.</summary>
     public bool IsInitialized { get; private set; }
 
     /// <summary>The device's store has been asked for a purchase or a restore, and has not answered.</summary>
-    public bool isProcessingPurchase { get; private set; }
+    public bool isProcessingPurchase => purchasingProductId is not null || isRestoring;
 
     IEnumerable<StoreProducts> bundles => model.products.Concat(model.packages);
 
@@ -28,16 +33,16 @@ public sealed class Purchaser(StoreManager model, IDevicestore store) : IStoreli
             return;
         }
 
-        isProcessingPurchase = true;
+        purchasingProductId = productId;
         store.purchase(productId);
     }
 
     public void RestorePurchases()
     {
-        isProcessingPurchase = true;
+        isRestoring = true;
         if (!IsInitialized || !store.restore())
             Genericbanner.banner.hideNotificationBanner("There is nothing to restore.", picture: "shop");
-        isProcessingPurchase = false;
+        isRestoring = false;
     }
 
     public void OnCompletePurchase(Paidpurchase purchase) => store.confirm(purchase);
@@ -64,8 +69,9 @@ public sealed class Purchaser(StoreManager model, IDevicestore store) : IStoreli
 
     public void ProcessPurchase(Paidpurchase purchase)
     {
-        bool isAwaited = isProcessingPurchase;
-        isProcessingPurchase = false;
+        bool isAwaited = isRestoring || purchase.storeId == purchasingProductId;
+        if (isAwaited)
+            purchasingProductId = null;
         if (purchase.isSubscription)
             model.OnSubscriptionSuccess(purchase, isAwaited);
         else
@@ -74,7 +80,7 @@ public sealed class Purchaser(StoreManager model, IDevicestore store) : IStoreli
 
     public void OnPurchaseFailed(string storeId, Purchasefailure reason)
     {
-        isProcessingPurchase = false;
+        purchasingProductId = null;
         Log.Line($"{storeId}: {reason}");
         model.OnPurchaseFail(storeId);
     }

@@ -36,7 +36,12 @@ public sealed partial class StoreManager
     void deliver(Paidpurchase purchase, bool isAwaited, Func<Task<bool>> post, Action arrived) => Run(async () =>
     {
         if (!underWay.Add(purchase))
+        {
+            if (isAwaited)
+                tellThatItIsSafe();
             return;
+        }
+
         Routine.AtEnd(() => underWay.Remove(purchase));
         Routine.AtEnd(() => stopWaitingFor(purchase));
         var notice = isAwaited ? waitFor(purchase) : null;
@@ -61,7 +66,7 @@ public sealed partial class StoreManager
     {
         awaited = purchase;
         After(longestWait, () => stopWaitingFor(purchase));
-        return After(longestWait, () => tell("Your purchase is safe. It arrives as soon as the server answers."));
+        return After(longestWait, tellThatItIsSafe);
     }
 
     void stopWaitingFor(Paidpurchase purchase)
@@ -69,6 +74,8 @@ public sealed partial class StoreManager
         if (awaited == purchase)
             awaited = null;
     }
+
+    static void tellThatItIsSafe() => tell("Your purchase is safe. It arrives as soon as the server answers.");
 
     static void tell(string news) => Genericbanner.banner.hideNotificationBanner(news, noticeSeconds, "card");
 

@@ -11,10 +11,10 @@ public sealed partial class StoreManager
 
     const int notFound = 404;
 
-    bool hasMembership;
+    bool wasMembershipDenied;
 
-    /// <summary>The last profile named a membership, and its time has not run out since.</summary>
-    public bool isMember => hasMembership && state.users.hasMembership;
+    /// <summary>A membership runs, and the lobby's last profile, if there was one, did not leave it out.</summary>
+    public bool isMember => state.users.hasMembership && !wasMembershipDenied;
 
     /// <summary>A renewal comes unasked, and is not celebrated.</summary>
     static bool canSeeVipSubscriptionPanel => Storedmoment.secondsSince(subscribeTapKey) <= secondsToCelebrate;
@@ -61,7 +61,7 @@ public sealed partial class StoreManager
 
     void OnUpdateMemberShip(bool hasMemberShip)
     {
-        hasMembership = hasMemberShip;
+        wasMembershipDenied = !hasMemberShip;
         bool isAnnounced = state.panelsQueue.Exists(entry => entry is { name: Popup.vipsubscription, isDisplayed: false });
         if (isAnnounced && !hasMemberShip)
             Genericbanner.banner.hideNotificationBanner("Failed to subscribe", picture: "warning");

@@ -7,7 +7,7 @@ namespace Game;
 /// <param name="take">Takes the document over, or says that it can't be used.</param>
 sealed class Cataloguedocument(Component owner, string name, Func<Payload, bool> take)
 {
-    const double timeOut = 5;
+    const double timeout = 5;
 
     Routine? download;
     (string url, string time) wanted;
@@ -34,7 +34,7 @@ sealed class Cataloguedocument(Component owner, string name, Func<Payload, bool>
     {
         for (int failures = 1; ; failures++)
         {
-            var answer = await Device.Web.GetAsync(wanted.url, timeOut);
+            var answer = await Device.Web.GetAsync(wanted.url, timeout);
             if (answer.IsOk && take(answer.Json))
             {
                 file.save(answer.Text, wanted.time);

@@ -49,7 +49,7 @@ public sealed partial class StoreManager
     /// <summary>The usual lengths of what is sold are spelled out in the word list; any other reads as on a clock.</summary>
     public static string timeText(int seconds)
     {
-        string english = Words.inEnglish(() => Durations.text(seconds));
+        string english = Durations.english(seconds);
         return ArabicDictionary.has(english) ? Words.of(english) : Durations.text(seconds);
     }
 

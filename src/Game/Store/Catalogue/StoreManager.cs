@@ -72,7 +72,7 @@ public sealed partial class StoreManager : Component
     void forgetPlayer()
     {
         purchaser.OnChangeUserID("");
-        hasMembership = false;
+        wasMembershipDenied = false;
         unseenResult = null;
         Device.Preferences.Delete(subscribeTapKey);
         Device.Preferences.SetInt(Membershiptab.handHintKey, 0);

@@ -20,7 +20,7 @@ public sealed class StoreProducts
     public int imgID { get; init; }
 
     /// <summary>In percent.</summary>
-    public int discount { get; init; }
+    public decimal discount { get; init; }
 
     public bool isBanner { get; init; }
 
@@ -80,7 +80,7 @@ public sealed class StoreProducts
             priceTxt = "$" + bundle["price"].NeedText("quantity"),
             dollars = Localprices.dollarsOf(bundle["price"]["quantity"]),
             imgID = bundle.NeedInt("imageId"),
-            discount = bundle["price"]["discount"].Int is > 0 and < whole and var percent ? percent : 0,
+            discount = readDiscount(bundle["price"]["discount"]),
             isBanner = items.Count > 1,
             isBestSeller = bundle["isBestSeller"].Flag ?? false,
             isDefault = bundle["isDefault"].Flag ?? false,
@@ -105,6 +105,8 @@ public sealed class StoreProducts
         string number = amount.ToString("0.00", CultureInfo.InvariantCulture).Replace('.', decimalMark);
         return currancyNotationIndex == 0 ? currancySign + number : number + currancySign;
     }
+
+    static decimal readDiscount(Payload percent) => percent.Number is > 0 and < whole and var number ? (decimal)number : 0;
 
     static Rewarditem readItem(Payload item, bool inPackage) => item.NeedText("name") switch
     {

@@ -52,8 +52,15 @@ public sealed partial class Localstore : Component, IDevicestore
     public Localprice? priceOf(string storeId) =>
         entries.TryGetValue(storeId, out var entry) ? Localprices.of(entry.dollars, country) : null;
 
+    /// <summary>A subscription that runs on is delivered again, not sold again.</summary>
     public void purchase(string storeId)
     {
+        if (runningSubscription is { renews: true } running && running.payment.storeId == storeId)
+        {
+            deliver(running.payment);
+            return;
+        }
+
         onPage = entries[storeId];
         paymentPage.view.show(onPage, Localprices.of(onPage.dollars, country).text, offersTrial(storeId));
         paymentPage.open();

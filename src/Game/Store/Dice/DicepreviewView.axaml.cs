@@ -22,8 +22,18 @@ public sealed partial class DicepreviewView : UserControl
         displayPriceTxt.IsVisible = isForSale;
         displayPriceTxt.Picture = Art.Picture(dice.pricePicture);
         displayPriceTxt.Text = dice.priceText;
-        PurchaseDiceButton.Content = Words.of(isForSale ? "Purchase" : status == Dicestatus.owned ? "Select" : "Selected");
-        PurchaseDiceButton.Tone = isForSale ? Tone.Go : status == Dicestatus.owned ? Tone.Gold : Tone.Night;
+        PurchaseDiceButton.Content = Words.of(status switch
+        {
+            Dicestatus.forSale => "Purchase",
+            Dicestatus.owned => "Select",
+            _ => "Selected",
+        });
+        PurchaseDiceButton.Tone = status switch
+        {
+            Dicestatus.forSale => Tone.Go,
+            Dicestatus.owned => Tone.Gold,
+            _ => Tone.Night,
+        };
         PurchaseDiceButton.Icon = status == Dicestatus.selected ? Art.Icon("check") : null;
         adsOffer.IsVisible = isForSale && ads is not null;
         hint.IsVisible = !adsOffer.IsVisible;

@@ -77,7 +77,7 @@ public sealed partial class Diceshop : Component
     }
 
     static bool CheckforCanPurchaseDice(Dices dice) =>
-        dice.moneytype is Rewarditem.coins or Rewarditem.diamonds && purse.balance(dice.moneytype) >= dice.price;
+        dice.moneytype is (Rewarditem.coins or Rewarditem.diamonds) && purse.balance(dice.moneytype) >= dice.price;
 
     static string requestFor(Dices dice) => Json.write(new PurchaseDice(dice.id), Storerecords.Default.PurchaseDice);
 

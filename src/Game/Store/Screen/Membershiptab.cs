@@ -8,8 +8,12 @@ public sealed class Membershiptab : Component
     const int daysAWeek = 7;
     const int weekSeconds = daysAWeek * 24 * 60 * 60;
 
-    /// <summary>A member's daily 20 gems and 5000 coins, as parts of the products that they are priced by.</summary>
-    const decimal dailyShareOfGems = .04m, dailyShareOfCoins = .5m;
+    const int dailyGems = 20;
+    const int dailyCoins = 5000;
+
+    // The products by which the daily gifts are priced.
+    const int gemsInProduct = 500;
+    const int coinsInProduct = 10_000;
 
     static readonly Benefit[] benefits =
     [
@@ -78,8 +82,10 @@ public sealed class Membershiptab : Component
     static string worth()
     {
         decimal priceOf(string kind, int quantity) => store.findBundle(new(kind, quantity))?.localizedPrice ?? 0;
-        decimal daily = priceOf(Rewarditem.diamonds, 500) * dailyShareOfGems + priceOf(Rewarditem.coins, 10_000) * dailyShareOfCoins;
-        return store.products is [var first, ..] ? first.asPrice(priceOf(Rewarditem.videoCredits, weekSeconds) + daily * daysAWeek) : "0";
+        decimal gems = priceOf(Rewarditem.diamonds, gemsInProduct) * dailyGems / gemsInProduct;
+        decimal coins = priceOf(Rewarditem.coins, coinsInProduct) * dailyCoins / coinsInProduct;
+        decimal week = priceOf(Rewarditem.videoCredits, weekSeconds) + (gems + coins) * daysAWeek;
+        return store.products is [var first, ..] ? first.asPrice(week) : "0";
     }
 
     void changePrivacyText(bool hasTrial)

@@ -13,7 +13,7 @@ public sealed partial class PackagetileView : UserControl
     {
         fill(package.title, package.picture, package.items, package.discountedPriceTxt);
         discount.IsVisible = package.discount > 0;
-        discount.Content = $"-{package.discount}%";
+        discount.Content = $"-{(int)package.discount}%";
         key.Content = package.priceTxt;
         key.Tone = Tone.Go;
         key.sayName("{0}, {1}", package.title, package.priceTxt);
