@@ -84,6 +84,20 @@ public class HomeTests
         game.PassUntil(() => game.CanTap("Buy an XP booster"));
     }
 
+    [AvaloniaTheory]
+    [InlineData(0, "video", "bolt")]
+    [InlineData(86_000, "credits-1", "boosters-1")]
+    [InlineData(87_000, "credits-2", "boosters-1")]
+    [InlineData(605_000, "video", "boosters-1")]
+    public void The_pictures_of_the_running_times_tell_how_much_is_left(int seconds, string video, string booster)
+    {
+        using var game = Testgame.AtHome();
+        game.Hear("minimalProfileData", $$"""{"xpBooster": {{seconds}}, "VideoCredit": {{seconds}}}""");
+
+        Assert.Same(Art.Picture(video), Main.main_!.view.remVideoTimeTxt.Picture);
+        Assert.Same(Art.Picture(booster), Main.main_.view.remBoosterTimeTxt.Picture);
+    }
+
     [AvaloniaFact]
     public void A_return_to_the_lobby_without_a_connection_is_covered_and_asks_for_the_profile_once()
     {
