@@ -12,11 +12,6 @@ namespace Start;
 /// <summary>The game in its window.</summary>
 static class WindowedGame
 {
-    const string HeightPreference = "windowHeight";
-
-    /// <summary>Of the screen's height, what a title bar leaves.</summary>
-    const double MostOfTheScreen = .94;
-
     public static int Run(Arguments arguments)
     {
         var files = new DataFolder(arguments.PlayerFolder);
@@ -100,16 +95,13 @@ static class WindowedGame
         return true;
     }
 
-    /// <summary>As high as yesterday, and never higher than the screen.</summary>
     static GameWindow OpenWindow(int player)
     {
-        var window = new GameWindow();
+        var window = new GameWindow { Icon = new WindowIcon(Art.Pixels("die-hero")) };
         if (player > 1)
             window.Title += $" {player}";
-        double room = window.Screens.Primary is { } screen ? screen.WorkingArea.Height / screen.Scaling * MostOfTheScreen : window.Height;
-        window.Height = Math.Round(Math.Max(window.MinHeight, Math.Min(room, Device.Preferences.GetReal(HeightPreference, window.Height))));
-        window.Width = Math.Round(window.Height * Layers.PageWidth / Layers.PageHeight);
-        window.Closing += (_, _) => Device.Preferences.SetReal(HeightPreference, window.ClientSize.Height);
+        var monitors = window.Screens.All.Select(screen => new Monitorarea(screen.WorkingArea, screen.Scaling, screen.IsPrimary));
+        Windowplace.restore(window, [.. monitors]);
         return window;
     }
 }

@@ -1,12 +1,18 @@
+using Avalonia;
+
 namespace Game;
 
 /// <summary>
-/// The questions that a phone would ask by itself. Here they are a card at the upper edge, which holds nobody up:
+/// The questions that a phone would ask by itself. Here they are a card on the page, which holds nobody up:
 /// it leaves with the scene, or unanswered after a while.
 /// </summary>
 public sealed class Deviceprompt : Component
 {
     const double secondsToAnswer = 8;
+    const double sideMargin = 14;
+
+    /// <summary>Messages and invitations come above this line, so none lies across the question.</summary>
+    const double belowBanners = 250;
 
     readonly PanelAnimManager<Banner> card;
 
@@ -19,9 +25,9 @@ public sealed class Deviceprompt : Component
 
     static bool pageIsFree => Client.window.layers.Top is null;
 
-    public static void ask(string picture, string question, string no, string yes, Action<bool> answered)
+    public static void ask(string picture, string question, string no, string yes, Action<bool> answered, double top = belowBanners)
     {
-        var view = new Banner { Picture = Art.Picture(picture), Text = question };
+        var view = new Banner { Picture = Art.Picture(picture), Text = question, Margin = new Thickness(sideMargin, top, sideMargin, 0) };
         var prompt = GameLoop.Add(new Deviceprompt(view));
         view.sayNo(no, () => prompt.end(() => answered(false)));
         view.sayYes(yes, () => prompt.end(() => answered(true)));

@@ -7,6 +7,9 @@ public sealed class Rateus
     const string verdictKey = "reviewVerdict";
     const double secondsBetweenQuestions = 30 * 24 * 60 * 60;
 
+    /// <summary>On the result the card lies between the winner and the keys.</summary>
+    const double cardTop = 640;
+
     public static Rateus rateusmanager { get; } = new();
 
     public void RequestReview()
@@ -15,7 +18,8 @@ public sealed class Rateus
         if (Device.Preferences.Has(verdictKey) || now - Device.Preferences.GetReal(askedKey) < secondsBetweenQuestions)
             return;
         Device.Preferences.SetReal(askedKey, now);
-        Deviceprompt.ask("star", Words.of("Do you enjoy Zozi Nuzo?"), Words.of("Not really"), Words.of("I love it"), takeVerdict);
+        Deviceprompt.ask(
+            "star", Words.of("Do you enjoy Zozi Nuzo?"), Words.of("Not really"), Words.of("I love it"), takeVerdict, cardTop);
     }
 
     static void takeVerdict(bool likesIt)

@@ -55,7 +55,6 @@ public sealed class Userprofile : Profileviewer
         view.room.Title = Words.of(isOwn ? "My profile" : "Profile");
         view.playerName.Text = shown.name;
         view.userprofilePic.showPlayer(shown.id, shown.picture, shown.isVip);
-        view.userprofilePic.HasCrown = shown.isVip;
         view.id.Text = ownIdLine;
         showKeys(isOwn);
         showOffers(isOwn);

@@ -35,7 +35,6 @@ public sealed class Userstatsingameplay : Profileviewer
     {
         view.playerName.Text = shown.name;
         view.profilepic.showPlayer(shown.id, shown.picture, shown.isVip);
-        view.profilepic.HasCrown = shown.isVip;
         view.vipBadge.IsVisible = shown.isVip;
         view.gemsContainer.IsVisible = shown.isOwn && record is not null;
         view.loader.IsVisible = record is null;

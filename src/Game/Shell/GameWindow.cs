@@ -1,6 +1,5 @@
 using Avalonia.Controls;
 using Avalonia.Input;
-using Avalonia.Layout;
 using Avalonia.Media;
 
 namespace Game;
@@ -8,10 +7,7 @@ namespace Game;
 /// <summary>The page in the shape of a phone, in a window of any size.</summary>
 public sealed class GameWindow : Window
 {
-    const double sideWallOpacity = .3;
-
-    /// <summary>In a wide window the house goes on beside the page. Nothing moves there, so the two cost no frame anything.</summary>
-    readonly Wall leftWall = sideWall(HorizontalAlignment.Left), rightWall = sideWall(HorizontalAlignment.Right);
+    readonly Surround surround;
 
     public GameWindow()
     {
@@ -19,7 +15,8 @@ public sealed class GameWindow : Window
         (Width, Height) = (Layers.PageWidth, Layers.PageHeight);
         (MinWidth, MinHeight) = (Width / 2, Height / 2);
         Background = Fill.Solid("#12053A");
-        Content = new Panel { Children = { leftWall, rightWall, new Viewbox { Stretch = Stretch.Uniform, Child = layers } } };
+        surround = new Surround(layers);
+        Content = new Panel { Children = { surround, new Viewbox { Stretch = Stretch.Uniform, Child = layers } } };
     }
 
     public Layers layers { get; } = new();
@@ -32,6 +29,7 @@ public sealed class GameWindow : Window
         void frame(TimeSpan _)
         {
             Log.Guard(step);
+            surround.Follow();
             if (PlatformImpl is not null)
                 RequestAnimationFrame(frame);
         }
@@ -45,15 +43,4 @@ public sealed class GameWindow : Window
         if (e is { Key: Avalonia.Input.Key.Escape, Handled: false })
             Log.Guard(layers.Escape);
     }
-
-    protected override void OnSizeChanged(SizeChangedEventArgs e)
-    {
-        base.OnSizeChanged(e);
-        double room = Math.Max(0, e.NewSize.Width - Layers.PageWidth * Sharp.ScaleOf(this)) / 2;
-        leftWall.Width = rightWall.Width = room;
-        leftWall.IsVisible = rightWall.IsVisible = room >= 1;
-    }
-
-    static Wall sideWall(HorizontalAlignment side) =>
-        new() { HorizontalAlignment = side, IsVisible = false, Opacity = sideWallOpacity, [Sharp.IsCachedProperty] = false };
 }

@@ -10,6 +10,10 @@ public static class KitWords
     public const string Back = "Back";
     public const string Less = "Less";
     public const string More = "More";
+    public const string Cut = "Cut";
+    public const string Copy = "Copy";
+    public const string Paste = "Paste";
+    public const string SelectAll = "Select all";
 
     /// <summary>Puts an English word into a property of a control. The game's own way translates it and follows the language.</summary>
     public static Action<Control, AvaloniaProperty, string> Say { get; set; } =

@@ -47,6 +47,9 @@ public sealed partial class Layers : Panel
     /// <summary>The highest view that holds the player; null while the page is free.</summary>
     public Sheet? Top => Sheets.LastOrDefault(sheet => sheet.Holds);
 
+    /// <summary>The walls and places on the screen, in the order of their coming.</summary>
+    internal List<Control> Backdrops { get; } = [];
+
     IEnumerable<Sheet> Sheets => Children.OfType<Sheet>();
 
     public static bool GetIsStill(Control view) => view.GetValue(IsStillProperty);

@@ -10,6 +10,8 @@ public class Field : TextBox
 {
     public static readonly StyledProperty<string?> ErrorProperty = AvaloniaProperty.Register<Field, string?>(nameof(Error));
 
+    public Field() => ContextFlyout = new FieldMenu(this);
+
     public event EventHandler<RoutedEventArgs>? Submitted;
 
     /// <summary>One line below the field. It goes away as soon as the text changes.</summary>

@@ -17,12 +17,12 @@ static class Remarks
 
     public static readonly Remark Captor = new(
         [Oops, "Sorry, it was in my way 😄", "Back to the nest!", "Nothing personal"],
-        [Oops, "آسف، كان في طريقي 😄", "إلى البيت من جديد!", "لا تزعل مني"],
+        [Oops, "آسف، كانت في طريقي 😄", "إلى القاعدة من جديد!", "لا تزعل مني"],
         [Emoji.Laughing, Emoji.Cool, Emoji.Tongue, Emoji.Mischief], Gift.Rose, Gift.Donkey);
 
     public static readonly Remark Victim = new(
         [WellPlayed, "Nooo, not that one!", "I will remember this", "Why always me?"],
-        [WellPlayed, "لااا، إلا هذا!", "لن أنساها لك", "لماذا أنا دائمًا؟"],
+        [WellPlayed, "لااا، إلا هذه!", "لن أنساها لك", "لماذا أنا دائمًا؟"],
         [Emoji.Crying, Emoji.Angry, Emoji.Shocked], Gift.Tomato, Gift.Egg, Gift.Slipper, Gift.Bomb);
 
     public static readonly Remark Ahead = new(
@@ -60,7 +60,7 @@ static class Remarks
 
     static readonly Remark Nod = new(
         ["😄", "If you say so!", "Let the dice decide", "I'm watching my pawns 👀"],
-        ["😄", "كما تقول!", "النرد يحكم بيننا", "عيني على أحجاري 👀"], []);
+        ["😄", "كما تقول!", "النرد يحكم بيننا", "عيني على قطعي 👀"], []);
 
     /// <summary>The first row with a cue among the words of a line answers it.</summary>
     static readonly (string[] Cues, Remark Answer)[] Answers =

@@ -150,7 +150,8 @@ public sealed partial class SeatPanel : UserControl
     void refreshFace()
     {
         face.Ring = hasEventRing ? Tone.Silver : isVip ? Tone.Gold : Palette.ToneOf(colour);
-        face.HasCrown = isVip || place == 1;
+        face.IsVip = isVip;
+        face.HasCrown = place == 1;
         face.Opacity = hasLeft ? leftOpacity : 1;
         (face.IsVisible, freeSeat.IsVisible) = (!isEmpty, isEmpty);
         eventRing.IsVisible = hasEventRing && !isEmpty;

@@ -17,7 +17,6 @@ public sealed partial class SeatcardView : UserControl
         card.Tone = Palette.ToneOf((Seat)seat);
         sign.Data = Art.Icon(SeatArt.Sign((Seat)seat));
         face.showPlayer(sitting);
-        face.HasCrown = face.IsVip;
         flag.Source = Flags.getCountryFlag(sitting?.countryId ?? -1);
         flag.IsVisible = flag.Source is not null;
         playerName.say(Lettering.TextProperty, () => sitting?.name ?? Words.of("Searching…"));

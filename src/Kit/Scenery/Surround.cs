@@ -1,0 +1,121 @@
+using Avalonia;
+using Avalonia.Controls;
+using Avalonia.Layout;
+using Avalonia.Media;
+using Avalonia.VisualTree;
+
+namespace Kit;
+
+/// <summary>
+/// In a wide window, the page's wall, terrace or painted place runs on to both edges.
+/// The two sides are kept as pictures and lie outside the page, so what moves on the page never draws them.
+/// </summary>
+public sealed class Surround : Panel
+{
+    /// <summary>Marks what can run on. It does while it is the highest one in sight that fills the page.</summary>
+    public static readonly AttachedProperty<bool> RunsOnProperty = AvaloniaProperty.RegisterAttached<Surround, Control, bool>("RunsOn");
+
+    readonly Layers _layers;
+    readonly SideScenery[] _sides = [new(isLeft: true), new(isLeft: false)];
+    readonly Border[] _frames;
+    readonly Border[] _scrims = [new() { Background = Glass.Scrim }, new() { Background = Glass.Scrim }];
+
+    static Surround() => RunsOnProperty.Changed.AddClassHandler<Control>((control, _) => Watch(control));
+
+    public Surround(Layers layers)
+    {
+        _layers = layers;
+        IsHitTestVisible = false;
+        _frames = [Frame(0, HorizontalAlignment.Left), Frame(1, HorizontalAlignment.Right)];
+        Children.AddRange(_frames);
+    }
+
+    /// <summary>What stands beside the page now.</summary>
+    public Control? Backdrop { get; private set; }
+
+    public static bool GetRunsOn(Control control) => control.GetValue(RunsOnProperty);
+
+    public static void SetRunsOn(Control control, bool runsOn) => control.SetValue(RunsOnProperty, runsOn);
+
+    /// <summary>Once in each frame. In a window of the page's shape it does nothing.</summary>
+    public void Follow()
+    {
+        if (!_frames[0].IsVisible)
+            return;
+
+        Backdrop = HighestBackdrop() ?? Backdrop;
+        foreach (var side in _sides)
+            side.Show(Backdrop);
+        double dusk = Dusk();
+        foreach (var scrim in _scrims)
+            scrim.Opacity = dusk;
+    }
+
+    protected override void OnSizeChanged(SizeChangedEventArgs e)
+    {
+        base.OnSizeChanged(e);
+        double room = (e.NewSize.Width - e.NewSize.Height * Layers.PageWidth / Layers.PageHeight) / 2;
+        foreach (var frame in _frames)
+        {
+            frame.Width = Math.Max(0, Math.Ceiling(room));
+            frame.IsVisible = room >= 1;
+        }
+    }
+
+    static void Watch(Control control)
+    {
+        Layers? page = null;
+        void Enter()
+        {
+            page = control.FindAncestorOfType<Layers>();
+            if (page is not null && !page.Backdrops.Contains(control))
+                page.Backdrops.Add(control);
+        }
+
+        Enter();
+        control.AttachedToVisualTree += (_, _) => Enter();
+        control.DetachedFromVisualTree += (_, _) => page?.Backdrops.Remove(control);
+    }
+
+    Border Frame(int side, HorizontalAlignment edge) => new()
+    {
+        HorizontalAlignment = edge,
+        ClipToBounds = true,
+        IsVisible = false,
+        Child = new Panel { Children = { _sides[side], _scrims[side] } },
+    };
+
+    Control? HighestBackdrop()
+    {
+        Control? highest = null;
+        int height = 0;
+        foreach (var backdrop in _layers.Backdrops)
+        {
+            // A board with a banner below it is a little smaller than the page.
+            bool fillsPage = backdrop.Bounds.Width >= Layers.PageWidth - 1 && backdrop.Bounds.Height > Layers.PageHeight * .8;
+            if (!fillsPage || !backdrop.IsEffectivelyVisible || backdrop.FindAncestorOfType<Layers.Sheet>() is not { IsLeaving: false } sheet)
+                continue;
+            int index = _layers.Children.IndexOf(sheet);
+            if (index < height)
+                continue;
+            highest = backdrop;
+            height = index;
+        }
+
+        return highest;
+    }
+
+    /// <summary>How much of a scrim lies over the backdrop.</summary>
+    double Dusk()
+    {
+        double dusk = 0;
+        var own = Backdrop?.FindAncestorOfType<Layers.Sheet>();
+        for (int i = _layers.Children.Count - 1; i >= 0 && _layers.Children[i] != own; i--)
+        {
+            if (_layers.Children[i] is Layers.Sheet { Holds: true, Level: not Level.Room } sheet)
+                dusk = Math.Max(dusk, sheet.Scrim.Opacity);
+        }
+
+        return dusk;
+    }
+}
