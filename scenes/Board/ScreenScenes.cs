@@ -87,6 +87,21 @@ static class ScreenScenes
     [Scene("result-two-won")]
     static void TwoWon(Testgame game) => LetConfettiFall(game.GoHome().SitDown().Finish());
 
+    [Scene("result-rating")]
+    static void Rating(Testgame game)
+    {
+        TwoWon(game);
+        game.Pass(1.5);
+        Genericbanner.banner.hideNotificationBanner("The code was copied.");
+        game.Pass(.5);
+    }
+
+    [Scene("result-two-lost")]
+    static void TwoLost(Testgame game) => game.GoHome().SitDown().Announce([2, 0], [100, 0]).Pass(2.5);
+
+    [Scene("result-team-lost")]
+    static void TeamLost(Testgame game) => game.GoHome().SitDown(players: 4, isTeam: true).Announce([2, 1], [100, 0]).Pass(2.5);
+
     [Scene("result-three-lost")]
     static void ThreeLost(Testgame game) => game.GoHome().SitDown(players: 3).Announce([2, 1, 0], [60, 40]);
 

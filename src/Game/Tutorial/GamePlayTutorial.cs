@@ -54,6 +54,7 @@ public sealed partial class GamePlayTutorial : Component
     public void begin(Lesson lesson)
     {
         view.lessonTitle.say(TextBlock.TextProperty, lesson.title);
+        view.lessonPicture.Source = Art.Picture(lesson.picture);
         view.progress.Value = 100.0 * lesson.number / Lesson.count;
         view.progress.sayName("Lesson {0} of {1}", lesson.number, Lesson.count);
         Shows.SetWords(view.progress, $"{lesson.number} / {Lesson.count}");
@@ -83,6 +84,7 @@ public sealed partial class GamePlayTutorial : Component
         callTutorial = GameLoop.Add(new Callingtutorial(this));
         chatTutorial = GameLoop.Add(new Tutorialchatmanager(this));
         view.progress.FlowDirection = Client.window.layers.FlowDirection;
+        view.sentence.FlowDirection = Client.window.layers.FlowDirection;
         seatPlayers();
         connectKeys();
         begin(Lesson.leaveNest);

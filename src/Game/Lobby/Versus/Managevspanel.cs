@@ -154,6 +154,8 @@ public sealed class Managevspanel : Component
             setwaitingforotherteamHeader(bet);
         else
             showSeats(bet);
+        var withoutTeams = state.maxPlayer == 2 ? Lineup.duel : Lineup.table;
+        view.arrange(isTeam ? Lineup.teams : withoutTeams);
 
         bool isComplete = cards.All(card => !card.IsVisible || card.player is not null);
         view.headline.say(Lettering.TextProperty, () => headline(isComplete));
@@ -185,7 +187,6 @@ public sealed class Managevspanel : Component
         {
             places[place].IsVisible = true;
             places[place].show(place / 2, player, () => Words.of("Entry: {0}", bet));
-            places[place].sign.Data = Art.Icon("users");
         }
     }
 

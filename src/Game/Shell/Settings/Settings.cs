@@ -34,6 +34,9 @@ public sealed partial class Settings : Component
         Sounds.sounds.playButtonClickSound();
         var view = settingsPnael.view;
         view.account.IsVisible = Scenemanager.inLobby;
+        view.tutorialKey.IsVisible = Scenemanager.inLobby;
+        view.ownFace.showPlayer(state.users.serverspecificId, state.myAvatar, state.users.hasMembership);
+        view.ownName.Text = state.users.username;
         showLoginKind(view);
         settingsPnael.open();
     }
@@ -77,7 +80,7 @@ public sealed partial class Settings : Component
         connectSwitch(view.chatButton, "chat", chatButtonPressed);
         connectSwitch(view.volumeButton, "volume", musicButtonPressed);
         connectSwitch(view.musicButton, "music", volumeButtonPressed);
-        view.languageBtn.say(ContentControl.ContentProperty, () => Words.language == Language.arabic ? Words.of("Arabic") : "English");
+        view.languageName.say(TextBlock.TextProperty, () => Words.language == Language.arabic ? Words.of("Arabic") : "English");
         view.languageBtn.onTap(LocalizationManager.localizationManager.OnShowLanguages);
         view.loginwithfacebookButton.onTap(() => Main.main_!.loginWithFacebook(Signinplace.settings));
         view.loginwithapple.onTap(() => Main.main_!.loginwithApple(Signinplace.settings));

@@ -34,6 +34,23 @@ public sealed class ResultTests
         Assert.False(game.Sees("Game in Progress"));
     }
 
+    [AvaloniaTheory]
+    [InlineData(4, true, new[] { 1, 2 }, new[] { 100, 0 }, "You Won", true)]
+    [InlineData(4, true, new[] { 2, 1 }, new[] { 100, 0 }, "Better luck next time", false)]
+    [InlineData(2, false, new[] { 2, 0 }, new[] { 100, 0 }, "Better luck next time", false)]
+    [InlineData(3, false, new[] { 2, 0, 1 }, new[] { 60, 40 }, "You came second", false)]
+    public void The_page_says_how_the_player_did_and_only_a_winner_gets_the_feast(
+        int players, bool isTeam, int[] seats, int[] shares, string verdict, bool hasFeast)
+    {
+        using var game = Testgame.OnBoard(players: players, isTeam: isTeam);
+
+        var page = game.Announce(seats, shares).Find<ResultView>();
+
+        Assert.True(game.Sees(verdict));
+        Assert.Equal(hasFeast, page.glory.IsVisible);
+        Assert.Equal(hasFeast, page.prizeText.Text!.StartsWith('+'));
+    }
+
     [Fact]
     public void The_prize_of_a_huge_bet_does_not_overflow()
     {

@@ -1,31 +1,37 @@
+using Avalonia;
 using Avalonia.Controls;
-using Rules;
 
 namespace Game;
 
-/// <summary>The winners large, everyone else in a row, and the own way to the next level.</summary>
+/// <summary>The winners on a podium, everyone else in a row, and the own way to the next level. Only a winner gets the feast.</summary>
 public sealed partial class ResultView : UserControl
 {
     const int medals = 3;
     const int longestNameInTitle = 12;
-    const double usualFace = 160;
-    const double faceGrowthPerFreeRow = 25;
+    const double widthAlone = 310;
+    const double widthInTeam = 226;
 
-    public ResultView() => InitializeComponent();
+    public ResultView()
+    {
+        InitializeComponent();
+        LayoutUpdated += (_, _) => aimLights();
+    }
 
     public void show(Gameresult result, int ownSeat)
     {
         var first = result.placings[0];
         bool hasWon = result.of(ownSeat)?.place == 1;
         setWinnerCrownAndLoseWinText(result, hasWon);
-        double faceSize = usualFace + faceGrowthPerFreeRow * (Seats.Count - result.placings.Count);
+        showVerdict(result, result.of(ownSeat));
+        var best = result.placings.Where(placing => placing.isWinner).ToList();
         winners.Children.Clear();
-        winners.Children.AddRange(result.placings.Where(placing => placing.isWinner).Select(placing => winnerOf(placing, faceSize)));
+        winners.Children.AddRange(best.Select(placing => winnerOf(placing, ownSeat, best.Count == 1 ? widthAlone : widthInTeam)));
         rows.Children.Clear();
         rows.Children.AddRange(result.placings.Where(placing => !placing.isWinner).Select(placing => rowOf(placing, ownSeat)));
-        prizeText.Text = "+" + Matchmaking.getBetAmuntInKM(first.coins);
+        prizeText.Text = (hasWon ? "+" : "") + Matchmaking.getBetAmuntInKM(first.coins);
         showPoints(result, hasWon);
-        confetti.IsVisible = hasWon;
+        setStage(hasWon);
+        treasure.IsVisible = hasWon && best.Count == 1;
     }
 
     public void showLevel(int xps, int earned)
@@ -42,10 +48,11 @@ public sealed partial class ResultView : UserControl
         levelBar.say(Shows.WordsProperty, () => earned > 0 ? Words.of("+{0} XP", earned) : $"{levelBar.Value} / {levelBar.Maximum}");
     }
 
-    static WinnerView winnerOf(Placing placing, double faceSize)
+    static WinnerView winnerOf(Placing placing, int ownSeat, double width)
     {
         var winner = new WinnerView();
-        winner.face.Width = faceSize;
+        winner.figure.Width = width;
+        winner.plate.Tone = placing.seat == ownSeat ? Tone.Card : Tone.Night;
         winner.nameText.Text = showFace(winner.face, placing.seat);
         return winner;
     }
@@ -54,7 +61,7 @@ public sealed partial class ResultView : UserControl
     {
         var row = new PlaceView();
         bool isOwn = placing.seat == ownSeat;
-        row.slab.Classes.Set("own", isOwn);
+        row.slab.Tone = isOwn ? Tone.Card : Tone.Night;
         row.nameText.Text = showFace(row.face, placing.seat);
         row.face.Ring = row.face.IsVip ? Tone.Gold : Palette.ToneOf((Seat)placing.seat);
         row.medal.Source = placing.place switch
@@ -82,12 +89,48 @@ public sealed partial class ResultView : UserControl
         return player?.name ?? "";
     }
 
+    static string victoryOf(string team) => team == "A" ? "Team A Won" : "Team B Won";
+
+    /// <summary>The podium stands the higher the more rows lie below it.</summary>
+    void aimLights()
+    {
+        if (winners.TranslatePoint(new Rect(winners.Bounds.Size).Center, this) is { } middle)
+            lights.Margin = new Thickness(0, Math.Round(middle.Y), 0, 0);
+    }
+
+    void setStage(bool hasWon)
+    {
+        page.House = hasWon ? House.Honour : House.Play;
+        podium.Source = Art.Picture(hasWon ? "podium" : "podium-night");
+        glory.IsVisible = hasWon;
+        confetti.IsVisible = hasWon;
+        plainLight.IsVisible = !hasWon;
+        youWinLoseText.Classes.Set("victory", hasWon);
+        youWinLoseText.Classes.Set("pot", !hasWon);
+        youWinLoseText.Classes.Set("golden", hasWon);
+        prizeText.Classes.Set("golden", hasWon);
+    }
+
+    /// <summary>The line below the title: what the result means for the player.</summary>
+    void showVerdict(Gameresult result, Placing? own)
+    {
+        string? verdict = own switch
+        {
+            { place: 1 } => result.winningTeam is { } team ? victoryOf(team) : null,
+            { place: 2, coins: > 0 } => "You came second",
+            { place: 3, coins: > 0 } => "You came third",
+            _ => "Better luck next time",
+        };
+        verdictText.IsVisible = verdict is not null;
+        verdictText.say(verdict ?? "");
+    }
+
     void setWinnerCrownAndLoseWinText(Gameresult result, bool hasWon)
     {
         teamLoseText.IsVisible = result.winningTeam is not null;
         if (result.winningTeam is { } team)
         {
-            youWinLoseText.say(team == "A" ? "Team A Won" : "Team B Won");
+            youWinLoseText.say(hasWon ? "You Won" : victoryOf(team));
             teamLoseText.say(team == "A" ? "Team B Lose" : "Team A Lose");
         }
         else if (hasWon)

@@ -80,6 +80,7 @@ public sealed partial class Uicontroller
         panel.privateGameType.Picture = Gametype.pictureOf(state.modeType);
         panel.privateGameType.Text = Words.of("Mode: {0}", Gametype.wordOf(state.modeType, "BLITZ"));
         panel.betText.Text = Matchmaking.getBetAmuntInKM(state.currentBestAmount);
+        panel.showPawns(seat => state.playerAt(seat) is not null);
         panel.stateText.Text = roomState(players);
         panel.startPrivateGameButton.IsEnabled = startGameAtMax(players, state.isTeam);
         showSeats();

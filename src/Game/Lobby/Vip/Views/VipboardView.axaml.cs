@@ -2,7 +2,7 @@ using Avalonia.Controls;
 
 namespace Game;
 
-/// <summary>One row of the VIP list. The own board is violet, and one whose game has begun is dark and offers no seat.</summary>
+/// <summary>One row of the VIP list. The own board is light, and one whose game has begun has its lamp out and offers no seat.</summary>
 public sealed partial class VipboardView : UserControl
 {
     public VipboardView() => InitializeComponent();
@@ -14,7 +14,9 @@ public sealed partial class VipboardView : UserControl
     public void show(MyListItemModelViprooms shown)
     {
         board = shown;
-        card.Tone = !shown.isWaiting ? Tone.Night : shown.seatsOwnPlayer ? Tone.Violet : Tone.Card;
+        card.Tone = shown.isWaiting && shown.seatsOwnPlayer ? Tone.Violet : Tone.Deep;
+        rim.Tone = shown.isWaiting ? Tone.Gold : Tone.Night;
+        niche.Tone = shown.isWaiting ? toneOf(shown.modeType) : Tone.Deep;
         modePicture.Source = Gametype.pictureOf(shown.modeType);
         modeText.say(Lettering.TextProperty, () => Gametype.wordOf(shown.modeType, "blitz"));
         codeText.say(TextBlock.TextProperty, () => shown.isWaiting ? $"{shown.code}" : Words.of("Game under way"));
@@ -27,4 +29,11 @@ public sealed partial class VipboardView : UserControl
             seat.freeSeatButton.sayName("Take a seat in room {0}", shown.code);
         }
     }
+
+    static Tone toneOf(string modeType) => modeType switch
+    {
+        Gametype.arrow => Tone.Rose,
+        Gametype.quick => Tone.Teal,
+        _ => Tone.Blue,
+    };
 }

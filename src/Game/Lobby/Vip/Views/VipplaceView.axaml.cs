@@ -12,7 +12,7 @@ public sealed partial class VipplaceView : UserControl
     public VipplaceView()
     {
         InitializeComponent();
-        seat.freeSeatButton.Tone = Tone.Deep;
+        seat.freeSeatButton.Tone = Tone.Night;
         seat.freeSeatButton.sayName("Empty");
     }
 
@@ -21,6 +21,12 @@ public sealed partial class VipplaceView : UserControl
         if (player?._id != seat.player?._id)
             chatBubble.IsVisible = false;
         seat.show(player, isHostsSeat, player is null ? null : shortened(player.name));
+        niche.Tone = player switch
+        {
+            null => Tone.Deep,
+            { isOwn: true } => Tone.Blue,
+            _ => Tone.Rose,
+        };
         removeButton.IsVisible = mayRemove && player is { isOwn: false };
         removeButton.sayName("Remove {0}", player?.name);
         chatButton.IsVisible = player is { isOwn: true };

@@ -15,8 +15,10 @@ public sealed partial class VipseatView : UserControl
         if (sitting is not null && player is null && IsLoaded)
             face.Pop();
         player = sitting;
-        face.showPlayer(sitting?._id, sitting?.image, isVip: true);
-        (face.IsVisible, face.HasCrown, face.Opacity) = (sitting is not null, isHost, sitting is { hasLeft: true } ? .45 : 1);
+        face.showPlayer(sitting?._id, sitting?.image);
+        face.IsVisible = sitting is not null;
+        face.Opacity = sitting is { hasLeft: true } ? .45 : 1;
+        hostMark.IsVisible = isHost && sitting is not null;
         leftMark.IsVisible = sitting is { hasLeft: true };
         freeSeatButton.IsVisible = sitting is null;
         playerName.say(Lettering.TextProperty, () => name ?? Words.of("Empty"));

@@ -1,0 +1,112 @@
+using Avalonia;
+using Avalonia.Controls;
+using Avalonia.Threading;
+
+namespace Game.Tests;
+
+/// <summary>The game as a program on a desktop.</summary>
+public sealed class WindowTests
+{
+    static readonly Monitorarea Large = new(new PixelRect(0, 0, 2560, 1400), isPrimary: true);
+    static readonly Monitorarea Laptop = new(new PixelRect(2560, 0, 1366, 700));
+    static readonly Monitorarea Fine = new(new PixelRect(0, 0, 2560, 1400), scaling: 2);
+
+    static readonly Dictionary<string, Monitorarea[]> Desks = new()
+    {
+        ["both"] = [Laptop, Large],
+        ["large"] = [Large],
+        ["laptop"] = [Laptop],
+        ["fine"] = [Fine],
+    };
+
+    [Theory]
+    [InlineData("both", 300, 200, 300, 200, 960)]
+    [InlineData("both", null, 0, 1010, 220, 960)]
+    [InlineData("both", 2800, 20, 2800, 20, 658)]
+    [InlineData("laptop", null, 0, 3058, 21, 658)]
+    [InlineData("large", 2800, 20, 1010, 220, 960)]
+    [InlineData("large", 2400, 1300, 2020, 440, 960)]
+    [InlineData("fine", 100, 500, 100, 84, 658)]
+    public void The_window_stands_whole_on_a_screen_that_is_there(string desk, int? keptX, int keptY, int x, int y, double height)
+    {
+        var kept = new Windowplace(keptX is { } left ? new PixelPoint(left, keptY) : null, new Size(540, 960));
+
+        var place = kept.fittedTo(Desks[desk]);
+
+        Assert.Equal(new PixelPoint(x, y), place.corner);
+        Assert.Equal(height, place.size.Height);
+        Assert.Equal(540.0 / 960, place.size.AspectRatio, precision: 2);
+    }
+
+    [AvaloniaTheory]
+    [InlineData(WindowState.Normal)]
+    [InlineData(WindowState.Maximized)]
+    public void The_next_window_comes_back_as_the_last_one_stood(WindowState state)
+    {
+        using var game = Testgame.AtHome();
+        var first = OpenWindow();
+        first.Position = new PixelPoint(2700, 30);
+        Resize(first, 800, 600);
+        game.Pass(1);
+        if (state == WindowState.Maximized)
+            Resize(first, 1366, 700);
+        first.WindowState = state;
+        first.Close();
+
+        var second = OpenWindow();
+
+        Assert.Equal(new PixelPoint(2700, 30), second.Position);
+        Assert.Equal(new Size(800, 600), second.ClientSize);
+        Assert.Equal(state, second.WindowState);
+        second.Close();
+    }
+
+    [AvaloniaFact]
+    public void Beside_the_page_stands_the_scenery_of_what_is_open()
+    {
+        using var game = Testgame.AtHome();
+        var surround = game.Find<Surround>();
+        Resize(game.Window, 1600, 960);
+
+        Assert.IsType<Terrace>(Beside());
+        game.OpenVipRooms().Pass(.5);
+        Assert.Equal(House.Shop, Assert.IsType<Wall>(Beside()).House);
+        game.Tap("Back");
+        game.Pass(.5);
+        Assert.IsType<Terrace>(Beside());
+
+        Control? Beside()
+        {
+            game.Window.UpdateLayout();
+            surround.Follow();
+            return surround.Backdrop;
+        }
+    }
+
+    [AvaloniaFact]
+    public void A_message_does_not_lie_across_a_question_of_the_device()
+    {
+        using var game = Testgame.AtHome();
+        Deviceprompt.ask("bell", "May we?", "No", "Yes", _ => { });
+        Genericbanner.banner.hideNotificationBanner("The code was copied.");
+        game.Pass(.5);
+
+        Assert.False(game.Find<Toast>().Bounds.Intersects(game.Find<Banner>().Bounds));
+    }
+
+    static Window OpenWindow()
+    {
+        var window = new Window();
+        Windowplace.restore(window, Desks["both"]);
+        window.Show();
+        return window;
+    }
+
+    static void Resize(Window window, double width, double height)
+    {
+        window.Width = width;
+        window.Height = height;
+        window.UpdateLayout();
+        Dispatcher.UIThread.RunJobs();
+    }
+}
