@@ -32,7 +32,7 @@ public sealed record Windowplace(PixelPoint? corner, Size size, bool isMaximised
         new Windowwatch(window, place).start();
     }
 
-    /// <summary>Whole on the screen that shows most of it. If none does, in the middle of the primary screen or else of the first.</summary>
+    /// <summary>Whole on the screen that shows most of it. If none does, in the middle of the primary or else the first.</summary>
     public Windowplace fittedTo(IReadOnlyList<Monitorarea> monitors)
     {
         var known = monitors.Where(monitor => pixelsOn(monitor) > 0).MaxBy(pixelsOn);
@@ -67,7 +67,8 @@ public sealed record Windowplace(PixelPoint? corner, Size size, bool isMaximised
         return new(corner, new Size(lengthOf("windowWidth", height * pageShape), height), stored.GetInt("windowMaximised") != 0);
     }
 
-    static double lengthOf(string key, double otherwise) => stored.GetReal(key) is >= 1 and <= short.MaxValue and var kept ? kept : otherwise;
+    static double lengthOf(string key, double otherwise) =>
+        stored.GetReal(key) is >= 1 and <= short.MaxValue and var kept ? kept : otherwise;
 
     long pixelsOn(Monitorarea monitor)
     {

@@ -1,7 +1,6 @@
 using Avalonia;
 using Avalonia.Controls;
 using Avalonia.Layout;
-using Avalonia.Media;
 using Avalonia.VisualTree;
 
 namespace Kit;
@@ -93,7 +92,8 @@ public sealed class Surround : Panel
         {
             // A board with a banner below it is a little smaller than the page.
             bool fillsPage = backdrop.Bounds.Width >= Layers.PageWidth - 1 && backdrop.Bounds.Height > Layers.PageHeight * .8;
-            if (!fillsPage || !backdrop.IsEffectivelyVisible || backdrop.FindAncestorOfType<Layers.Sheet>() is not { IsLeaving: false } sheet)
+            var sheet = backdrop.FindAncestorOfType<Layers.Sheet>();
+            if (!fillsPage || !backdrop.IsEffectivelyVisible || sheet is not { IsLeaving: false })
                 continue;
             int index = _layers.Children.IndexOf(sheet);
             if (index < height)

@@ -2,7 +2,8 @@ namespace Game.Tests;
 
 public class WordListTests
 {
-    static readonly string[] KitsOwn = [KitWords.Close, KitWords.Back, KitWords.Less, KitWords.More];
+    static readonly string[] KitsOwn =
+        [KitWords.Close, KitWords.Back, KitWords.Less, KitWords.More, KitWords.Cut, KitWords.Copy, KitWords.Paste, KitWords.SelectAll];
 
     static readonly string[] NamesNotSaid = ["Zozi Nuzo", "World Cup", "Reward Day", "Duplicate request", "Legend Point Added ", "All Social"];
 
