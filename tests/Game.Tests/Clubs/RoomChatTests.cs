@@ -42,6 +42,7 @@ public class RoomChatTests
         var heard = Listen(ann);
         game.TapInClubs("People online");
         game.DoInClubs(() => Clubpanels.openProfileCard(new(ann.Id, "Ann", null))).TapInClubs("Tag in chat");
+        Assert.True(game.Find<ClubroomView>().messageField.IsFocused);
         game.WriteInRoom(game.Find<ClubroomView>().messageField.Text + "<b>hi</b>");
 
         Assert.Equal("<b>@Ann</b> <b>hi</b>", Assert.Single(heard)["message"].Text);

@@ -12,6 +12,7 @@ public sealed class RoomChatListView : Roompart<RoomChatListView>
 
     const double holdDelay = .3;
     const double secondsOfNewMessageButton = 3;
+    const double secondsOfAScroll = 1;
 
     /// <summary>A row was held, or clicked with the right button.</summary>
     public readonly Signal<RoomChatRow> held = new();
@@ -21,11 +22,16 @@ public sealed class RoomChatListView : Roompart<RoomChatListView>
     Routine? holding;
     Routine? hiding;
 
+    /// <summary>Only the reader leaves the end. The view also moves when panels come and go, and is then put back.</summary>
+    bool isReadingBack;
+
+    Countdown readerScrolls;
+
     public IReadOnlyList<RoomChatRow> rows => mChatMsgList;
 
     public void AppendOneMsg(RoomChatRow row)
     {
-        bool follows = view.talk.IsAtEnd || row.sender.id == ownId;
+        bool follows = !isReadingBack || row.sender.id == ownId;
         row.number = nextNumber++;
         mChatMsgList.Add(row);
         view.talk.Append([row], build);
@@ -41,18 +47,42 @@ public sealed class RoomChatListView : Roompart<RoomChatListView>
 
     public void jumpTo(int? number)
     {
-        if (mChatMsgList.FindIndex(row => row.number == number) is >= 0 and var index)
-            view.talk.ScrollTo(index);
+        if (mChatMsgList.FindIndex(row => row.number == number) is not (>= 0 and var index))
+            return;
+
+        onReaderScrolls();
+        view.talk.ScrollTo(index);
     }
 
     protected override void Created()
     {
         view.newMessageButton.onTap(onNewMessagesClick);
         host.left.Listen(this, clearData);
+        view.talk.AddHandler(InputElement.PointerWheelChangedEvent, (_, _) => onReaderScrolls(), RoutingStrategies.Tunnel);
+        view.talk.AddHandler(InputElement.KeyDownEvent, (_, _) => onReaderScrolls(), RoutingStrategies.Tunnel);
+        view.talk.AddHandler(InputElement.PointerPressedEvent, (_, _) => onReaderScrolls(), RoutingStrategies.Tunnel);
+        view.talk.AddHandler(InputElement.PointerMovedEvent, onPointerMoved, RoutingStrategies.Tunnel);
     }
 
-    static void onNewMessagesClick()
+    protected override void Update(float seconds)
     {
+        isReadingBack = !view.talk.IsAtEnd && (isReadingBack || readerScrolls.IsRunning);
+        if (!isReadingBack && !view.talk.IsAtEnd)
+            view.talk.ScrollToEnd();
+    }
+
+    void onReaderScrolls() => readerScrolls = Countdown.Of(secondsOfAScroll);
+
+    void onPointerMoved(object? sender, PointerEventArgs move)
+    {
+        if (move.Properties.IsLeftButtonPressed)
+            onReaderScrolls();
+    }
+
+    void onNewMessagesClick()
+    {
+        readerScrolls = default;
+        isReadingBack = false;
         view.talk.ScrollToEnd();
         view.newMessageButton.IsVisible = false;
     }

@@ -1,3 +1,5 @@
+using Avalonia.VisualTree;
+
 namespace Game;
 
 /// <summary>Writing in a room. Lines and replies travel in the voice channel; gifts and the replies to them on the club line.</summary>
@@ -32,7 +34,9 @@ public sealed class Vivoxchatmanager : Roompart<Vivoxchatmanager>
         // The field can take the keyboard only when what lay over the room has gone.
         Run(async () =>
         {
-            await Until(() => view.messageField.Focus(), atMost: 1);
+            await Until(() => Client.window.layers.Top?.IsVisualAncestorOf(view) == true, atMost: 1);
+            await NextFrame();
+            view.messageField.Focus();
             view.messageField.CaretIndex = typed.Length;
         });
     }

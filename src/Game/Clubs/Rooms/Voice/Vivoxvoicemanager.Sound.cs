@@ -11,6 +11,9 @@ public sealed partial class Vivoxvoicemanager
     /// <summary>A speaking mark outlasts the gaps between words.</summary>
     const float secondsOfAfterglow = .3f;
 
+    /// <summary>More marks than these stand still: moving, they would have all seats drawn anew in each frame.</summary>
+    const int mostMovingMarks = 3;
+
     /// <summary>Those whom the player has silenced for themselves, in this visit.</summary>
     readonly HashSet<string> muteList = [];
 
@@ -116,12 +119,19 @@ public sealed partial class Vivoxvoicemanager
 
     void showSpeakingMarks(VoiceRoom channel, float seconds)
     {
+        int marks = 0;
         for (int place = 0; place < seats.Count; place++)
         {
             bool speaks = speakers[place] is { } id && isHeard(channel, id);
             quietFor[place] = speaks ? 0 : quietFor[place] + seconds;
             seats[place].IsTalking = speaks || (seats[place].IsTalking && quietFor[place] < secondsOfAfterglow);
+            marks += seats[place].IsTalking ? 1 : 0;
         }
+
+        if (marks > mostMovingMarks)
+            Idle.SetIsPaused(view.micContainer, true);
+        else
+            view.micContainer.ClearValue(Idle.IsPausedProperty);
     }
 
     bool isHeard(VoiceRoom channel, string userId) =>
