@@ -75,6 +75,7 @@ static class RoomChatRowView
         made.quote.Text = row.gift is { } given
             ? $"{Words.of("to {0}", given.shownReceiver)}  x{given.qunatity}"
             : Clubpanels.cut(RoomChatRow.plain(row.messageOld), longestQuote, "....");
+        Chatlines.turnFor(made.quote, made.quote.Text);
         AutomationProperties.SetName(made.quoteKey, $"{row.senderOld}: {made.quote.Text}");
         made.quoteKey.onTap(() => RoomChatListView.instance.jumpTo(row.messageIndex));
         made.stage.IsVisible = row.gift is not null;
