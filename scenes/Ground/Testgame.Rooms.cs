@@ -1,3 +1,4 @@
+using Avalonia;
 using Avalonia.Controls;
 using Avalonia.Input;
 using Avalonia.VisualTree;
@@ -61,7 +62,7 @@ public sealed partial class Testgame
     public void HoldRow<T>() where T : Control
     {
         ShowWindow();
-        var row = Window.GetVisualDescendants().OfType<T>().MaxBy(row => Avalonia.VisualExtensions.TranslatePoint(row, default, Window)?.Y)!;
+        var row = Window.GetVisualDescendants().OfType<T>().MaxBy(row => row.TranslatePoint(default, Window)?.Y)!;
         Act(() => row.RaiseEvent(new ContextRequestedEventArgs()));
     }
 }
