@@ -48,6 +48,14 @@ static class SocialScenes
         LetFacesLoad(game);
     }
 
+    [Scene("social-finder")]
+    static void Finder(Testgame game)
+    {
+        game.GoHome().Account.Stats.FourPlayerWon = 1;
+        game.SignInAsNew("Mona").TapEach("Social", "Friends", "Friend finder");
+        LetFacesLoad(game);
+    }
+
     [Scene("social-remove")]
     static void Remove(Testgame game) =>
         game.GoHome().BefriendResidents(3).TapEach("Social", "Game buddies", Words.of("Remove {0}", "Noor"));

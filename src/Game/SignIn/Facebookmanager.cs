@@ -1,7 +1,7 @@
 namespace Game;
 
 /// <summary>The Facebook way in, which brings a name, a picture and friends; and the panel that says what it is good for.</summary>
-public sealed class Facebookmanager : Socialsignin
+public sealed partial class Facebookmanager : Socialsignin
 {
     public const int widestPicture = 256;
 
@@ -10,15 +10,19 @@ public sealed class Facebookmanager : Socialsignin
 
     readonly PanelAnimManager<BenefitsView> loginwithfacebookBenifitsPanel;
 
-    Facebookmanager(Signinpage page) : base(page, isFacebook: true) =>
+    Facebookmanager(Signinpage page) : base(page, isFacebook: true)
+    {
         loginwithfacebookBenifitsPanel = new(this, Level.Tray, build) { onDismiss = closeloginwithFacebookBenifitsPanel };
+        friendFinder = new(this, Level.Tray, buildFinder) { onDismiss = () => friendFinder!.close() };
+    }
 
     internal static void create(Signinpage page) => facebookmanager = GameLoop.Add(new Facebookmanager(page));
 
     public void openBenefitsPanel()
     {
         loginwithfacebookBenifitsPanel.view.otherAccountText.IsVisible = connection.isSocialLogin;
-        loginwithfacebookBenifitsPanel.view.gift.IsVisible = Checkforupdates.checkforupdates is { facebookRewards.Count: > 0 };
+        loginwithfacebookBenifitsPanel.view.gift.IsVisible =
+            Device.Preferences.GetInt("fbBenifit") == 0 && Checkforupdates.checkforupdates is { facebookRewards.Count: > 0 };
         loginwithfacebookBenifitsPanel.open();
     }
 
@@ -40,6 +44,12 @@ public sealed class Facebookmanager : Socialsignin
             Signinplace.profile => "facebook_login_via_profile_panel_button_clicked",
         });
         signIn(place);
+    }
+
+    protected override void Created()
+    {
+        base.Created();
+        Multiplayersettings.friendsChanged.Listen(this, showFoundFriends);
     }
 
     protected override void Destroyed() => facebookmanager = null;

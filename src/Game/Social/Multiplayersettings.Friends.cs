@@ -56,7 +56,7 @@ public sealed partial class Multiplayersettings
             requestFriends();
     }
 
-    /// <summary>A snapshot only adds friends, and tells of known ones just where they are. Its buddies are all that there are.</summary>
+    /// <summary>A snapshot adds friends and renews the known ones, but removes none. Its buddies are all that there are.</summary>
     public void takeFriendsOfProfile(Payload profile)
     {
         // The profile of a player without friends may have no such key.
@@ -77,6 +77,12 @@ public sealed partial class Multiplayersettings
     {
         if (online is not null && playing is not null)
             changeEach(one => one with { isOnline = online.Contains(one.serverId), isPlaying = playing.Contains(one.serverId) });
+    }
+
+    public void takeChangedFriend(Payload entry)
+    {
+        if (Friends.read(entry) is { } changed)
+            changeEach(one => one.serverId == changed.serverId ? one.renewedBy(changed) : one);
     }
 
     public void changeFriendOnlineStatus(string id) =>
@@ -101,10 +107,7 @@ public sealed partial class Multiplayersettings
     static void mergeFriends(Dictionary<string, Friends> known, Payload list)
     {
         foreach (var friend in list.ListOf(Friends.read) ?? [])
-        {
-            var held = known.GetValueOrDefault(friend.serverId, friend);
-            known[friend.serverId] = held with { isOnline = friend.isOnline, isPlaying = friend.isPlaying };
-        }
+            known[friend.serverId] = known.GetValueOrDefault(friend.serverId, friend).renewedBy(friend);
     }
 
     public void forgetFriends()
@@ -134,6 +137,11 @@ public sealed record Friends(
     public string picture => image != "" ? image : social?.dpUrl ?? "";
 
     public Presence presence => isPlaying ? Presence.Playing : isOnline ? Presence.Lobby : Presence.Away;
+
+    /// <summary>An entry without a name only tells where the player is.</summary>
+    public Friends renewedBy(Friends newer) => newer.name == ""
+        ? this with { isOnline = newer.isOnline, isPlaying = newer.isPlaying }
+        : newer with { social = newer.social ?? social };
 
     public static Friends? read(Payload entry)
     {

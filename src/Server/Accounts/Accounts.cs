@@ -58,6 +58,11 @@ public sealed class Accounts
 
     internal Account? OfDevice(string deviceId) => Where("SELECT id FROM accounts WHERE device_hash = ?1", Secrets.Hash(deviceId));
 
+    /// <summary>Empty once the device has been released.</summary>
+    internal string DeviceHashOf(Account account) => _database
+        .Query("SELECT device_hash FROM accounts WHERE id = ?1 AND device_hash IS NOT NULL", row => row.GetString(0), account.Id)
+        .FirstOrDefault("");
+
     /// <summary>The device that made the account opens it no more, and can have a new guest.</summary>
     internal void ReleaseDevice(Account account) => _database.Execute("UPDATE accounts SET device_hash = NULL WHERE id = ?1", account.Id);
 

@@ -30,6 +30,9 @@ public sealed class ProfileEdits
         server.Profiles.WritingOwn += (session, profile, _) => WritePrice(profile, session.Account);
     }
 
+    /// <summary>An account has been edited, and saved.</summary>
+    public event Action<Account>? Changed;
+
     /// <summary>A new player's picture from the sign-in service. It costs nothing and starts no wait, so only the first is taken.</summary>
     internal void TakeSocialPicture(Account account, string? base64)
     {
@@ -75,6 +78,7 @@ public sealed class ProfileEdits
         change(session.Account);
         _server.Accounts.Save(session.Account);
         session.Send("profileUpdated", new() { [key] = value, ["message"] = message });
+        _server.Tell(Changed, listener => listener(session.Account));
     }
 
     void EditPicture(Session session, Payload request)
@@ -110,6 +114,7 @@ public sealed class ProfileEdits
         }
 
         ConfirmPicture(session, request, gems);
+        _server.Tell(Changed, listener => listener(account));
     }
 
     void Store(Account account, byte[] jpeg, DateTimeOffset nextFree)

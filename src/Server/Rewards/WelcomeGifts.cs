@@ -15,8 +15,15 @@ sealed class WelcomeGifts
         server.Rules.Writing += (session, rules) =>
             rules["welcomeBackReward"] = Reward.List(IsOffered(session.Account) ? [Tables.WelcomeBackGift] : []);
         gifts.OnClaim("collectWelcomeBackReward", (session, _) => PayWelcomeBack(session.Account));
-        gifts.OnClaim("sendDoubleSignupReward", (session, _) =>
-            server.Wallets.Book(session.Account, Reasons.SignUpDouble, give: Tables.SignUpGift, once: Reasons.SignUpDouble));
+        gifts.OnClaim("sendDoubleSignupReward", (session, _) => PayDouble(session.Account));
+    }
+
+    /// <summary>The gift for linking a guest comes on the same card, with the same offer.</summary>
+    void PayDouble(Account account)
+    {
+        bool hasLinkingGift = _server.Ledger.Sum(account, Reward.CoinsName, Reasons.SignIn) > 0;
+        string once = hasLinkingGift ? "signInDouble" : Reasons.SignUpDouble;
+        _server.Wallets.Book(account, Reasons.SignUpDouble, give: Tables.SignUpGift, once: once);
     }
 
     bool IsOffered(Account account) => !_gifts.IsNewcomer(account) && _gifts.RecordOf(account).WelcomeDay != _server.Calendar.Today.Key;

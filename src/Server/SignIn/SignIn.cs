@@ -42,7 +42,7 @@ public sealed class SignIn
             return WebAnswer.Failure(400, "The device id must be a long random text.");
         if (SocialSignIn.ProofIn(key => request[key].OnlyText) is { } proof)
             return OpenByProof(call, deviceId, proof, request);
-        return GuestOf(call, deviceId) is { } guest ? Admit(guest, request, hasGift: !guest.HasConnected) : TooManyAccounts;
+        return GuestOf(call, deviceId) is { } guest ? Admit(guest, ReferrerIn(request, deviceId)) : TooManyAccounts;
     }
 
     WebAnswer OpenByProof(WebCall call, string deviceId, string proof, Payload request)
@@ -50,29 +50,34 @@ public sealed class SignIn
         var service = _server.Feature<SignInService>();
         if (service.Check(proof) is not { } person)
             return WebAnswer.Failure(401, "The sign-in service does not know this proof.");
+        string referrerId = ReferrerIn(request, deviceId);
         if (service.AccountOf(person) is { } known)
-            return Admit(known, request, hasGift: !known.HasConnected);
+            return Admit(known, referrerId);
         if (GuestOf(call, deviceId) is not { } guest)
             return TooManyAccounts;
 
-        _server.Feature<SocialSignIn>().Link(person, guest, wasGuest: guest.HasConnected);
+        bool hasLinkingGift = _server.Feature<SocialSignIn>().Link(person, guest);
         _server.Feature<ProfileEdits>().TakeSocialPicture(guest, request["image"].OnlyText);
-        return Admit(guest, request, hasGift: true);
+        return Admit(guest, referrerId, hasLinkingGift);
     }
+
+    /// <summary>Or a player could link, log out and invite themselves, again and again.</summary>
+    string ReferrerIn(Payload request, string deviceId) =>
+        _server.Feature<SocialSignIn>().HasLinked(deviceId) ? "" : request["referralId"].Text ?? "";
 
     /// <summary>Null if the device has none and its address has made too many.</summary>
     Account? GuestOf(WebCall call, string deviceId) =>
         _server.Accounts.OfDevice(deviceId)
         ?? (_newAccounts.TryUse(call.Caller, _server.Now) ? _server.Accounts.AddGuest(deviceId, GiveGift) : null);
 
-    WebAnswer Admit(Account account, Payload request, bool hasGift)
+    WebAnswer Admit(Account account, string referrerId, bool hasLinkingGift = false)
     {
         string token = _server.Tokens.Issue(account);
         var answer = new JsonObject { ["username"] = account.Username, ["id"] = account.Id, ["accessToken"] = token };
-        if (hasGift)
+        if (hasLinkingGift || !account.HasConnected)
             answer["rewards"] = Reward.List(Tables.SignUpGift);
         if (!account.HasConnected)
-            _server.Feature<Referrals>().Welcome(account, request["referralId"].Text ?? "", answer);
+            _server.Feature<Referrals>().Welcome(account, referrerId, answer);
         return WebAnswer.Json(answer);
     }
 

@@ -6,8 +6,6 @@ namespace Server;
 /// </summary>
 public sealed class SocialSignIn
 {
-    const string GiftKey = "signIn";
-
     readonly GameServer _server;
     readonly SignInService _service;
 
@@ -15,6 +13,8 @@ public sealed class SocialSignIn
     {
         _server = server;
         _service = server.Feature<SignInService>();
+        server.Database.Upgrade("linkedDevices",
+            "CREATE TABLE linked_devices (device_hash TEXT NOT NULL, kind TEXT NOT NULL, PRIMARY KEY (device_hash, kind))");
         server.Main.Admits = Admits;
     }
 
@@ -22,11 +22,22 @@ public sealed class SocialSignIn
     internal static string? ProofIn(Func<string, string?> valueOf) =>
         valueOf("fbToken") is { Length: > 0 } proof ? proof : valueOf("appleToken") is { Length: > 0 } other ? other : null;
 
-    /// <summary>A guest gets the gift that the login page shows on this way in; a new account has had it as its sign-up gift.</summary>
-    internal void Link(Identity person, Account account, bool wasGuest)
+    /// <summary>Linking frees the device for a new guest, who is then no newcomer.</summary>
+    internal bool HasLinked(string deviceId) =>
+        _server.Database.Number("SELECT COUNT(*) FROM linked_devices WHERE device_hash = ?1", Secrets.Hash(deviceId)) > 0;
+
+    /// <summary>
+    /// A guest gets the gift that the login page shows on this way in, once for each device and way.
+    /// A new account has just had it as its sign-up gift.
+    /// </summary>
+    /// <returns>Whether it was paid.</returns>
+    internal bool Link(Identity person, Account account)
     {
         string name = account.Name;
-        _server.Wallets.Book(account, Reasons.SignIn, give: wasGuest ? Tables.SignUpGift : [], once: GiftKey, alsoWrite: () =>
+        string device = _server.Accounts.DeviceHashOf(account);
+        bool hasGift = account.HasConnected && _server.Database.Number(
+            "SELECT COUNT(*) FROM linked_devices WHERE device_hash = ?1 AND kind = ?2", device, person.Kind) == 0;
+        _server.Wallets.Book(account, Reasons.SignIn, give: hasGift ? Tables.SignUpGift : [], alsoWrite: () =>
         {
             _server.Database.OnRollback(() =>
             {
@@ -37,7 +48,9 @@ public sealed class SocialSignIn
             account.Name = name == account.Username ? person.Name : name;
             _service.Link(person, account);
             _server.Accounts.ReleaseDevice(account);
+            _server.Database.Execute("INSERT OR IGNORE INTO linked_devices VALUES (?1, ?2)", device, person.Kind);
         });
+        return hasGift;
     }
 
     /// <summary>A client may keep its token and show the proof in the handshake. Rejected, it asks for the token that fits.</summary>
@@ -46,7 +59,7 @@ public sealed class SocialSignIn
         if (ProofIn(address.Parameter) is not { } proof || _service.Check(proof) is not { } person)
             return true;
         if (account.Identity is null && _service.AccountOf(person) is null)
-            Link(person, account, wasGuest: true);
+            Link(person, account);
         return account.Identity == person;
     }
 }

@@ -20,6 +20,7 @@ public sealed class Acquaintances
         _hours = server.Feature<ResidentHours>();
         _signIn = server.Feature<SignInService>();
         server.Profiles.WritingOwn += WriteProfile;
+        server.Feature<ProfileEdits>().Changed += AnnounceLook;
         server.Main.SignedIn += session => Arrive(session.Account);
         server.Main.Gone += session => Announce(session.Account);
         server.Chat.SignedIn += SendPresence;
@@ -53,6 +54,12 @@ public sealed class Acquaintances
 
     internal bool IsOnline(Account account) =>
         account.IsResident ? _hours.IsHere(account) || IsPlaying(account) : _server.Main.IsOnline(account.Id);
+
+    void AnnounceLook(Account account)
+    {
+        foreach (var listener in WhoKnow(account, _server.Chat))
+            listener.Send("friendChanged", Entry(account, listener));
+    }
 
     bool IsPlaying(Account account) => account.IsResident
         ? _hours.IsPlaying(account) || _server.Boards.All.Any(board => board.IsStarted && board.PlayerOf(account) is not null)

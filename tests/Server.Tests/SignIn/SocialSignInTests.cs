@@ -46,6 +46,48 @@ public sealed class SocialSignInTests : IDisposable
     }
 
     [Fact]
+    public void Linking_pays_a_device_once_and_its_later_guests_are_nobodys_referral()
+    {
+        var first = _world.Join(Phone);
+        long start = first.Account.Coins;
+        long gems = first.Account.Diamonds;
+        var layla = new ServicePerson(_world, "Layla");
+
+        Assert.True(layla.SignIn(Phone).Has("rewards"));
+        Assert.False(layla.SignIn(Phone).Has("rewards"));
+        Assert.False(layla.SignIn(Laptop).Has("rewards"));
+        Assert.Equal(2 * start, first.Account.Coins);
+
+        _world.Restart();
+        var second = _world.Join(Phone, referralId: first.Id);
+        Assert.False(new ServicePerson(_world, "Again").SignIn(Phone).Has("rewards"));
+        var third = _world.Join(Phone);
+        Assert.True(_world.Server.Main.Admits(third.Account, new($"ws://game/?fbToken={new ServicePerson(_world, "More").NewProof()}")));
+
+        Assert.All([second.Account, third.Account], account =>
+        {
+            Assert.NotNull(account.Identity);
+            Assert.Equal((start, gems), (account.Coins, account.Diamonds));
+        });
+    }
+
+    [Fact]
+    public void The_sign_up_gift_and_the_one_for_linking_can_each_be_doubled_once()
+    {
+        var guest = _world.Join(Phone);
+        long gift = guest.Account.Coins;
+        guest.Emit("sendDoubleSignupReward", "{}");
+        guest.Emit("sendDoubleSignupReward", "{}");
+        Assert.Equal(2 * gift, guest.Account.Coins);
+
+        new ServicePerson(_world, "Layla").SignIn(Phone);
+        guest.Emit("sendDoubleSignupReward", "{}");
+        guest.Emit("sendDoubleSignupReward", "{}");
+
+        Assert.Equal(4 * gift, guest.Account.Coins);
+    }
+
+    [Fact]
     public void Nothing_that_others_can_know_opens_an_account()
     {
         var victim = new ServicePerson(_world, "Layla");

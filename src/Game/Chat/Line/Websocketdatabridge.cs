@@ -19,6 +19,7 @@ public sealed class Websocketdatabridge : Component
             ("newMessagesSentErr", thenShow(onSendRefused)),
             ("getRoomMessagesSentErr", thenShow(onPartnerUnknown)),
             ("roomCreated", thenShow(frame => store.insertDataIntoLocalDataBaseRooms(Roomcreated.read(frame.Need("data"))))),
+            ("friendChanged", state.takeChangedFriend),
             ("presenceSent", frame => state.takePresence(frame["online"].Texts, frame["playing"].Texts)),
         ]);
         connection.listen(this, [("roomCreated", thenShow(onRoomCreated))]);

@@ -29,6 +29,9 @@ public sealed class SocialSharing : Component
     public static void shareCodeOnSocialMedia(Linkkind kind, int code, string shareType = allSocial) =>
         CreateDynamicLink(new(kind, $"{code}"), shareType, "WhatsApp not avaialble or unable to share game code");
 
+    public static void sharePost(string text, string link, Action<Shareresult> closed) =>
+        begin(async sharing => closed(await new Sharesheet(sharing).showText(text, link, facebook)));
+
     /// <param name="keys">They stay out of the picture, and return when the sheet closes.</param>
     public static void shareGameScreenShoot(params Control[] keys)
     {

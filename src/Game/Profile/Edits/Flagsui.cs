@@ -39,7 +39,7 @@ public sealed class Flagsui : Component
     {
         var made = new FlagsView();
         made.confirmKey.onTap(onConfirmChangingFlag);
-        made.search.TextChanged += (_, _) => Log.Guard(showCountries);
+        made.search.onTyped(showCountries);
         return made;
     }
 

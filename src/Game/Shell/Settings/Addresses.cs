@@ -16,6 +16,9 @@ public sealed record Addresses
 
     public string facebookPage { get; init; } = "";
 
+    /// <summary>The social network's page that lists the friends who play.</summary>
+    public string friendFinder { get; init; } = "";
+
     public string instagramPage { get; init; } = "";
 
     /// <summary>Where a newer version of the game is.</summary>
@@ -39,6 +42,7 @@ public sealed record Addresses
             terms = of(nameof(terms)),
             subscriptions = of(nameof(subscriptions)),
             facebookPage = of(nameof(facebookPage)),
+            friendFinder = of(nameof(friendFinder)),
             instagramPage = of(nameof(instagramPage)),
             download = of(nameof(download)),
             support = of(nameof(support)),

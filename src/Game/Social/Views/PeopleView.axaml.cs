@@ -11,6 +11,7 @@ public sealed partial class PeopleView : UserControl
     {
         InitializeComponent();
         earnKey.onTap(() => Refferalui.refferalui?.openRefferalPanel());
+        finderKey.onTap(() => Facebookmanager.facebookmanager?.getFiends());
         playKey.onTap(() => Main.main_?.selectTab(Tab.home));
         signInKey.onTap(() => Facebookmanager.facebookmanager?.openBenefitsPanel());
     }
@@ -46,6 +47,7 @@ public sealed partial class PeopleView : UserControl
         if (shown is null || !sorted.SequenceEqual(shown))
             rows.Show(sorted, one => new FriendCard(one, areBuddies));
         shown = sorted;
+        finderKey.IsVisible = !areBuddies && sorted.Count > 0;
         rows.IsBusy = state is { fetchingFriends: true, friendsAreKnown: false };
         nobody.IsVisible = sorted.Count == 0 && !rows.IsBusy;
         totalfriendsandBuddiesOnlineCounter.IsVisible = state.socialAccount is not null;
