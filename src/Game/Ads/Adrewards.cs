@@ -75,10 +75,10 @@ public sealed class Adrewards
 }
 
 /// <summary>What a video pays to one kind of player in one place.</summary>
-public sealed record Multiplevideorewardgameend(Rewarditem reward, string userType, string placement, bool isActive)
+public sealed record Multiplevideorewardgameend(Rewarditem reward, string userType, string placement)
 {
     public static Multiplevideorewardgameend? read(Payload offer) => Rewarditem.read(offer) is { } item
-        ? new(item, offer["userType"].Text ?? "", offer["placement"].Text ?? "", offer["isActive"].Flag == true)
+        ? new(item, offer["userType"].Text ?? "", offer["placement"].Text ?? "")
         : null;
 }
 

@@ -27,18 +27,24 @@ public sealed partial class GoogleAdMobController
         if (!isInitialized)
             return;
 
+        Log.Line("___loading interstitial ads_____");
+        if (interstitialAd is not null)
+            Log.Line("Destroying interstitial ad.");
         interstitialAd = null;
         network.loadInterstitial((ad, error) =>
         {
             interstitialAd = ad;
-            if (ad is null)
+            if (error is not null)
                 Log.Line("Interstitial ad failed to load an ad with error : " + error);
+            else if (ad is null)
+                Log.Line("Unexpected error: Interstitial load event fired with null ad and null error.");
         });
     }
 
     /// <param name="informServerAboutRewardedInt">For an ad that the player chose: pays when it closes, and the pacing goes on.</param>
     public void ShowInterstitialAd(Action? informServerAboutRewardedInt = null)
     {
+        Log.Line("____calling interstitial ad.______");
         if (!isInterstitialReady)
         {
             Log.Line("Interstitial ad is not ready yet.");
@@ -70,6 +76,7 @@ public sealed partial class GoogleAdMobController
 
     public void CreateBannerViewRevised(string bannerType)
     {
+        Log.Line("Creating banner view.");
         DestroyBannerAdRevised();
         if (!isInitialized)
             return;
@@ -86,10 +93,13 @@ public sealed partial class GoogleAdMobController
                 requestBannerAgain = After(bannerRetrySeconds, () => retryBanner(bannerType));
         });
         bannerView = made;
+        Log.Line("Banner view created.");
     }
 
     public void DestroyBannerAdRevised()
     {
+        if (bannerView is not null)
+            Log.Line("Destroying banner view.");
         bannerView?.Dispose();
         bannerView = null;
         isBannerShown = false;
@@ -118,8 +128,7 @@ public sealed partial class GoogleAdMobController
             bool isAnswered = false;
             network.loadNative((ad, error) =>
             {
-                if (ad is null)
-                    Log.Line("Failed to load native ads : " + error);
+                Log.Line(ad is null ? "_________Failed to load native ads :(____________" + error : "Native ad loaded.");
                 nativeAd = ad;
                 isAnswered = true;
             });

@@ -10,6 +10,7 @@ public sealed partial class GoogleAdMobController(IAdnetwork network) : Componen
 
     readonly Admobcontrollercached pool = new(network);
     bool isInitializing;
+    Showing? onScreen;
 
     public static GoogleAdMobController adMobController { get; private set; } = null!;
 
@@ -18,7 +19,7 @@ public sealed partial class GoogleAdMobController(IAdnetwork network) : Componen
     /// <summary>The purpose of the rewarded ad that is shown now, or was shown last.</summary>
     public AdName currentAd { get; private set; }
 
-    public bool isRVClosed { get; private set; } = true;
+    public bool isRVClosed => onScreen is null;
 
     /// <summary>An interstitial is on the screen.</summary>
     public bool isAnyAdDisplayed { get; private set; }
@@ -41,14 +42,19 @@ public sealed partial class GoogleAdMobController(IAdnetwork network) : Componen
         {
             if (error is not null)
                 Log.Line("Failed to gather consent with error: " + error);
-            if (network.canRequestAds && !isInitializing)
-                InitializeAds();
+            else
+                Log.Line("Google Mobile Ads consent updated: " + network.canRequestAds);
+            if (!network.canRequestAds || isInitializing)
+                return;
+            Log.Line("Initializing Ads!!!!!");
+            InitializeAds();
         });
     }
 
     protected override void Created()
     {
         adMobController = this;
+        Log.Line("Requesting Mobile Ads");
         Adstep.offer(this, ShowRewardedAd, () => isOnScreen);
         Popups.holdWhile(this, () => isOnScreen);
         WhenDestroyed(DestroyBannerAdRevised);
@@ -69,45 +75,59 @@ public sealed partial class GoogleAdMobController(IAdnetwork network) : Componen
         });
     }
 
-    /// <summary>Each showing has its own outcome, so what one ad reports late can never be taken for the next one's.</summary>
     void ShowRewardedAd(AdName purpose, Action<Adoutcome> tell)
     {
-        bool hasEnded = false;
-        bool isOpen = !isOnScreen;
-        if (!isOpen)
+        var showing = new Showing(this, tell);
+        if (isOnScreen)
         {
-            After(secondsUntilNotReady, () => end(Adoutcome.failed));
+            showing.handleRewardedAdsFaieldToLoad(after: secondsUntilNotReady);
             return;
         }
 
         currentAd = purpose;
-        isRVClosed = false;
+        onScreen = showing;
         var events = new Adevents(
-            closed: () => close(Adoutcome.skipped, after: secondsForLateReward),
+            closed: showing.CheckIsSkippedReward,
             failed: error =>
             {
                 Log.Line($"The rewarded ad for {purpose} failed: {error}");
-                close(Adoutcome.failed, after: 0);
+                showing.handleRewardedAdsFaieldToLoad(after: 0);
             },
-            earned: () => end(Adoutcome.paid));
-        if (!pool.showRewardedAdCached(events))
-            close(Adoutcome.failed, after: secondsUntilNotReady);
+            earned: showing.HandleUserEarnedReward);
+        bool isAvailable = pool.showRewardedAdCached(events);
+        Log.Line("Rewarded ad avaialble???:" + (isAvailable ? "yes" : "no"));
+        if (!isAvailable)
+            showing.handleRewardedAdsFaieldToLoad(after: secondsUntilNotReady);
+    }
+
+    /// <summary>One rewarded ad and its one outcome. What an ad reports late can so never be taken for the next one's.</summary>
+    sealed class Showing(GoogleAdMobController wrapper, Action<Adoutcome> tell)
+    {
+        bool hasEnded;
+
+        public void HandleUserEarnedReward()
+        {
+            if (!hasEnded)
+                Adshandler.instance.setNextAdTime();
+            end(Adoutcome.paid);
+        }
+
+        public void CheckIsSkippedReward() => close(Adoutcome.skipped, after: secondsForLateReward);
+
+        public void handleRewardedAdsFaieldToLoad(double after) => close(Adoutcome.failed, after);
 
         void close(Adoutcome unlessPaid, double after)
         {
-            isRVClosed |= isOpen;
-            isOpen = false;
-            After(after, () => end(unlessPaid));
+            if (wrapper.onScreen == this)
+                wrapper.onScreen = null;
+            wrapper.After(after, () => end(unlessPaid));
         }
 
         void end(Adoutcome outcome)
         {
             if (hasEnded)
                 return;
-
             hasEnded = true;
-            if (outcome == Adoutcome.paid)
-                Adshandler.instance.setNextAdTime();
             tell(outcome);
         }
     }

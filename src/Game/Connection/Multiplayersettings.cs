@@ -27,6 +27,8 @@ public sealed partial class Multiplayersettings : Component
     /// <summary>The lighter reset after the server has refused or ended what the player was about to join.</summary>
     public void partiallyClearData()
     {
+        if (gameStarted)
+            forgetExtras();
         forgetGame();
         userHaveFreeSix = false;
     }

@@ -72,7 +72,7 @@ public sealed partial class GamePlayTutorial : Component
         connection.CallFireBase(tutorialcompleted ? "tutorial_completed" : "skip_tutorial_btn");
         if (!state.tutorialLoadedFromSettings)
             state.startGameAfterFirtTutorial = true;
-        state.clearEverything();
+        state.keepExtrasThrough(state.clearEverything);
         Scenemanager.load(Scene.lobby);
     }
 

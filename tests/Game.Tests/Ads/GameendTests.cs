@@ -45,7 +45,7 @@ public sealed class GameendTests
     public void The_wheel_only_slows_down_rests_clear_of_a_spoke_and_favours_no_field()
     {
         var chance = new Random(1);
-        var spins = Enumerable.Range(0, 4000).Select(_ => Wheelspin.byChance(from: 10, chance)).ToList();
+        var spins = Enumerable.Range(0, 4000).Select(_ => Wheelspin.tapToSpin(from: 10, chance)).ToList();
 
         Assert.All(spins, spin =>
         {

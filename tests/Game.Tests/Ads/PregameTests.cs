@@ -77,6 +77,62 @@ public sealed class PregameTests : IDisposable
         Assert.True(Assert.Single(Requests)["freeSix"].Flag);
     }
 
+    [AvaloniaTheory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_box_is_paid_once_whether_its_search_dies_with_the_line_or_its_game_runs_unseen(bool runsUnseen)
+    {
+        var wire = _game.World.Wire;
+        _game.GoHomeWithAds(start: "mysteryprop");
+        State.mysteryReward = new(Rewarditem.coins, 500);
+        wire.Drop("gameStarted", times: runsUnseen ? 1 : 0);
+        _game.SetUp().TapEach("Start");
+        _game.PassUntil(() => runsUnseen ? _game.Paid(Reasons.Mystery).Any() : Requests.Count > 0);
+        wire.IsOffline = true;
+        wire.Cut();
+        _game.FrameSeconds = 2;
+        _game.PassUntil(() => _game.World.Server.Boards.StakeOf(_game.Account) is null, atMost: 3600);
+        _game.FrameSeconds = .05;
+        wire.IsOffline = false;
+        _game.PassUntil(() => Connection.isAuthenticated, atMost: 120);
+        _game.Pass(6);
+
+        _game.SetUp().TapEach("Start");
+        if (runsUnseen)
+            _game.TapWhenThere("No thanks");
+        _game.PassUntil(() => Scenemanager.onBoard);
+        Assert.Single(_game.Paid(Reasons.Mystery));
+    }
+
+    [AvaloniaFact]
+    public void A_visit_to_the_clubs_costs_nothing_that_ads_have_earned()
+    {
+        _game.GoHomeWithAds().SetUp().TapForAd("Free undo");
+        _game.Press(PhysicalKey.Escape);
+        _game.Pass(1);
+        State.mysteryReward = new(Rewarditem.coins, 200);
+        _game.GoToClubs();
+        Clubnavigationbar.closeClubs();
+        _game.PassUntil(() => Scenemanager.inLobby && _game.CanTap("2 Players"));
+        _game.Pass(2);
+
+        _game.SetUp().TapEach("Start");
+        Assert.Equal((true, 200), (Requests[0]["freeUndo"].Flag, Requests[0]["mysteryRewardQuantity"].Int));
+    }
+
+    [AvaloniaFact]
+    public void A_box_that_goes_with_a_cancelled_team_leaves_the_purse_too()
+    {
+        _game.GoHomeWithAds();
+        State.mysteryReward = new(Rewarditem.coins, 200);
+        Wallet.coins += 200;
+        _game.SetUp("Team Up").TapEach("Start");
+        _game.Press(PhysicalKey.Escape);
+        _game.Tap("Yes");
+        _game.Pass(3);
+        _game.AssertPurseIsLedger();
+    }
+
     [AvaloniaFact]
     public void Playing_again_skips_the_offer()
     {

@@ -48,11 +48,7 @@ public sealed class Boardads(Uicontroller screen) : Component
             wrapper.DestroyBannerAdRevised();
         screen.view.keepFootFree(wrapper.isBannerShown ? bannerHeight : 0);
 
-        bool isOffered = mayOffer && !isInCall && !quietAfterCall.IsRunning;
-        if (isOffered && !RewardedIntEventTracked)
-            papulateDataInRewardedInt();
-        card?.IsVisible = isOffered;
-        card?.showWait(adDealyTimeRewardedInt);
+        checkForRewardedInt();
     }
 
     protected override void Destroyed()
@@ -72,6 +68,15 @@ public sealed class Boardads(Uicontroller screen) : Component
         purse.credit(items);
         var notices = items.Select(item => Words.of("{0} {1} have been added!", item.quantity, Words.of(item.name)));
         Uicontroller.cannotdisableAutoPanel(string.Join(' ', notices));
+    }
+
+    void checkForRewardedInt()
+    {
+        bool isOffered = mayOffer && !isInCall && !quietAfterCall.IsRunning;
+        if (isOffered && !RewardedIntEventTracked)
+            papulateDataInRewardedInt();
+        card?.IsVisible = isOffered;
+        card?.showWait(adDealyTimeRewardedInt);
     }
 
     void papulateDataInRewardedInt()

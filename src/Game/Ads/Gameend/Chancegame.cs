@@ -19,7 +19,7 @@ public abstract class Chancegame
     public virtual bool paysList => false;
 
     /// <summary>Null for an unknown variant, and where there is nothing to win.</summary>
-    public static Chancegame? of(string variant)
+    public static Chancegame? decideWhichAdsVariantToShowAndPapulateData(string variant)
     {
         var tables = state.ads.abtestrewardsgameend;
         return variant switch
@@ -41,11 +41,6 @@ public abstract class Chancegame
 
     /// <summary>What it does while it waits for the key.</summary>
     public virtual Task idle(Component owner) => Task.CompletedTask;
-
-    /// <summary>The key was pressed, and the ad comes next.</summary>
-    public virtual void press()
-    {
-    }
 
     /// <summary>Touches no view.</summary>
     public abstract IReadOnlyList<Rewarditem> decide();

@@ -26,7 +26,7 @@ public sealed class Gameendadsmanager(Resultpage resultpage) : Component
 
     void displayAdsVriantsPanel(Gameresult result, ResultView page)
     {
-        if (Chancegame.of(Adshandler.instance.remote.gameendAdsVariant) is not { } game)
+        if (Chancegame.decideWhichAdsVariantToShowAndPapulateData(Adshandler.instance.remote.gameendAdsVariant) is not { } game)
             return;
 
         int ownSeat = Socketioplayer.instance!.playerId;
@@ -49,7 +49,8 @@ public sealed class Gameendadsmanager(Resultpage resultpage) : Component
         Routine.AtEnd(Run(() => game.idle(this)).Stop);
         panel.open();
         Nothanks.showLater(this, view.noThanksKey);
-        view.watchKey.Click += (_, _) => game.press();
+        if (game is VariantCslider meter)
+            view.watchKey.Click += (_, _) => meter.stopSlider();
         if (await win(game, view) is not { } won)
             return;
 
@@ -87,7 +88,7 @@ public sealed class Gameendadsmanager(Resultpage resultpage) : Component
         void earn()
         {
             won = game.decide();
-            Gameendclaim.collect(won, game.paysList);
+            Gameendclaim.claimRewardAndFireEvent(won, game.paysList);
             purse.credit(won);
         }
     }

@@ -3,7 +3,7 @@ namespace Game;
 /// <summary>What all ads on a result share: each is one collect, and a second ad doubles the first.</summary>
 static class Gameendclaim
 {
-    public static void collect(IReadOnlyList<Rewarditem> items, bool asList = false)
+    public static void claimRewardAndFireEvent(IReadOnlyList<Rewarditem> items, bool asList = false)
     {
         string body = asList
             ? Json.write([.. items.Select(item => new Rewardsforuser(item.name, item.quantity))], Adrecords.Default.RewardsforuserArray)
@@ -27,7 +27,7 @@ static class Gameendclaim
             claim = isDoubled =>
             {
                 if (isDoubled)
-                    collect(items, asList);
+                    claimRewardAndFireEvent(items, asList);
             },
         };
 }

@@ -67,7 +67,7 @@ public sealed class Resultbonuses(Resultpage resultpage) : Component
     {
         var bonus = Bonus.of(item);
         connection.CallFireBase(bonus.tapEvent);
-        if (!await Adstep.watch(this, bonus.purpose, () => earn(item, item), key.key, row))
+        if (!await Adstep.watch(this, bonus.purpose, () => informServerAboutBonusGemsAndCoins(item), key.key, row))
             return;
 
         key.showTaken();
@@ -85,19 +85,25 @@ public sealed class Resultbonuses(Resultpage resultpage) : Component
 
         var item = next.name == "gems" ? next with { name = Rewarditem.diamonds } : next;
         connection.CallFireBase("extra_coins_ad_game_complete");
-        if (!await Adstep.watch(this, AdName.DoubleGameReward, () => earn(next, item), key.key, row))
+        if (!await Adstep.watch(this, AdName.DoubleGameReward, DoubleGameRewardSuccess, key.key, row))
             return;
 
         extraRewards.Dequeue();
         key.amount.Text = $"×{extraRewards.Count}";
         key.key.Tone = extraRewards.Count > 0 ? key.key.Tone : Tone.Night;
         await Gameendclaim.cardFor([item], doubling: null).show(this);
+
+        void DoubleGameRewardSuccess()
+        {
+            Gameendclaim.claimRewardAndFireEvent([next]);
+            purse.credit(item);
+        }
     }
 
-    static void earn(Rewarditem named, Rewarditem credited)
+    static void informServerAboutBonusGemsAndCoins(Rewarditem item)
     {
-        Gameendclaim.collect([named]);
-        purse.credit(credited);
+        Gameendclaim.claimRewardAndFireEvent([item]);
+        purse.credit(item);
     }
 
     static void logIfAny(string? name)

@@ -20,7 +20,7 @@ sealed class SpinMachineManager : Chancegame
 
     readonly IReadOnlyList<Rewarditem> rows;
     readonly Reel reel = new() { Text = "? ? ?" };
-    int won;
+    int currentAd;
 
     public SpinMachineManager(IReadOnlyList<Rewarditem> rows)
     {
@@ -36,8 +36,8 @@ sealed class SpinMachineManager : Chancegame
 
     public override IReadOnlyList<Rewarditem> decide()
     {
-        won = Device.Chance.Next(0, rows.Count);
-        return [rows[won]];
+        currentAd = Device.Chance.Next(0, rows.Count);
+        return [rows[currentAd]];
     }
 
     public override async Task play(Component owner)
@@ -46,19 +46,19 @@ sealed class SpinMachineManager : Chancegame
         Sounds.sounds.playToySound(Clip.Whoosh);
         await owner.Seconds(secondsUntilRun);
 
-        int laps = (int)Math.Ceiling((double)(leastRowsToRun - won) / rows.Count);
-        double goal = laps * rows.Count + won;
-        var numbers = owner.Run(() => owner.every(secondsBetweenNumbers, flicker));
+        int laps = (int)Math.Ceiling((double)(leastRowsToRun - currentAd) / rows.Count);
+        double goal = laps * rows.Count + currentAd;
+        var numbers = owner.Run(() => owner.every(secondsBetweenNumbers, startMachineRewardGrantedAnimation));
         Routine.AtEnd(numbers.Stop);
         await owner.Tween(secondsToRun, part => reel.Position = (goal + overshoot) * part, running);
         numbers.Stop();
 
         Sounds.sounds.playToySound(Clip.Drop);
-        reel.Text = Shortduration.fits(rows[won]) ? prizeOf(rows[won]).Text : $"{rows[won].quantity}";
+        reel.Text = Shortduration.fits(rows[currentAd]) ? prizeOf(rows[currentAd]).Text : $"{rows[currentAd].quantity}";
         await owner.Tween(secondsToDropBack, part => reel.Position = goal + overshoot * (1 - part), new CubicEaseOut());
     }
 
-    void flicker()
+    void startMachineRewardGrantedAnimation()
     {
         reel.Text = $"{Device.Chance.Next(leastNumber, mostNumber + 1)}";
         Sounds.sounds.playToySound(Clip.Tap);

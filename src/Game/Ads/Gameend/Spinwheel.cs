@@ -34,7 +34,7 @@ sealed class Spinwheel : Chancegame
 
     public override IReadOnlyList<Rewarditem> decide()
     {
-        spin = Wheelspin.byChance(atRest - windUpDegrees, Device.Chance);
+        spin = Wheelspin.tapToSpin(atRest - windUpDegrees, Device.Chance);
         return [rows[spin.sector]];
     }
 

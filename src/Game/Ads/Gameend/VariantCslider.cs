@@ -31,7 +31,7 @@ sealed class VariantCslider : Chancegame
             await owner.Tween(top / speed, part => moveTo(top * (revers ? 1 - part : part)));
     }
 
-    public override void press()
+    public void stopSlider()
     {
         if (rewardIndex is not null)
             return;

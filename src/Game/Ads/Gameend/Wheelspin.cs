@@ -43,7 +43,7 @@ public sealed class Wheelspin
     /// <summary>Where the pointer nudges it after the stop: always within the same field.</summary>
     public double rest => stop - stop % fieldDegrees + Math.Clamp(stop % fieldDegrees, clearOfSpoke, fieldDegrees - clearOfSpoke);
 
-    public static Wheelspin byChance(double from, Random chance) => new(
+    public static Wheelspin tapToSpin(double from, Random chance) => new(
         from, double.Lerp(leastForce, mostForce, chance.NextDouble()), double.Lerp(leastDrag, mostDrag, chance.NextDouble()));
 
     /// <param name="part">Of the whole time, 0 to 1.</param>

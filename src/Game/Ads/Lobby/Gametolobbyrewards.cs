@@ -29,13 +29,13 @@ public sealed class Gametolobbyrewards : Component
         view = new();
         Ladder[] ladders =
         [
-            ladderOf(Rewarditem.coins, view.coins, "Coins", "stacks-3"),
-            ladderOf(Rewarditem.diamonds, view.gems, "Gems", "gems-3"),
+            papulateData(Rewarditem.coins, view.coins, "Coins", "stacks-3"),
+            papulateData(Rewarditem.diamonds, view.gems, "Gems", "gems-3"),
         ];
-        view.closeButton.onTap(close);
+        view.closeButton.onTap(hideRewardsPanel);
         if (!Adshandler.isVipOrPayingUser())
             Nothanks.showLater(this, view.closeButton);
-        var panel = new PanelAnimManager<LadderView>(this, Level.Tray, () => view) { onDismiss = close };
+        var panel = new PanelAnimManager<LadderView>(this, Level.Tray, () => view) { onDismiss = hideRewardsPanel };
         Routine.AtEnd(panel.close);
         panel.open();
         connection.CallFireBase("game_to_lobby_rv_panel_displayed");
@@ -56,9 +56,9 @@ public sealed class Gametolobbyrewards : Component
         await Seconds(secondsToAdmireTop);
     }
 
-    void close() => wantsClose |= Nothanks.isUsable(view.closeButton);
+    void hideRewardsPanel() => wantsClose |= Nothanks.isUsable(view.closeButton);
 
-    Ladder ladderOf(string kind, RungsView rungsView, string name, string treasure)
+    Ladder papulateData(string kind, RungsView rungsView, string name, string treasure)
     {
         var ladder = new Ladder(kind, [.. state.ads.gameToLobbyRewardList.Where(rung => rung.name == kind)], rungsView);
         rungsView.treasure.Source = Art.Picture(treasure);
@@ -75,9 +75,17 @@ public sealed class Gametolobbyrewards : Component
         long before = purse.balance(ladder.kind);
         connection.CallFireBase($"watch_ads_for_{ladder.kind}_back_to_lobby");
         Control[] keys = [ladder.view.adButton, view.coins, view.gems, view.closeButton];
-        if (!await Adstep.watch(this, AdName.Gametolobbyrewards, claimRewardOfAd, keys))
-            return;
+        if (await Adstep.watch(this, AdName.Gametolobbyrewards, claimRewardOfAd, keys))
+            await onAdWatchSuccess(ladder, rung, before);
 
+        void claimRewardOfAd() => state.claim(
+            "collectVideoRewardGameToLobby",
+            Json.write(new(rung.name, rung.quantity, sendProfile: true), Adrecords.Default.Gameplaytolobbyrewards));
+    }
+
+    /// <param name="before">The balance before the ad. The profile that pays the rung may be here already, or not yet.</param>
+    async Task onAdWatchSuccess(Ladder ladder, Rewarditem rung, long before)
+    {
         ladder.climbed++;
         ladder.view.show(ladder.rungs, ladder.climbed);
         var source = ladder.view.rung(ladder.climbed - 1);
@@ -86,10 +94,6 @@ public sealed class Gametolobbyrewards : Component
         var underWay = hasArrived ? purse.holdBack([rung]) : new Heldback([rung]);
         await NextFrame();
         await underWay.flyFrom(source);
-
-        void claimRewardOfAd() => state.claim(
-            "collectVideoRewardGameToLobby",
-            Json.write(new(rung.name, rung.quantity, sendProfile: true), Adrecords.Default.Gameplaytolobbyrewards));
     }
 
     sealed record Ladder(string kind, List<Rewarditem> rungs, RungsView view)

@@ -45,12 +45,15 @@ public sealed class GametypeAdsVarients(Gametypehandler setup) : Component
             return false;
 
         closeAllVariants();
-        offer = Run(async () =>
-        {
-            await show();
-            setup.startGame();
-        });
+        offer = Run(() => startGameWithNoAdsIntrest(after: show));
         return true;
+    }
+
+    /// <summary>The game starts when the offer is over, whether it was taken or declined.</summary>
+    async Task startGameWithNoAdsIntrest(Func<Task> after)
+    {
+        await after();
+        setup.startGame();
     }
 
     async Task offerBothProps()
@@ -64,7 +67,7 @@ public sealed class GametypeAdsVarients(Gametypehandler setup) : Component
         while (!await watchAd(AdName.GametypevariantA, "variantA_ad_cliked", earn, view.watchKey, view.noThanksKey));
 
         Genericbanner.banner.hideNotificationBanner("6 On first roll and free uno acquired!", picture: "die-hero");
-        await celebrate(view);
+        await onWatchAdsSuccessOnGametypeVariants(view);
 
         static void earn()
         {
@@ -91,7 +94,7 @@ public sealed class GametypeAdsVarients(Gametypehandler setup) : Component
             view.showHeld();
         }
 
-        await celebrate(view);
+        await onWatchAdsSuccessOnGametypeVariants(view);
     }
 
     async Task offerMystery()
@@ -147,7 +150,7 @@ public sealed class GametypeAdsVarients(Gametypehandler setup) : Component
         return Adstep.watch(this, purpose, earn, keys);
     }
 
-    async Task celebrate(PropsofferView view)
+    async Task onWatchAdsSuccessOnGametypeVariants(PropsofferView view)
     {
         view.IsHitTestVisible = false;
         Sounds.sounds.playStarSound();

@@ -5,7 +5,6 @@ sealed class Sponsorbreak(Sponsornetwork network, bool isRewarded) : IFullpagead
 {
     const double rewardedSeconds = 5;
     const double interstitialSeconds = 2;
-    const double secondsBetweenPictures = .09;
 
     bool wasShown;
     bool wantsOut;
@@ -31,7 +30,7 @@ sealed class Sponsorbreak(Sponsornetwork network, bool isRewarded) : IFullpagead
         // Above the covers: a line that drops meanwhile must not take the ad from the player.
         var panel = new PanelAnimManager<SponsorbreakView>(owner, Level.Alert, () => view) { onDismiss = leave };
         panel.openAtOnce();
-        owner.Run(() => popPictures(owner, view));
+        owner.Run(() => owner.popInTurn(view.pictures()));
         await countDown(owner, view);
         if (!wantsOut)
         {
@@ -51,20 +50,6 @@ sealed class Sponsorbreak(Sponsornetwork network, bool isRewarded) : IFullpagead
         double whole = isRewarded ? rewardedSeconds : interstitialSeconds;
         var timer = owner.Run(async () => await owner.Tween(whole, part => view.showTime(whole * (1 - part), whole)));
         await owner.Until(() => wantsOut || !timer.IsRunning);
-    }
-
-    static async Task popPictures(Component owner, SponsorbreakView view)
-    {
-        var pictures = view.pictures();
-        pictures.ForEach(picture => picture.Opacity = 0);
-        foreach (var picture in pictures)
-        {
-            await owner.Seconds(secondsBetweenPictures);
-            picture.Opacity = 1;
-            _ = picture.Pop();
-        }
-
-        Sounds.sounds.playEmojiSound();
     }
 
     /// <summary>Lives while the ad is on the screen, whatever becomes of the scene below.</summary>

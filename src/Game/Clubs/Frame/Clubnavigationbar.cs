@@ -17,7 +17,7 @@ public sealed class Clubnavigationbar : Clubpart<Clubnavigationbar>
     /// <summary>The line and the voice end with the scene.</summary>
     public static void closeClubs()
     {
-        state.clearEverything();
+        state.keepExtrasThrough(state.clearEverything);
         Scenemanager.load(Scene.lobby);
     }
 

@@ -61,20 +61,25 @@ public sealed partial class Multiplayersettings
     {
         if (Main.main_ is null || panelOpening is { IsRunning: true })
             return;
-        dropNeedlessPanels();
+        removeWelcomeBackpanelOrExecuteIt();
+        removePanelFromQueueifanyotherpanelExist();
         if (getHighestPriorityInstance() is { } entry)
             panelOpening = Run(() => executePanelInstance(entry));
     }
 
     static bool isOffered(PanelQueue entry) => Popups.offerOf(entry.name) is not null && Client.settings.allowsPopup(entry.name);
 
-    /// <summary>Two popups only fill a quiet moment: they give way when there is something else to show.</summary>
-    void dropNeedlessPanels()
+    /// <summary>The welcome-back gift gives way to the day's gift and to the sign-up gift.</summary>
+    void removeWelcomeBackpanelOrExecuteIt()
     {
-        var offered = panelsQueue.FindAll(isOffered);
-        if (offered.Exists(entry => entry.name is Popup.dailyrewardpanel or Popup.loginrewards))
+        if (panelsQueue.Exists(entry => (entry.name is Popup.dailyrewardpanel or Popup.loginrewards) && isOffered(entry)))
             removeFirstPanel(entry => entry is { name: Popup.welcomebackreward, isDisplayed: false });
-        if (offered.Exists(entry => entry.name != Popup.gametolobbyreward))
+    }
+
+    /// <summary>The ladder only fills a quiet moment: it gives way to any other popup.</summary>
+    void removePanelFromQueueifanyotherpanelExist()
+    {
+        if (panelsQueue.Exists(entry => entry.name != Popup.gametolobbyreward && isOffered(entry)))
             removeFirstPanel(entry => entry is { name: Popup.gametolobbyreward, isDisplayed: false });
     }
 

@@ -17,13 +17,16 @@ public sealed partial class Lobby
         if (state.isQueued(requestName) || (!state.iStartedGame && stage == Joinstage.none))
             return;
         bool wasLeaving = stage == Joinstage.removingTeam;
-        bool keepsFreeUndo = state.userHaveFreeUndo && !state.gameStarted;
-        bool keepsFreeSix = state.userHaveFreeSix && !state.gameStarted;
-        clearuserData();
+        if (state.gameStarted)
+        {
+            clearuserData();
+        }
+        else
+        {
+            state.keepExtrasThrough(clearuserData);
+            state.doubtExtras();
+        }
 
-        // A search that died with its line has not used up what the player's ads had earned.
-        state.userHaveFreeUndo = keepsFreeUndo;
-        state.userHaveFreeSix = keepsFreeSix;
         if (!wasLeaving)
             gameAlreadyEnded?.Invoke();
     }

@@ -137,9 +137,7 @@ public sealed partial class Lobby
             Genericbanner.banner.hideNotificationBanner("The team was cancelled");
         state.deleteInstanceIfAlreadyExist("removeTeam");
         abandon();
-        state.userHaveFreeUndo = false;
-        state.userHaveFreeSix = false;
-        state.mysteryReward = null;
+        state.forgetExtras();
         state.usercanStartOrAcceptGameChallanges = true;
         Signals.naturalPause.Raise(("usual", "team_to_lobby"));
     }

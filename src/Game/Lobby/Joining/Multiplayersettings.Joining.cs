@@ -2,9 +2,6 @@ namespace Game;
 
 public sealed partial class Multiplayersettings
 {
-    /// <summary>What the mystery box held. The join request names it, and the server pays it when the game starts.</summary>
-    public Rewarditem? mysteryReward;
-
     /// <summary>The board scene has been asked for. It is asked for once in a game.</summary>
     public bool sceneLoadingStarted;
 

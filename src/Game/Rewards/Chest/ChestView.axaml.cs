@@ -14,14 +14,14 @@ public sealed partial class ChestView : UserControl
 
     public ChestView() => InitializeComponent();
 
-    public void letTap(bool mayTap)
+    public void enableTapAgain(bool mayTap)
     {
         rewardOpeningButton.IsEnabled = mayTap;
         taptoOpen.IsVisible = mayTap;
     }
 
     /// <summary>The chest ducks under the tap and bursts open.</summary>
-    public async Task burst()
+    public async Task delayinchestOpening()
     {
         title.IsVisible = false;
         closeChesPanelButton.IsVisible = false;

@@ -12,7 +12,19 @@ public sealed partial class Rewardsui
     static Rewarditem? readChestItem(Payload entry) =>
         chestKinds.FirstOrDefault(entry.Has) is { } kind && entry[kind].Int is > 0 and var amount ? new(kind, amount) : null;
 
-    static void doubleTheReward(List<Rewarditem> items)
+    static void onChestOpened(List<Rewarditem> items)
+    {
+        purse.credit(items);
+        state.users.chests = Math.Max(0, state.users.chests - 1);
+    }
+
+    static void onOpenChestError(ChestView view)
+    {
+        _ = view.rewardBox3d.Shake();
+        Genericbanner.banner.hideNotificationBanner("Cannot Open Chest", picture: "chest");
+    }
+
+    static void doubleRewardInChestAfterAdSuccess(List<Rewarditem> items)
     {
         int amountOf(string kind) => items.FindLast(item => item.name == kind)?.quantity ?? 0;
         var request = new DoubleChestBox(
@@ -33,7 +45,7 @@ public sealed partial class Rewardsui
             {
                 wasDoubled = isDoubled;
                 if (isDoubled)
-                    doubleTheReward(items);
+                    doubleRewardInChestAfterAdSuccess(items);
             },
             onTaken = () =>
             {
@@ -71,7 +83,7 @@ public sealed partial class Rewardsui
         var view = new ChestView();
         var rewardBoxPanel = new PanelAnimManager<ChestView>(this, Level.Tray, () => view) { onDismiss = closeRewardBoxPanel };
         view.closeChesPanelButton.onTap(closeRewardBoxPanel);
-        view.rewardOpeningButton.onTap(() => view.letTap(false));
+        view.rewardOpeningButton.onTap(() => view.enableTapAgain(false));
         Routine.AtEnd(rewardBoxPanel.close);
         rewardBoxPanel.open();
 
@@ -83,10 +95,7 @@ public sealed partial class Rewardsui
             await showAnimationOfReward(view, item);
         }
 
-        var summary = summaryOf(chestassetsContainer).show(this);
-        await Seconds(secondsToAdmire);
-        rewardBoxPanel.hideAtOnce();
-        await summary;
+        await showDoubleMaginChestContent(rewardBoxPanel, chestassetsContainer);
         Signals.naturalPause.Raise(("usual", "chest_panel_close"));
 
         void closeRewardBoxPanel()
@@ -96,9 +105,18 @@ public sealed partial class Rewardsui
         }
     }
 
+    /// <summary>The summary opens over the chest, which leaves once it is covered.</summary>
+    async Task showDoubleMaginChestContent(PanelAnimManager<ChestView> rewardBoxPanel, List<Rewarditem> items)
+    {
+        var summary = summaryOf(items).show(this);
+        await Seconds(secondsToAdmire);
+        rewardBoxPanel.hideAtOnce();
+        await summary;
+    }
+
     async Task taptoOpenChest(ChestView view)
     {
-        view.letTap(true);
+        view.enableTapAgain(true);
         await Until(() => !view.rewardOpeningButton.IsEnabled);
     }
 
@@ -111,20 +129,18 @@ public sealed partial class Rewardsui
             var answer = await ask("openChest", "chestOpened", "openChestError");
             if (answer?["chest"].ListOf(readChestItem) is [_, ..] items)
             {
-                purse.credit(items);
-                state.users.chests = Math.Max(0, state.users.chests - 1);
+                onChestOpened(items);
                 return items;
             }
 
-            _ = view.rewardBox3d.Shake();
-            Genericbanner.banner.hideNotificationBanner("Cannot Open Chest", picture: "chest");
+            onOpenChestError(view);
         }
     }
 
     async Task showAnimationOfReward(ChestView view, Rewarditem item)
     {
         Sounds.sounds.playChestSound();
-        _ = view.burst();
+        _ = view.delayinchestOpening();
         await Seconds(secondsToOpen);
         Sounds.sounds.playStarSound();
         Earnings.count(item, "_earned_via_reward_box");

@@ -38,6 +38,9 @@ public sealed class Dailyrewards : Component
             count(items);
     }
 
+    /// <summary>The empty body tells it from the day's gift.</summary>
+    static void collectVipDailyReward() => state.claim("collectDailyReward");
+
     static void count(IEnumerable<Rewarditem> items)
     {
         foreach (var item in items)
@@ -115,7 +118,8 @@ public sealed class Dailyrewards : Component
     {
         var lingering = default(Countdown);
         view.todayKey.IsVisible = false;
-        count(today.items.Where(item => item.name != Rewarditem.nuzoPoints));
+        if (!state.cashProgramme.isLoyal)
+            count(today.items);
         await new Rewardcard(Words.of("Daily gift"), "mystery-box", today.items)
         {
             collectText = "OK",
@@ -142,7 +146,7 @@ public sealed class Dailyrewards : Component
         var card = new Rewardcard(Words.of("VIP gift"), "vip-crown", gifts)
         {
             prizeOf = memberPrize,
-            claim = _ => state.claim("collectDailyReward"),
+            claim = _ => collectVipDailyReward(),
         };
         card.view.sentence.say("Yours every day, as a member.");
         await card.show(this);

@@ -28,7 +28,7 @@ public sealed class HandleLevelUp : Component
             Earnings.count(reward, "_earned_via_level_up", booster: "xpboosters");
     }
 
-    static void collectRung(Rewarditem rung)
+    static void GemsAdLoadingSuccess(Rewarditem rung)
     {
         var request = new GameCompleteRewardInfo(rung.name, rung.quantity, sendProfile: true);
         state.claim("collectVideoRewardAfterLevelUp", Json.write(request, Adrecords.Default.GameCompleteRewardInfo));
@@ -139,7 +139,7 @@ public sealed class HandleLevelUp : Component
         var stage = view;
         connection.CallFireBase("extra_gems_ad_LU");
         bool isPaid = await Adstep.watch(
-            this, AdName.LevelUpFreeGems, () => collectRung(rung),
+            this, AdName.LevelUpFreeGems, () => GemsAdLoadingSuccess(rung),
             stage.freeGemsAdBtn, stage.closelevelupButton, stage.claimAdBtn, stage.shareButton);
         stage.claimAdBtn.IsVisible = true;
         if (!isPaid)

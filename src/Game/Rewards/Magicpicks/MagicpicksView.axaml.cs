@@ -69,7 +69,7 @@ public sealed partial class MagicpicksView : UserControl
         }, new CubicEaseInOut());
     }
 
-    public void letPick()
+    public void showpickoneCard()
     {
         pickoneCard.IsVisible = true;
         _ = pickoneCard.Pop();

@@ -31,6 +31,9 @@ public sealed partial class Rewardsui
         return minutes >= 2 ? Words.of("{0} H: {1} m", time / hour, minutes) : Words.of("{0} Hours ", time / hour);
     }
 
+    static List<Magicpicksdata>? onMagicPicOpened(Payload deal) =>
+        deal["magicPic"].ListOf(Magicpicksdata.read)?.Take(MagicpicksView.mostCards).ToList();
+
     static void onMagicPicChosen(Payload answer)
     {
         if (answer["nextMagicPicTime"].Int is { } seconds)
@@ -115,12 +118,11 @@ public sealed partial class Rewardsui
         connection.CallFireBase("magic_pic_button_pressed");
         if (await openMagicPic() is not [_, ..] rewardContainer)
         {
-            Genericbanner.banner.hideNotificationBanner("The cards are not ready. Try again later.", picture: "wand");
-            await Seconds(secondsToShowError);
+            await onOpenMegicPicError();
             return;
         }
 
-        int userchusedCard = await displaymagicPicks(view, rewardContainer);
+        int userchusedCard = await displaymagicPicksDataOnCards(view, rewardContainer);
         await flipCardAndShowReward(view, userchusedCard, rewardContainer[userchusedCard]);
         closemagicpicpanel();
 
@@ -131,6 +133,12 @@ public sealed partial class Rewardsui
         }
     });
 
+    async Task onOpenMegicPicError()
+    {
+        Genericbanner.banner.hideNotificationBanner("The cards are not ready. Try again later.", picture: "wand");
+        await Seconds(secondsToShowError);
+    }
+
     void closemagicpicpanel()
     {
         show?.Stop();
@@ -140,11 +148,11 @@ public sealed partial class Rewardsui
     async Task<List<Magicpicksdata>?> openMagicPic()
     {
         var deal = await ask("openMegicPic", "magicPicOpened", "openMegicPicError");
-        return deal?["magicPic"].ListOf(Magicpicksdata.read)?.Take(MagicpicksView.mostCards).ToList();
+        return deal is { } opened ? onMagicPicOpened(opened) : null;
     }
 
     /// <summary>Shows, turns and shuffles the cards. The result is the number of the one that the player picks.</summary>
-    async Task<int> displaymagicPicks(MagicpicksView view, List<Magicpicksdata> cards)
+    async Task<int> displaymagicPicksDataOnCards(MagicpicksView view, List<Magicpicksdata> cards)
     {
         var dealtAt = GameLoop.Now;
         bool hasCome(double moment) => (GameLoop.Now - dealtAt).TotalSeconds >= moment;
@@ -171,7 +179,7 @@ public sealed partial class Rewardsui
         int? picked = null;
         foreach (var (number, holder) in view.holders.Index())
             holder.onTap(() => picked ??= number);
-        view.letPick();
+        view.showpickoneCard();
         await Until(() => picked is not null);
         return picked!.Value;
     }
@@ -180,7 +188,7 @@ public sealed partial class Rewardsui
     {
         Sounds.sounds.playStarSound();
         await view.showPicked(this, number, Magicpicksdata.faceOf(card.shown));
-        bool isDoubled = await takeOrDouble(view, card);
+        bool isDoubled = await showAdButton(view, card);
 
         var closing = Countdown.Of(secondsToClose);
         var underWay = purse.holdBack(wonWith(card, isDoubled));
@@ -191,7 +199,7 @@ public sealed partial class Rewardsui
     }
 
     /// <summary>True if the card was doubled. An ad that pays nothing leaves both ways open.</summary>
-    async Task<bool> takeOrDouble(MagicpicksView view, Magicpicksdata card)
+    async Task<bool> showAdButton(MagicpicksView view, Magicpicksdata card)
     {
         bool? wantsDouble = null;
         view.doubleRewardButton.onTap(() => wantsDouble = true);
@@ -204,14 +212,19 @@ public sealed partial class Rewardsui
             await Until(() => wantsDouble is not null);
             if (wantsDouble == false)
                 break;
-            connection.CallFireBase("double_magic_pic_reward");
-            if (await Adstep.watch(this, AdName.DoubleRewardMagicPic, earn, view.doubleRewardButton, view.noThanksButton))
+            if (await ondoubleRewardButton(view, card))
                 return true;
             wantsDouble = null;
         }
 
         chooseMagicPic(card, doubleReward: false);
         return false;
+    }
+
+    Task<bool> ondoubleRewardButton(MagicpicksView view, Magicpicksdata card)
+    {
+        connection.CallFireBase("double_magic_pic_reward");
+        return Adstep.watch(this, AdName.DoubleRewardMagicPic, earn, view.doubleRewardButton, view.noThanksButton);
 
         void earn() => chooseMagicPic(card, doubleReward: true);
     }

@@ -35,13 +35,13 @@ public sealed partial class DailyTasksManager : Component
             state.lastGame.howMuchWinnin = 0;
     }
 
-    static void collect(Rewarditem reward)
+    static void adwatchSucess(Rewarditem reward)
     {
         var request = new GameCompleteRewardInfo(reward.name, reward.quantity, sendProfile: true);
         state.claim("collectVideoRewardAfterGameEnd", Json.write(request, Adrecords.Default.GameCompleteRewardInfo));
     }
 
-    static Rewardcard paymentCardOf(Rewarditem reward) => new(Words.of("Win it back"), "grand-chest-open", [reward])
+    Task showRewardtoDDouble(Rewarditem reward) => new Rewardcard(Words.of("Win it back"), "grand-chest-open", [reward])
     {
         isPaidAlready = true,
         collectText = "Claim",
@@ -49,9 +49,9 @@ public sealed partial class DailyTasksManager : Component
         claim = isDoubled =>
         {
             if (isDoubled)
-                collect(reward);
+                adwatchSucess(reward);
         },
-    };
+    }.show(this);
 
     async Task showChanceToRecoverPanel()
     {
@@ -66,6 +66,11 @@ public sealed partial class DailyTasksManager : Component
         while (await offer.choice() is { } chosen)
             await watchingVideo(offer, chosen, rewardList[chosen]);
 
+        hideFreeCoinsAdPnl();
+    }
+
+    static void hideFreeCoinsAdPnl()
+    {
         connection.CallFireBase("chance_to_recover_no_thanks");
         if (state.users.gamePlayed != 0 && !state.checkPanelExisInPanelQueue(Popup.watchadstoearnrewards))
             Signals.naturalPause.Raise(("usual", "game_leave"));
@@ -74,12 +79,12 @@ public sealed partial class DailyTasksManager : Component
     async Task watchingVideo(Videooffer offer, int rewardIndex, Rewarditem reward)
     {
         connection.CallFireBase("chance_to_recover_ad_button");
-        if (await offer.watch(rewardIndex, AdName.Extrarewardsbacktolobby, earn))
-            await paymentCardOf(reward).show(this);
+        if (await offer.watch(rewardIndex, AdName.Extrarewardsbacktolobby, FreeRewarsgametoLobbyAdSuccess))
+            await showRewardtoDDouble(reward);
 
-        void earn()
+        void FreeRewarsgametoLobbyAdSuccess()
         {
-            collect(reward);
+            adwatchSucess(reward);
             purse.credit(reward);
         }
     }

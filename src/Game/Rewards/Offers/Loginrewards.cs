@@ -22,12 +22,16 @@ public sealed class Loginrewards : Component
 
     static void claim(bool isDoubled)
     {
-        if (!isDoubled)
-        {
-            connection.CallFireBase("first_time_login_reward_no_thanks");
-            return;
-        }
+        if (isDoubled)
+            onWatchAdSuccess();
+        else
+            noThanks();
+    }
 
+    static void noThanks() => connection.CallFireBase("first_time_login_reward_no_thanks");
+
+    static void onWatchAdSuccess()
+    {
         var request = new Firstloginrewarddouble(sendProfile: true, hasVideoWatched: true);
         state.claim("sendDoubleSignupReward", Json.write(request, Rewardrecords.Default.Firstloginrewarddouble));
     }

@@ -11,19 +11,21 @@ public sealed class Welcomebackreward : Component
         state.claim("collectWelcomeBackReward", Json.write(request, Rewardrecords.Default.WelcomeBackReward));
     }
 
-    static Rewardcard cardOf(Rewarditem gift) => new(Words.of("Welcome back!"), "grand-chest-open", [gift])
+    static void informServerAboutRewardcollect(Rewarditem gift, bool isDoubled)
+    {
+        connection.CallFireBase(isDoubled ? "claim_double_welcome_back_reward" : "claim_welcome_back_reward");
+        if (isDoubled)
+            claimRewardOfWelcomeBack(gift);
+    }
+
+    Task enableClaimOrDoublePanel(Rewarditem gift) => new Rewardcard(Words.of("Welcome back!"), "grand-chest-open", [gift])
     {
         isPaidAlready = true,
         collectText = "Claim",
         doubling = AdName.Welcomebackreward,
         doubleEvent = "double_claim_button_welcomeback_click",
-        claim = isDoubled =>
-        {
-            connection.CallFireBase(isDoubled ? "claim_double_welcome_back_reward" : "claim_welcome_back_reward");
-            if (isDoubled)
-                claimRewardOfWelcomeBack(gift);
-        },
-    };
+        claim = isDoubled => informServerAboutRewardcollect(gift, isDoubled),
+    }.show(this);
 
     async Task showWelcomeBackReward()
     {
@@ -32,7 +34,7 @@ public sealed class Welcomebackreward : Component
 
         connection.CallFireBase("welcome_back_panel_displayed");
         if (await unlock(gift, prize))
-            await cardOf(gift).show(this);
+            await enableClaimOrDoublePanel(gift);
         connection.CallFireBase("welcome_back_panel_closed_clicked");
     }
 
@@ -42,8 +44,7 @@ public sealed class Welcomebackreward : Component
         var offer = new Videooffer(this, "Welcome back!", "A gift is waiting for you.", "mystery-box", [prize]);
         while (await offer.choice() is { } chosen)
         {
-            connection.CallFireBase("ad_button_click_welcomeback");
-            if (await offer.watch(chosen, AdName.Welcomebackreward, earn))
+            if (await onAdButtonClick(offer, chosen, gift))
             {
                 offer.close();
                 return true;
@@ -51,6 +52,12 @@ public sealed class Welcomebackreward : Component
         }
 
         return false;
+    }
+
+    static Task<bool> onAdButtonClick(Videooffer offer, int chosen, Rewarditem gift)
+    {
+        connection.CallFireBase("ad_button_click_welcomeback");
+        return offer.watch(chosen, AdName.Welcomebackreward, earn);
 
         void earn()
         {

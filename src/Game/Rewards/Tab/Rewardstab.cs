@@ -56,7 +56,7 @@ public sealed class Rewardstab : Component
     void checkForRewardedAds()
     {
         var videos = RewardedAdsManager.rewardedAdsManager;
-        bool hasVideos = videos.videosLeft > 0;
+        bool hasVideos = !videos.checkforAllAdsWatched();
         rewardsPanel.videoadsmainButton.IsEnabled = hasVideos;
         rewardsPanel.watchMark.IsVisible = hasVideos;
         rewardsPanel.timeRemaning.IsVisible = !hasVideos;

@@ -45,7 +45,7 @@ public sealed class Dailyvideos : Component
     void checkforRewardedAdsMain()
     {
         connection.CallFireBase("free_rewards_under_chest_clicked");
-        if (manager.videosLeft == 0)
+        if (manager.checkforAllAdsWatched())
         {
             Genericbanner.banner.hideNotificationBanner("No Free Reward Available", picture: "hourglass");
             if (!manager.userhaveVideoADsData)
@@ -93,7 +93,7 @@ public sealed class Dailyvideos : Component
             }
 
             readyTicket?.ReadyToPlay.IsBusy = isWatching || manager.clickedAdIndex is not null;
-            view.timeRemaning.IsVisible = manager.videosLeft == 0;
+            view.timeRemaning.IsVisible = manager.checkforAllAdsWatched();
             if (view.timeRemaning.IsVisible)
                 view.timeRemaning.Text = manager.timeRemaning;
             await NextFrame();
@@ -126,18 +126,23 @@ public sealed class Dailyvideos : Component
         connection.CallFireBase("rewaded_ad_clicked", "ad_number", adNumber);
         var outcome = await Adstep.outcomeOf(this, AdName.DailyAdsReaward, onAdWatchSuccess);
         if (outcome == Adoutcome.skipped)
-            connection.CallFireBase("rewaded_ad_skipped", "ad_number", adNumber);
-        if (outcome == Adoutcome.failed)
-        {
-            Genericbanner.banner.hideNotificationBanner("Failed to Load Ad data");
-            await Seconds(secondsLockedAfterFailure);
-        }
+            onNuzoTvadsSkipped();
+        else if (outcome == Adoutcome.failed)
+            await onAdWatchFailed();
+
+        void onNuzoTvadsSkipped() => connection.CallFireBase("rewaded_ad_skipped", "ad_number", adNumber);
 
         void onAdWatchSuccess()
         {
             connection.CallFireBase("rewaded_ad_watched", "ad_number", adNumber);
             manager.collectVideoReward(adNumber);
         }
+    }
+
+    async Task onAdWatchFailed()
+    {
+        Genericbanner.banner.hideNotificationBanner("Failed to Load Ad data");
+        await Seconds(secondsLockedAfterFailure);
     }
 
     void celebrate(Rewarditem reward)

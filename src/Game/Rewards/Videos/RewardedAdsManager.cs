@@ -49,6 +49,9 @@ public sealed class RewardedAdsManager : Component
         _ => Words.of("{0} s", time),
     };
 
+    /// <summary>Also true while there is no list.</summary>
+    public bool checkforAllAdsWatched() => videosLeft == 0;
+
     /// <summary>
     /// The collect names no row, so a blind repeat could be paid as the next one.
     /// While no answer comes the list is asked for, and the collect is repeated only if the list doesn't know of it.
@@ -139,7 +142,7 @@ public sealed class RewardedAdsManager : Component
 
         takeRows(rows);
         userhaveVideoADsData = true;
-        startAdsCounter &= videosLeft == 0;
+        startAdsCounter &= checkforAllAdsWatched();
         if (clickedAdIndex is not { } row)
             return;
         if (rows.ElementAtOrDefault(row) is not { hasWatched: false })
@@ -169,7 +172,7 @@ public sealed class RewardedAdsManager : Component
         resetRewardadsEvenetFireTimer();
         takeRows([.. dailyadsdata.Select((entry, index) => index == row ? entry with { hasWatched = true } : entry)]);
         updateAdsTimer = Countdown.Of(answer["remainingTime"].Int ?? updateAdsTimer.SecondsLeft);
-        startAdsCounter = videosLeft == 0;
+        startAdsCounter = checkforAllAdsWatched();
         purse.credit(reward);
         announce(reward);
         count(reward);

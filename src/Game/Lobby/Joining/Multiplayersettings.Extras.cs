@@ -1,0 +1,43 @@
+namespace Game;
+
+// What ads have earned for the next game: a free undo, a free six, a mystery box. Only a game uses them up.
+public sealed partial class Multiplayersettings
+{
+    /// <summary>What the mystery box held. The join request names it, and the server pays it when the game starts.</summary>
+    public Rewarditem? mysteryReward;
+
+    /// <summary>The count of games before a search whose end was not heard. Null while nothing is in doubt.</summary>
+    int? gamesBeforeLostSearch;
+
+    /// <summary>For a reset that no game has caused.</summary>
+    public void keepExtrasThrough(Action reset)
+    {
+        bool hasUndo = userHaveFreeUndo;
+        bool hasSix = userHaveFreeSix;
+        var box = mysteryReward;
+        reset();
+        userHaveFreeUndo = hasUndo;
+        userHaveFreeSix = hasSix;
+        mysteryReward = box;
+    }
+
+    /// <summary>The purse has counted the box since it was opened, so a profile must tell whether it was paid.</summary>
+    public void forgetExtras()
+    {
+        if (mysteryReward is not null)
+            sendAnew("sendProfile", Fetchprofile.own(), Lasts.signIn);
+        userHaveFreeUndo = false;
+        userHaveFreeSix = false;
+        mysteryReward = null;
+    }
+
+    /// <summary>A search may have died with its line, or its whole game may have run unseen. The next profile tells which.</summary>
+    public void doubtExtras() => gamesBeforeLostSearch ??= users.gamePlayed;
+
+    public void settleDoubtedExtras()
+    {
+        if (users.gamePlayed > gamesBeforeLostSearch)
+            forgetExtras();
+        gamesBeforeLostSearch = null;
+    }
+}
