@@ -48,7 +48,12 @@ static class AdScenes
     }
 
     [Scene("ads-board")]
-    static void Board(Testgame game) => game.GoHomeWithAds(gamesPlayed: 3).SitDown(players: 4).Pass(1);
+    static void Board(Testgame game)
+    {
+        // The banner's form follows the size of the window, which has none until it is shown.
+        game.GoHomeWithAds(gamesPlayed: 3).Window.Show();
+        game.SitDown(players: 4).Pass(1);
+    }
 
     [Scene("ads-board-paid")]
     static void BoardPaid(Testgame game)

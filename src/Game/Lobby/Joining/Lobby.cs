@@ -153,7 +153,7 @@ public sealed partial class Lobby : Component
     {
         listningtoEvents();
         Signals.authenticated.Listen(this, onAuthenticated);
-        Signals.ownProfile.Listen(this, _ => state.settleDoubtedExtras());
+        Signals.ownProfile.Listen(this, profile => state.holdExtrasAgainst(profile));
     }
 
     static string teamOf(string accessType, string modeType, int betAmount, string code = "") =>

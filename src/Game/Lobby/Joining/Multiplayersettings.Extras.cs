@@ -31,13 +31,24 @@ public sealed partial class Multiplayersettings
         mysteryReward = null;
     }
 
-    /// <summary>A search may have died with its line, or its whole game may have run unseen. The next profile tells which.</summary>
-    public void doubtExtras() => gamesBeforeLostSearch ??= users.gamePlayed;
+    /// <summary>A search may have died with its line, or its whole game may have run unseen. A profile tells which.</summary>
+    public void doubtExtras()
+    {
+        if (!userHaveFreeUndo && !userHaveFreeSix && mysteryReward is null)
+            return;
+        gamesBeforeLostSearch ??= users.gamePlayed;
+        sendAnew("sendProfile", Fetchprofile.own(), Lasts.signIn);
+    }
 
-    public void settleDoubtedExtras()
+    /// <summary>A profile can't count a box that is not paid yet, and no balance is told when it is. So the purse adds it again.</summary>
+    public void holdExtrasAgainst(Payload profile)
     {
         if (users.gamePlayed > gamesBeforeLostSearch)
             forgetExtras();
         gamesBeforeLostSearch = null;
+
+        bool isUnpaid = !iStartedGame && !gameStarted;
+        if (isUnpaid && mysteryReward is { name: Rewarditem.coins or Rewarditem.diamonds } box && profile["assets"].Has(box.name))
+            purse.credit(box);
     }
 }
