@@ -7,12 +7,10 @@ public sealed class Rateus
     const string verdictKey = "reviewVerdict";
     const double secondsBetweenQuestions = 30 * 24 * 60 * 60;
 
-    /// <summary>On the result the card lies between the winner and the keys.</summary>
-    const double cardTop = 640;
-
     public static Rateus rateusmanager { get; } = new();
 
-    public void RequestReview()
+    /// <param name="cardTop">Where on the page the card hides least.</param>
+    public void RequestReview(double cardTop)
     {
         long now = GameLoop.Now.ToUnixTimeSeconds();
         if (Device.Preferences.Has(verdictKey) || now - Device.Preferences.GetReal(askedKey) < secondsBetweenQuestions)

@@ -7,6 +7,9 @@ namespace Kit;
 /// <summary>One side of the <see cref="Surround"/>. It draws in the page's own units, beyond the page's edge.</summary>
 sealed class SideScenery(bool isLeft) : Control
 {
+    /// <summary>So far a side reaches under the page, whose edge may lie between two pixels.</summary>
+    public const double Overlap = 2;
+
     static readonly Rect Page = new(0, 0, Layers.PageWidth, Layers.PageHeight);
 
     (Control? Backdrop, House? House, IImage? Picture, FlowDirection? Direction) _shown;
@@ -25,7 +28,7 @@ sealed class SideScenery(bool isLeft) : Control
     {
         double scale = Bounds.Height / Page.Height;
         double width = Bounds.Width / scale;
-        var side = new Rect(isLeft ? -width : Page.Width, 0, width, Page.Height);
+        var side = new Rect(isLeft ? Overlap / scale - width : Page.Width - Overlap / scale, 0, width, Page.Height);
         using var units = context.PushTransform(Matrix.CreateTranslation(-side.X, 0) * Matrix.CreateScale(scale, scale));
         using var clip = context.PushClip(side);
         switch (_shown.Backdrop)

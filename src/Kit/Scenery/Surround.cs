@@ -56,7 +56,7 @@ public sealed class Surround : Panel
         double room = (e.NewSize.Width - e.NewSize.Height * Layers.PageWidth / Layers.PageHeight) / 2;
         foreach (var frame in _frames)
         {
-            frame.Width = Math.Max(0, Math.Ceiling(room));
+            frame.Width = Math.Max(0, Math.Round(room)) + SideScenery.Overlap;
             frame.IsVisible = room >= 1;
         }
     }

@@ -1,5 +1,6 @@
 using Avalonia;
 using Avalonia.Controls;
+using Avalonia.Interactivity;
 using Avalonia.Threading;
 
 namespace Game.Tests;
@@ -92,6 +93,23 @@ public sealed class WindowTests
         game.Pass(.5);
 
         Assert.False(game.Find<Toast>().Bounds.Intersects(game.Find<Banner>().Bounds));
+    }
+
+    [AvaloniaFact]
+    public void The_menu_of_a_field_speaks_the_players_language_and_works_on_the_field()
+    {
+        using var game = Testgame.AtHome();
+        game.OpenVipRooms().Tap("Find a room");
+        game.Type("Enter Board ID", "1234");
+        Words.showIn(Language.arabic);
+        var field = game.Find<Field>();
+
+        field.ContextFlyout!.ShowAt(field);
+        var menu = (MenuFlyoutPresenter)((MenuFlyout)field.ContextFlyout).Popup.Child!;
+        var selectAll = menu.Items.OfType<MenuItem>().Single(item => Equals(item.Header, "تحديد الكل"));
+        selectAll.RaiseEvent(new RoutedEventArgs(MenuItem.ClickEvent));
+
+        Assert.Equal("1234", field.SelectedText);
     }
 
     static Window OpenWindow()

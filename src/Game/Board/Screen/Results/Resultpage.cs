@@ -120,7 +120,8 @@ public sealed class Resultpage : Component
         // Not over an offer, which opens later in this frame.
         await NextFrame();
         await Until(() => isOnTop);
-        Rateus.rateusmanager.RequestReview();
+        Client.window.UpdateLayout();
+        Rateus.rateusmanager.RequestReview(gamecompletePanel.view.belowPrize);
     }
 
     ResultView build()

@@ -32,8 +32,8 @@ public sealed partial class VipboardView : UserControl
 
     static Tone toneOf(string modeType) => modeType switch
     {
-        Gametype.arrow => Tone.Rose,
+        Gametype.arrow => Tone.Blue,
         Gametype.quick => Tone.Teal,
-        _ => Tone.Blue,
+        _ => Tone.Rose,
     };
 }
