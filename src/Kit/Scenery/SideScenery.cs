@@ -50,14 +50,15 @@ sealed class SideScenery(bool isLeft) : Control
         }
     }
 
-    /// <summary>Page after page, each the mirror image of its neighbour, so that no seam shows.</summary>
+    /// <summary>Page after page, each the mirror image of its neighbour and a little over it, so that no seam shows.</summary>
     static void DrawMirrored(DrawingContext context, Rect side, bool isPageMirrored, Action draw)
     {
         for (int tile = (int)Math.Floor(side.X / Page.Width); tile * Page.Width < side.Right; tile++)
         {
             bool isMirrored = int.IsOddInteger(tile) != isPageMirrored;
-            var turn = isMirrored ? Matrix.CreateScale(-1, 1) * Matrix.CreateTranslation(Page.Width, 0) : Matrix.Identity;
-            using (context.PushTransform(turn * Matrix.CreateTranslation(tile * Page.Width, 0)))
+            double widening = (Page.Width + Overlap) / Page.Width;
+            var turn = Matrix.CreateTranslation(-Page.Center.X, 0) * Matrix.CreateScale(isMirrored ? -widening : widening, 1);
+            using (context.PushTransform(turn * Matrix.CreateTranslation(tile * Page.Width + Page.Center.X, 0)))
                 draw();
         }
     }

@@ -8,7 +8,6 @@ public sealed partial class ResultView : UserControl
 {
     const int medals = 3;
     const int longestNameInTitle = 12;
-    const double cardGap = 6;
     const double widthAlone = 310;
     const double widthInTeam = 226;
 
@@ -19,7 +18,7 @@ public sealed partial class ResultView : UserControl
     }
 
     /// <summary>From here on a card hides neither the winner nor the prize.</summary>
-    public double belowPrize => prizeSlab.TranslatePoint(new Point(0, prizeSlab.Bounds.Height + cardGap), this)?.Y ?? 0;
+    public double belowPrize => prizeSlab.TranslatePoint(new Point(0, prizeSlab.Bounds.Height), this)?.Y ?? 0;
 
     public void show(Gameresult result, int ownSeat)
     {
