@@ -62,7 +62,7 @@ public sealed partial class Testgame
             .Where(peer => peer.Owner is { IsEffectivelyVisible: true })
             .SelectMany(peer => Below(peer).Prepend(peer));
 
-    void Act(Action action)
+    public void Act(Action action)
     {
         using (new ContextScope(_thread))
             action();

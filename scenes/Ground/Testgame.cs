@@ -78,6 +78,8 @@ public sealed partial class Testgame : IDisposable
             Device.Preferences.SetInt(Words.preference, (int)FirstLanguage);
         if (!OffersTutorial)
             Device.Preferences.SetInt(Game.Main.newUserPreference, Game.Main.tutorialWasOffered);
+        if (!AsksForDevices && !Devicesettings.wasAsked)
+            Device.Preferences.SetInt(Devicesettings.answerKey, 0);
         prepare?.Invoke(Device.Preferences);
         Window = new GameWindow();
         string address = HasRemoteServer ? "https://game.test" : World.Address.ToString();

@@ -187,6 +187,7 @@ public sealed class GameServer : IDisposable
         _features.Add(new VipResidents(this));
         _features.Add(new TableTalk(this));
         _features.Add(new ResidentTalk(this));
+        _features.Add(new BoardCalls(this));
         _features.Add(new AccountDeletion(this));
         _features.Add(new Avatars(this));
         _features.Add(new ProblemReports(this));

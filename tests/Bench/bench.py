@@ -6,6 +6,8 @@ import sys
 import time
 from collections import namedtuple
 
+from calling import allow_and_call
+from calls import measure_voice_delay
 from chat import measure_chat
 from clubbing import enter_room, with_disk_sound
 from desk import Desk, find
@@ -127,6 +129,23 @@ def measure_room(desk):
     game.kill()
 
 
+def measure_call(desk):
+    """With a resident who hums, and a tone in the own microphone. The server plays both seats."""
+    game = desk.open('caller')
+    sign_in(game)
+    start_game(game, '2 Players', 'Quick')
+    game.kill()
+    game = desk.open('caller', '--timings', stdout=subprocess.PIPE, env=with_disk_sound(desk, 'caller', 400)[0])
+    allow_and_call(game)
+    game.wait('Silence')
+    frames(game, 10)
+    walking = [frame for frame in frames(game, 45) if frame.is_walking]
+    yield 'processor in a call, pawns walk, % of a core', processor_share(walking), 50
+    yield 'frame in a call, 95 of 100 within, ms', statistics.quantiles([frame.seconds * 1000 for frame in walking], n=100)[94], 20
+    game.kill()
+    yield from measure_voice_delay(desk)
+
+
 def processor_seconds(game):
     with open(f'/proc/{game.process.pid}/stat') as stat:
         return sum(map(int, stat.read().rpartition(')')[2].split()[11:13])) / os.sysconf('SC_CLK_TCK')
@@ -143,6 +162,7 @@ with Desk(sys.argv[1]) as the_desk:
     figures = [(name, value, f'at most {most}', value <= most) for name, value, most in measure(the_desk)]
     figures += [(name, value, f'at most {most}', value <= most) for name, value, most in measure_ranking(the_desk)]
     figures += [(name, value, f'at most {most}', value <= most) for name, value, most in measure_room(the_desk)]
+    figures += [(name, value, f'at most {most}', value <= most) for name, value, most in measure_call(the_desk)]
 games = int(subprocess.check_output([sys.argv[2]]))
 figures.append(('whole games a second by the rules', games, 'at least 10000', games >= 10000))
 

@@ -7,6 +7,7 @@ import sys
 import traceback
 from urllib.parse import urlsplit
 
+from calling import a_voice_is_heard_in_a_call_unless_either_side_mutes_it
 from company import two_become_buddies_write_and_meet_by_challenge_and_by_link
 from clubbing import enter_room, take_seat, wait_for_tone, with_disk_sound
 from desk import Desk, find
@@ -175,7 +176,7 @@ TESTS = [
     the_server_alone_is_joined_and_ends_on_quit,
 ]
 if PLAYS_TO_THE_END:
-    TESTS += [a_voice_is_heard_in_a_club_only_from_a_seat_and_unmuted]
+    TESTS += [a_voice_is_heard_in_a_club_only_from_a_seat_and_unmuted, a_voice_is_heard_in_a_call_unless_either_side_mutes_it]
     TESTS += [a_new_guest_learns_the_game_in_each_language, two_meet_by_code_and_the_second_takes_the_server_over,
               a_player_follows_the_server_to_another_port_and_then_takes_it_over,
               two_become_buddies_write_and_meet_by_challenge_and_by_link]

@@ -34,6 +34,7 @@ public enum Clip
     Boom,
     Slaps,
     Splash,
+    Ringing,
     Tune,
 }
 

@@ -60,6 +60,11 @@ public static class Recipes
         [
             .. Bell(72, 0, .7, .35, .1), .. Bell(67, .16, .8, .6, -.1),
         ]),
+        Clip.Ringing => Synth.Make(2.4, -13, .12,
+        [
+            .. Marimba(76, 0, .6), .. Marimba(81, .14, .6), .. Marimba(85, .28, .6),
+            .. Marimba(76, .6, .6), .. Marimba(81, .74, .6), .. Bell(88, .88, .7, .7),
+        ]),
         Clip.Notice => Synth.Make(.9, -12, .15,
         [
             .. Bell(79, 0, .6, .35, -.1), .. Bell(83, .1, .6, .35), .. Bell(86, .2, .8, .65, .1),

@@ -42,5 +42,6 @@ public sealed partial class Multiplayersettings
         (boardId, modeType, currentBestAmount, gamestatus) = ("", Gametype.classic, usualBet, -1);
         timetorollDice = maxPlayer = totalplayersinGame = locationId = teamCode = privateGameCode = undoCounterInGame = 0;
         isTeam = isPrivate = iStartedGame = gameStarted = returningUser = isPaused = userHaveFreeUndo = false;
+        hasVideoCredit = false;
     }
 }

@@ -32,6 +32,6 @@ public sealed class RequestPermissions : Component
         forvideocallInfopanel.close();
         Deviceprompt.ask(
             "microphone", Words.of("May Zozi Nuzo use your camera and microphone?"), Words.of("Not now"), Words.of("Allow"),
-            allows => Device.Preferences.SetInt("cameraAndMicrophoneAllowed", allows ? 1 : 0));
+            Devicesettings.answer);
     }
 }

@@ -34,6 +34,7 @@ public static class Client
 
         new Socialfeature(),
         new Chatfeature(),
+        new Callsfeature(),
 
         new Ranksfeature(),
 

@@ -1,8 +1,6 @@
-using Avalonia.Controls;
-
 namespace Game;
 
-/// <summary>A call that nobody answers, then one that the player accepts. The other side is only panels and waits.</summary>
+/// <summary>A call that nobody answers, then one that the player accepts. The panels are the real ones; no device is opened.</summary>
 public sealed class Callingtutorial : Component
 {
     const double ringingSeconds = 6;
@@ -13,18 +11,17 @@ public sealed class Callingtutorial : Component
     const double chatAfter = 1.5;
 
     readonly GamePlayTutorial tutorial;
-    readonly PanelAnimManager<Boardveil> CallingPnl, CallNotAnswered, RequestingPnl;
-    readonly Key AcceptcallButton = new() { Classes = { "small" }, Tone = Tone.Go };
+    readonly CallView panels;
 
     public Callingtutorial(GamePlayTutorial tutorial)
     {
         this.tutorial = tutorial;
-        CallingPnl = new(this, Level.OnPage, () => card("Calling...", new Waiting { BallSize = 12 }));
-        CallNotAnswered = new(this, Level.OnPage, () => card("Call not answered", declinedPicture()));
-        RequestingPnl = new(this, Level.OnPage, () => card("Wants to start a video call", AcceptcallButton));
+        panels = new(tutorial.table, GamePlayTutorial.greenSeat);
     }
 
     Key videCallButton => tutorial.table.bar.callKey;
+
+    Key AcceptcallButton => panels.acceptKey;
 
     public void StartCallTutorial()
     {
@@ -36,18 +33,27 @@ public sealed class Callingtutorial : Component
     protected override void Created()
     {
         videCallButton.onTap(startCalling);
-        AcceptcallButton.say("Accept");
+        panels.declineKey.IsEnabled = false;
         AcceptcallButton.onTap(AcceptButton);
     }
 
-    static Image declinedPicture() => new() { Source = Art.Picture("declined"), Width = 48 };
+    protected override void Destroyed() => Sounds.sounds.stopvideocallringing();
 
-    static Boardveil card(string english, Control farEnd)
+    /// <summary>The own keys stay away: the lesson's skip key lies there.</summary>
+    void show(Callphase phase, string? notice = null, string? picture = null)
     {
-        var card = new Banner { Lead = GamePlayTutorial.opponentFace(), Content = farEnd };
-        card.sayTitle("Opponent");
-        card.say(english);
-        return new(card);
+        panels.peerVideo.showPeer(tutorial.table, GamePlayTutorial.greenSeat, peer: null);
+        panels.peerVideo.portrait.IsTalking = phase == Callphase.connected;
+        panels.peerVideo.showCaption(phase == Callphase.invited ? "Wants to start a video call" : null);
+        panels.ownVideo.showOwn(tutorial.table, room: null);
+        panels.showPhase(phase);
+        panels.showNotice(notice, picture);
+        panels.ownKeys.IsVisible = false;
+        panels.peerKeys.IsVisible = phase == Callphase.invited;
+        if (phase is Callphase.calling or Callphase.invited)
+            Sounds.sounds.playvideocallringing();
+        else
+            Sounds.sounds.stopvideocallringing();
     }
 
     void _StartCallingTutorial() => (videCallButton.IsEnabled, tutorial.hint) = (true, videCallButton);
@@ -56,7 +62,7 @@ public sealed class Callingtutorial : Component
     {
         tutorial.instruct("Waiting for the Opponent to accept your call");
         (videCallButton.IsEnabled, tutorial.hint) = (false, null);
-        CallingPnl.open();
+        show(Callphase.calling, "Calling...", "call");
         Run(OffCalling);
     }
 
@@ -64,10 +70,9 @@ public sealed class Callingtutorial : Component
     {
         await Seconds(ringingSeconds);
         tutorial.instruct("Once opponent will Accept Your call, you can start video chat");
-        CallingPnl.close();
-        CallNotAnswered.open();
+        show(Callphase.idle, "Call not answered", "declined");
         await Seconds(notAnsweredSeconds);
-        CallNotAnswered.close();
+        show(Callphase.idle);
         await Seconds(silenceSeconds);
         tutorial.instruct("Opponent'S call request can be accepted by tapping on accept button");
         await _StartRequestingTutorial();
@@ -76,10 +81,9 @@ public sealed class Callingtutorial : Component
     async Task _StartRequestingTutorial()
     {
         await Seconds(incomingAfter);
-        RequestingPnl.open();
-        Sounds.sounds.playgenericNotificationSound();
+        show(Callphase.invited);
         await Seconds(hintAfter);
-        if (RequestingPnl.isOpen)
+        if (AcceptcallButton.IsEnabled)
             tutorial.hint = AcceptcallButton;
     }
 
@@ -87,12 +91,13 @@ public sealed class Callingtutorial : Component
     {
         tutorial.instruct("Great ... You can start chat now");
         (AcceptcallButton.IsEnabled, tutorial.hint) = (false, null);
-        RequestingPnl.close();
+        show(Callphase.connected);
         After(chatAfter, ShowFinalScreen);
     }
 
     void ShowFinalScreen()
     {
+        show(Callphase.idle);
         tutorial.instruct("Click on chat button to start text chat");
         tutorial.chatTutorial.startchattutorial();
     }

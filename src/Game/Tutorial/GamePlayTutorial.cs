@@ -43,8 +43,6 @@ public sealed partial class GamePlayTutorial : Component
 
     SeatPanel ownSeat => table.seat(blueSeat);
 
-    public static Face opponentFace() => new() { Width = 56, Picture = Art.Picture(opponentHead), Ring = Tone.Green };
-
     public void instruct(string english)
     {
         view.InstructionText.say(english);

@@ -50,6 +50,9 @@ public sealed partial class Layers : Panel
     /// <summary>The walls and places on the screen, in the order of their coming.</summary>
     internal List<Control> Backdrops { get; } = [];
 
+    /// <summary>A room stands in front of the page, and nothing of that is seen.</summary>
+    public bool HasRoom { get; private set; }
+
     IEnumerable<Sheet> Sheets => Children.OfType<Sheet>();
 
     public static bool GetIsStill(Control view) => view.GetValue(IsStillProperty);
@@ -123,6 +126,7 @@ public sealed partial class Layers : Panel
     {
         int top = Top is { } holder ? Children.IndexOf(holder) : 0;
         int wall = Sheets.LastOrDefault(sheet => sheet is { Level: Level.Room, IsInPlace: true }) is { } room ? Children.IndexOf(room) : 0;
+        HasRoom = wall > 0;
         int dusk = Sheets.LastOrDefault(sheet => sheet is { Holds: true, Level: not Level.Room, IsLeaving: false }) is { } tray
             ? Children.IndexOf(tray)
             : 0;

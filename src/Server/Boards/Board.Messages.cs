@@ -89,7 +89,7 @@ public sealed partial class Board
     JsonObject WithStanding(JsonObject entry, Player player)
     {
         entry["locationId"] = player.Seat;
-        entry["hasVideoCredit"] = player.Account.HasVideoCredit(_server.Now);
+        entry["hasVideoCredit"] = player.Account.MayCall(_server.Now);
         entry["hasLeft"] = HasLeft(player);
         entry["position"] = Terms.IsTeam || _match is null ? 0 : _match.Finishers.ToList().IndexOf(player.Seat) + 1;
         entry["hasPawnKilled"] = Position.HasCaptured(player.Seat);

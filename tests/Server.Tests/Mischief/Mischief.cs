@@ -13,6 +13,7 @@ sealed class Mischief(ServerWorld world, Random chance, IReadOnlyList<ScriptedPl
         "joinPrivateBoard", "joinRandomVipBoard", "challengeFriend", "startGame", "startGame", "ejectVipBoardMember",
         "ejectVipBoardMember", "leaveBoard", "leaveBoard", "leaveBoard", "rollDice", "movePawn", "updateAutoPlay", "updateAutoPlay",
         "sendBoardState", "sendBoardStateLite", "sendVipBoards", "leaveVipBoardsSection", "sendMessage", "sendEmoji", "sendGift",
+        "requestCall", "acceptCall", "rejectCall", "cancelCall", "sendCallError", "callErrorSent",
         "sendGift", "sendProfile", "loadLobby", "sendRules", "sendVideoReward", "sendReferrals", "sendLeague",
         "sendUserGlobalRanks", "sendUserRamadanRanks", "joinRamadanRank", "collectRankReward", "collectLeagueReward",
         "sendInAppDetail", "unheardOf",

@@ -54,6 +54,17 @@ public sealed class Sounds : Component
 
     public void playgenericNotificationSound() => play(Clip.Notice);
 
+    public void playvideocallringing()
+    {
+        stopvideocallringing();
+        if (Settings.effectsAreOn)
+            Device.Speaker.Play(Clip.Ringing, loops: true);
+    }
+
+    public void stopvideocallringing() => Device.Speaker.Stop(Clip.Ringing);
+
+    public void playvideocallDisconnnectSound() => play(Clip.Drop);
+
     public void playEmojiSound() => play(Clip.Pop);
 
     public void playGiftSound(Clip sound) => play(sound);

@@ -15,6 +15,7 @@ public sealed class Seatcards(Uicontroller screen, Buddyrequests buddies) : Comp
     {
         screen.seatTapped += viewProfile;
         screen.lineShown += enableReportSystem;
+        Signals.voiceConnected.Listen(this, id => reportEnabled.Add(id));
         screen.panelsClosing += closeUserProfilePanel;
         screen.invites.personTapped += friend => card.open(new(friend.serverId, friend.name, friend.picture), isListRow: true);
         EventListner.eventListner.listen(this, [("reportedToAdmin", answer => setReportStatus(answer["userId"].Text), Guards.none)]);

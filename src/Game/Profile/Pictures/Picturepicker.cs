@@ -25,8 +25,7 @@ public sealed class Picturepicker : Component
         imageCroppingPanel = new(this, Level.Question, buildCropper) { onDismiss = cancel };
     }
 
-    static bool mayUseCamera =>
-        Device.Preferences.GetInt(cameraAllowedKey) == 1 || Device.Preferences.GetInt("cameraAndMicrophoneAllowed") == 1;
+    static bool mayUseCamera => Device.Preferences.GetInt(cameraAllowedKey) == 1 || Devicesettings.allowsCamera;
 
     public void open() => offerChoice(trouble: "");
 

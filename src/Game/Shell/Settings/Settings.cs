@@ -85,6 +85,7 @@ public sealed partial class Settings : Component
         view.loginwithfacebookButton.onTap(() => Main.main_!.loginWithFacebook(Signinplace.settings));
         view.loginwithapple.onTap(() => Main.main_!.loginwithApple(Signinplace.settings));
         view.tutorialKey.onTap(Main.tutorialLoadedFromSettings);
+        view.devicesKey.onTap(Devicesettings.OpenSettings);
         view.logoutButton.onTap(logoutPanel.open);
         view.deleteAccountButton.onTap(deleteaccountPanel.open);
         view.applicationCurrentVersion.Text = "v" + Socketconnection.version;

@@ -1,0 +1,87 @@
+namespace Game;
+
+/// <summary>Starts the call or the conference once the game runs, and knows for both when the devices may be open.</summary>
+public sealed class Boardcalls(Uicontroller screen, Zozigamecontroller board) : Component
+{
+    bool isSignedInElsewhere;
+
+    public TableView table => board.table;
+
+    public int ownSeat => board.ownSeat;
+
+    public PermissioninGameplay permissions { get; private set; } = null!;
+
+    /// <summary>False on every way off the board.</summary>
+    public bool mayTalk =>
+        !screen.isGoingToLobby && !state.isFireLeaveBoard && !state.gameEndDispalyed && !board.isOver && !isSignedInElsewhere
+        && Checkinternetconnectivity.instance.isInternetActive;
+
+    /// <summary>An enlarged video would hide the pawns.</summary>
+    public bool mustChoosePawn => board.offered == Rules.Due.Move;
+
+    /// <summary>Nothing shows that the devices are open while an ad or another page fills the window, so they are not.</summary>
+    static bool isBoardInSight => !Adstep.isOnScreen && !Client.window.layers.HasRoom;
+
+    public static VoiceRoom enterRoom(string kind) =>
+        GameLoop.Add(new VoiceRoom(new(() => connection.defaultURL, connection.getToken, $"{kind}/{state.boardId}")));
+
+    /// <summary>In each frame: the one place that opens microphone and camera at a board.</summary>
+    public static void useDevices(VoiceRoom room, bool microphone, bool camera)
+    {
+        room.IsMicrophoneOn = microphone && Devicesettings.allowsMicrophone && isBoardInSight;
+        room.IsCameraOn = camera && Devicesettings.allowsCamera && isBoardInSight;
+        room.UsesHeadphones = Devicesettings.usesHeadphones;
+    }
+
+    /// <summary>The sentence for a microphone that does not work. Listening goes on.</summary>
+    public static string? troubleOf(VoiceRoom? room) => room?.MicrophoneState switch
+    {
+        CaptureState.Missing => "No microphone was found.",
+        CaptureState.Blocked => "The microphone is in use or not allowed.",
+        _ => null,
+    };
+
+    /// <summary>A screen that fails can't show that the devices are open, so the talk ends with it.</summary>
+    public static void showOrEnd(Action show, Action end)
+    {
+        try
+        {
+            show();
+        }
+        catch
+        {
+            end();
+            throw;
+        }
+    }
+
+    public bool isInPlay(int seat) => state.playerAt(seat) is not null && !board.userleftlist.Contains(seat);
+
+    protected override void Created()
+    {
+        permissions = GameLoop.Add(new PermissioninGameplay());
+        screen.panelsClosing += permissions.hidemicrophoneandcameraAcessPanel;
+        connection.listen(this, [("multipleConnectionsDetected", _ => isSignedInElsewhere = true)]);
+    }
+
+    protected override void Started() => Run(async () =>
+    {
+        await Until(() => state.gameStarted && !Uicontroller.isWaitingRoom && state.boardPlayers.Count > 1);
+        audiocallcheck();
+    });
+
+    void audiocallcheck()
+    {
+        table.bar.callKey.IsVisible = true;
+        if (state.boardPlayers.Count == 2)
+        {
+            int opponentId = state.locationIds.First(seat => seat != ownSeat);
+            GameLoop.Add(new CallAppUi(this, GameLoop.Add(new CallApp(this, opponentId))));
+        }
+        else
+        {
+            var conference = Devicesettings.hasConferenceVideo ? new ConferenceApp(this) : new ConferenceApp1(this);
+            GameLoop.Add(new Conferenceseats(this, GameLoop.Add(conference), screen.view.seatKeys));
+        }
+    }
+}

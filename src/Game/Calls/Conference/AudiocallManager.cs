@@ -1,0 +1,22 @@
+namespace Game;
+
+/// <summary>Who is muted in the conference with video. It is kept until the player is back in the lobby; 1 means heard.</summary>
+static class AudiocallManager
+{
+    const string ownKey = "MyPlayer_Player_Mute_Status";
+
+    static readonly string[] seatKeys =
+        ["Player_One_Mute_Status", "Player_Two_Mute_Status", "Player_Three_Mute_Status", "Player_Four_Mute_Status"];
+
+    public static bool isMuted(int seat, int ownSeat) => Device.Preferences.GetInt(keyOf(seat, ownSeat), 1) == 0;
+
+    public static void store(int seat, int ownSeat, bool isMuted) => Device.Preferences.SetInt(keyOf(seat, ownSeat), isMuted ? 0 : 1);
+
+    public static void reset()
+    {
+        foreach (string key in seatKeys.Append(ownKey).Where(Device.Preferences.Has))
+            Device.Preferences.SetInt(key, 1);
+    }
+
+    static string keyOf(int seat, int ownSeat) => seat == ownSeat ? ownKey : seatKeys[seat];
+}

@@ -1,0 +1,125 @@
+namespace Game;
+
+/// <summary>Shows in each frame where the call stands. Its view is built when there is first something to show.</summary>
+public sealed class CallAppUi(Boardcalls calls, CallApp mApp) : Component
+{
+    /// <summary>A second tap must not undo the first: call and hang-up keys rest for so long after each other.</summary>
+    const double lockSeconds = 2;
+    const double promptSeconds = 12;
+
+    Countdown keysLocked;
+    readonly Countdown permisionPanel = Countdown.Of(promptSeconds);
+    bool wasInCall;
+    bool wasChoosingPawn;
+
+    /// <summary>The seat whose video covers the board.</summary>
+    int? scaledSeat;
+
+    CallView? built;
+
+    CallView view => built ??= build();
+
+    int peerSeat => mApp.remotepersonLocalId;
+
+    string opponentName => state.playerAt(peerSeat)?.name ?? "";
+
+    bool isPromptDue => permisionPanel.IsRunning && !Devicesettings.wasAsked && mApp.isPossible;
+
+    public void closeVideoOverlay() => scaledSeat = null;
+
+    protected override void Created()
+    {
+        calls.table.bar.callKey.onTap(mApp.onVideoOpened);
+        calls.table.bar.chatButton.onTap(closeVideoOverlay, clicks: false);
+    }
+
+    protected override void Update(float seconds)
+    {
+        followCall();
+        calls.table.bar.callKey.IsEnabled = mApp is { phase: Callphase.idle, isPossible: true } && !keysLocked.IsRunning;
+        bool hasNews = mApp.phase != Callphase.idle || mApp.notice is { shown.IsRunning: true } || isPromptDue;
+        if (hasNews)
+            Boardcalls.showOrEnd(show, mApp.ShutdownButtonPressed);
+        else
+            built?.showNothing();
+    }
+
+    void followCall()
+    {
+        bool isInCall = mApp.mCall is not null;
+        if (isInCall != wasInCall)
+            keysLocked = Countdown.Of(lockSeconds);
+        if (!isInCall || (calls.mustChoosePawn && !wasChoosingPawn))
+            closeVideoOverlay();
+        wasInCall = isInCall;
+        wasChoosingPawn = calls.mustChoosePawn;
+    }
+
+    CallView build()
+    {
+        var made = new CallView(calls.table, peerSeat);
+        made.acceptKey.onTap(mApp.acceptVideoInvitation);
+        made.declineKey.onTap(mApp.declineVideoInvitation);
+        made.endKey.onTap(mApp.onVideoClosed);
+        made.microphoneKey.onTap(() => mApp.SetMute(!mApp.IsMute));
+        made.peerSoundKey.onTap(() => mApp.silencePeer(!mApp.isPeerSilenced));
+        made.peerEnlargeKey.onTap(() => scaledSeat = peerSeat);
+        made.ownEnlargeKey.onTap(() => scaledSeat = calls.ownSeat);
+        made.enlarged.shrinkKey.onTap(closeVideoOverlay);
+        made.allowKey.onTap(() => Devicesettings.answer(allows: true));
+        return made;
+    }
+
+    void show()
+    {
+        view.showPhase(mApp.phase, isEnlarged: scaledSeat is not null);
+        view.endKey.IsEnabled = !keysLocked.IsRunning;
+        view.microphoneKey.showMicrophone(isOn: !mApp.IsMute);
+        view.peerSoundKey.showSound(isOn: !mApp.isPeerSilenced, opponentName);
+        showVideo(view.peerVideo, peerSeat);
+        showVideo(view.ownVideo, calls.ownSeat);
+        if (scaledSeat is { } seat)
+        {
+            showVideo(view.enlarged.video, seat);
+            view.enlarged.showOwnInset(calls.table, seat == peerSeat ? mApp.mCall : null);
+        }
+
+        showNotice();
+    }
+
+    void showVideo(Callvideo video, int seat)
+    {
+        var room = mApp.mCall;
+        if (seat == calls.ownSeat)
+        {
+            string? trouble = Boardcalls.troubleOf(room);
+            video.showOwn(calls.table, room);
+            video.frame.IsMuted = mApp.IsMute || trouble is not null || !Devicesettings.allowsMicrophone;
+            video.frame.IsBusy = false;
+            video.showCaption(trouble);
+        }
+        else
+        {
+            video.showPeer(calls.table, seat, mApp.peer);
+            video.frame.IsMuted = mApp.isPeerMuted;
+            video.frame.IsBusy = mApp.phase is Callphase.connecting or Callphase.rebuilding;
+            video.showCaption(mApp.phase == Callphase.invited ? "{0} invites you for video call" : null, opponentName);
+        }
+    }
+
+    void showNotice()
+    {
+        var notice = mApp.notice is { shown.IsRunning: true } current ? current : null;
+        view.allowKey.IsVisible = mApp.phase == Callphase.idle && notice is null;
+        if (mApp.phase == Callphase.calling)
+            view.showNotice("Calling", "call");
+        else if (mApp.phase == Callphase.connecting)
+            view.showNotice("Connecting Please Wait", "hourglass");
+        else if (mApp.phase == Callphase.rebuilding)
+            view.showNotice("Reconnecting", "hourglass");
+        else if (view.allowKey.IsVisible)
+            view.showNotice("Calls need camera and microphone");
+        else
+            view.showNotice(notice?.english, notice?.picture, opponentName);
+    }
+}

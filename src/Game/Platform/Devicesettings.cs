@@ -1,0 +1,56 @@
+using Avalonia.Controls.Primitives;
+
+namespace Game;
+
+/// <summary>What a phone keeps on the game's page of its settings: whether camera and microphone may be used, and how.</summary>
+public sealed class Devicesettings : Component
+{
+    public const string answerKey = "cameraAndMicrophoneAllowed";
+    public const string microphoneKey = "audiopermissiongraunted";
+    public const string cameraKey = "camerapermissiongraunted";
+    public const string conferenceVideoKey = "conferenceWithVideo";
+    const string headphonesKey = "usesHeadphones";
+
+    readonly PanelAnimManager<DevicesettingsView> panel;
+
+    Devicesettings() => panel = new(this, Level.Question, build) { onDismiss = Destroy };
+
+    public static bool wasAsked => Device.Preferences.Has(answerKey) || Device.Preferences.Has(microphoneKey);
+
+    public static bool allowsMicrophone => isAllowed(microphoneKey);
+
+    public static bool allowsCamera => isAllowed(cameraKey);
+
+    public static bool usesHeadphones => Device.Preferences.GetInt(headphonesKey) == 1;
+
+    /// <summary>Which of the two conferences the next board for three or four has.</summary>
+    public static bool hasConferenceVideo => Device.Preferences.GetInt(conferenceVideoKey) == 1;
+
+    public static void OpenSettings() => GameLoop.Add(new Devicesettings()).panel.open();
+
+    /// <summary>To the question for both devices.</summary>
+    public static void answer(bool allows)
+    {
+        foreach (string key in (string[])[answerKey, microphoneKey, cameraKey])
+            Device.Preferences.SetInt(key, allows ? 1 : 0);
+    }
+
+    static bool isAllowed(string key) => Device.Preferences.GetInt(Device.Preferences.Has(key) ? key : answerKey) == 1;
+
+    static void connect(ToggleButton button, string key, bool isOn)
+    {
+        button.IsChecked = isOn;
+        button.onTap(() => Device.Preferences.SetInt(key, button.IsChecked == true ? 1 : 0));
+    }
+
+    DevicesettingsView build()
+    {
+        var view = new DevicesettingsView();
+        connect(view.microphoneSwitch, microphoneKey, allowsMicrophone);
+        connect(view.cameraSwitch, cameraKey, allowsCamera);
+        connect(view.headphonesSwitch, headphonesKey, usesHeadphones);
+        connect(view.conferenceSwitch, conferenceVideoKey, hasConferenceVideo);
+        view.doneKey.onTap(Destroy);
+        return view;
+    }
+}

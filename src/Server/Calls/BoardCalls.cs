@@ -1,0 +1,61 @@
+namespace Server;
+
+/// <summary>Gives each running board one voice room, for those who play there: a video call for two, a conference for more.</summary>
+public sealed class BoardCalls
+{
+    readonly GameServer _server;
+    readonly Dictionary<Board, BoardRoom> _rooms = [];
+    readonly Allowance _invitations = new(times: 6, seconds: 20);
+
+    internal BoardCalls(GameServer server)
+    {
+        _server = server;
+        server.Voice.Offer("callapp", RoomFor<VideoCall>);
+        server.Voice.Offer("conferenceapp", RoomFor<Conference>);
+        On("requestCall", Request);
+        On("acceptCall", (call, player) => call.Accept(player));
+        On("rejectCall", (call, player) => call.End(player, "callRejected", new() { ["receiverLocationId"] = player.Seat }));
+        On("cancelCall", (call, player) => call.End(player, "callCancelled", new() { ["callerLocationId"] = player.Seat }));
+        On("sendCallError", (call, player) => call.End(player, "callErrorSent", []));
+        On("callErrorSent", (call, player) => call.End(player, "callErrorSent", []));
+        server.Boards.Started += board => RoomOf(board);
+        server.Boards.Settled += (board, player, _) => _rooms.GetValueOrDefault(board)?.Dismiss(player);
+        server.Boards.Left += (board, player) => _rooms.GetValueOrDefault(board)?.Dismiss(player);
+        server.Boards.Closed += Close;
+    }
+
+    void On(string name, Action<VideoCall, Player> handler) => _server.Boards.On(name, (board, player, _) =>
+    {
+        if (board.IsStarted && !player.IsSettled && RoomOf(board) is VideoCall call)
+            handler(call, player);
+    });
+
+    void Request(VideoCall call, Player caller)
+    {
+        if (call.MayInvite(caller) && _invitations.TryUse(caller.Account.Id, _server.Now))
+            call.Invite(caller);
+        else
+            call.Refuse(caller);
+    }
+
+    RelayRoom? RoomFor<TRoom>(Account account, string boardId) where TRoom : BoardRoom
+    {
+        if (_server.Boards.StakeOf(account) is not { IsStarted: true } board || board.Id != boardId)
+            return null;
+        return RoomOf(board) is TRoom { IsOpen: true } room ? room.Relay : null;
+    }
+
+    /// <summary>A board that was loaded after a restart gets its room when somebody asks for it.</summary>
+    BoardRoom RoomOf(Board board)
+    {
+        if (!_rooms.ContainsKey(board))
+            _rooms[board] = board.Players.Count == 2 ? new VideoCall(_server, board) : new Conference(_server, board);
+        return _rooms[board];
+    }
+
+    void Close(Board board)
+    {
+        if (_rooms.Remove(board, out var room))
+            room.Close();
+    }
+}

@@ -1,0 +1,45 @@
+namespace Server;
+
+/// <summary>The voice room of one board, with the residents who are in it.</summary>
+abstract class BoardRoom(GameServer server)
+{
+    IDisposable? _plan;
+
+    public RelayRoom Relay { get; } = server.Voice.NewRoom();
+
+    public virtual bool IsOpen => true;
+
+    protected GameServer Server => server;
+
+    protected Dictionary<Player, ResidentVoice> Voices { get; } = [];
+
+    /// <summary>The player's game is over.</summary>
+    public void Dismiss(Player player)
+    {
+        Relay.ThrowOut(player.Account.Id);
+        if (Voices.Remove(player, out var voice))
+            voice.Dispose();
+    }
+
+    public void Close()
+    {
+        Relay.Close();
+        CancelPlan();
+    }
+
+    /// <summary>The one thing that the residents will do next.</summary>
+    protected void Plan(double seconds, Action action)
+    {
+        CancelPlan();
+        _plan = server.After(seconds, action);
+    }
+
+    protected void CancelPlan() => _plan?.Dispose();
+
+    protected ResidentVoice Bring(Player resident)
+    {
+        if (!Voices.ContainsKey(resident))
+            Voices[resident] = Relay.AddResident(resident.Account);
+        return Voices[resident];
+    }
+}

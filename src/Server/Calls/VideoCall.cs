@@ -1,0 +1,88 @@
+using System.Text.Json.Nodes;
+
+namespace Server;
+
+/// <summary>Passes the invitation on, lets a resident answer it, and counts the time that a trial call takes.</summary>
+sealed class VideoCall : BoardRoom
+{
+    const double SecondsUntilAnswer = 3;
+
+    readonly Board _board;
+
+    /// <summary>A client learns of its credit when the game starts, so what it was told then holds for the whole board.</summary>
+    readonly List<Player> _hadCredit;
+    Player? _caller;
+    DateTimeOffset? _talkingSince;
+
+    public VideoCall(GameServer server, Board board)
+        : base(server)
+    {
+        _board = board;
+        _hadCredit = [.. board.People.Where(player => player.Account.MayCall(server.Now))];
+        Relay.Entered += OnEntered;
+        Relay.Left += _ => OnLeft();
+    }
+
+    /// <summary>Who is invited needs no credit.</summary>
+    public override bool IsOpen => _board.People.Any(MayInvite);
+
+    public bool MayInvite(Player player) => _hadCredit.Contains(player) || player.Account.MayCall(Server.Now);
+
+    public void Invite(Player caller)
+    {
+        _caller = caller;
+        _board.SendToOthers(caller, "callRequested", new() { ["callerLocationId"] = caller.Seat });
+        LetResidentAnswer();
+    }
+
+    public void Refuse(Player caller) => _board.Send(caller, "callErrorSent");
+
+    public void Accept(Player receiver) => _board.SendToOthers(receiver, "callAccepted", new() { ["receiverLocationId"] = receiver.Seat });
+
+    public void End(Player sender, string news, JsonObject payload)
+    {
+        _board.SendToOthers(sender, news, payload);
+        CancelPlan();
+        foreach (var resident in Voices.Keys.ToList())
+            Dismiss(resident);
+        CountTalk();
+    }
+
+    /// <summary>A call that comes back after a restart of the server brings no new invitation.</summary>
+    void OnEntered(Account account)
+    {
+        _caller ??= _board.People.OrderByDescending(player => player.Account == account).FirstOrDefault(MayInvite);
+        LetResidentAnswer();
+        CountTalk();
+    }
+
+    void OnLeft()
+    {
+        CancelPlan();
+        CountTalk();
+    }
+
+    void LetResidentAnswer()
+    {
+        if (_board.Players.FirstOrDefault(player => player is { IsPerson: false, IsSettled: false }) is not { } resident)
+            return;
+        Plan(SecondsUntilAnswer, () =>
+        {
+            Accept(resident);
+            Bring(resident).IsHumming = true;
+            CountTalk();
+        });
+    }
+
+    /// <summary>Whenever somebody has come or gone. Ringing costs nothing, nor does waiting for a dropped call.</summary>
+    void CountTalk()
+    {
+        if (_talkingSince is { } since && _caller?.Account is { } payer && !payer.HasPaidCalls(since))
+        {
+            payer.TrialCallSecondsUsed += (Server.Now - since).TotalSeconds;
+            Server.Accounts.Save(payer);
+        }
+
+        _talkingSince = Relay.People.Count() + Voices.Count > 1 ? Server.Now : null;
+    }
+}

@@ -1,0 +1,345 @@
+using Avalonia;
+using Avalonia.Controls;
+
+namespace Game.Tests;
+
+public sealed class CallTests
+{
+    const double Own = 400;
+    const double Other = 1500;
+
+    [AvaloniaFact]
+    public void A_new_guest_allows_the_devices_and_calls_a_resident_who_hums()
+    {
+        using var game = new Testgame { AsksForDevices = true }.Launch().GoHome().SitDown();
+        game.Pass(.5);
+        Assert.True(game.CanTap("Allow"));
+        Tap(game, "Video call");
+        Assert.False(game.AreDevicesOpen || game.World.Wire.Received("requestCall").Any());
+
+        Tap(game, "Allow");
+        Assert.True(game.Sees("Calling") && game.Speaker.Looping.Contains(Clip.Ringing));
+        game.PassUntil(() => game.Call.peer is { IsSpeaking: true }, 5);
+        Assert.True(game.Microphone.IsOpen && game.Camera.IsOpen && game.Speaker.Looping.Count == 0);
+        Assert.Contains("video_call_connection_established", game.Tracked());
+    }
+
+    [AvaloniaFact]
+    public void Both_hear_and_see_each_other_and_nothing_is_heard_while_muted_on_either_side()
+    {
+        using var game = Testgame.AtHome();
+        var guest = Talk(game);
+        guest.Room.IsCameraOn = true;
+        game.PassUntil(() => game.Speaker.Plays(Other) && guest.Speaker.Plays(Own), 1);
+        game.PassUntil(() => game.Find<CallView>().peerVideo.camera.IsVisible && guest.Room.Peers[0].Picture.IsLive, 1);
+        var texts = new List<string>();
+        guest.Room.TextReceived += (_, text) => texts.Add(text);
+
+        Tap(game, "Mute my microphone");
+        Tap(game, "Silence Layla");
+        Assert.False(game.Microphone.IsOpen || guest.Speaker.Plays(Own) || game.Speaker.Plays(Other));
+        guest.Room.SendText("Muted$$$");
+        Tap(game, "Unmute my microphone");
+        Tap(game, "Hear Layla again");
+        Assert.True(guest.Speaker.Plays(Own) && game.Speaker.Plays(Other) && game.Find<CallView>().peerVideo.frame.IsMuted);
+        Tap(game, "End the call");
+        Assert.Equal(["Muted$$$", "UnMuted$$$", "manually shutdown"], texts);
+        Assert.Equal(0, guest.Player.Last("callCancelled")["callerLocationId"].Int);
+    }
+
+    [AvaloniaTheory]
+    [InlineData("hang up", 2)]
+    [InlineData("the other hangs up", 2)]
+    [InlineData("error", 2)]
+    [InlineData("the other leaves", 2)]
+    [InlineData("result", 2)]
+    [InlineData("leave", 2)]
+    [InlineData("sleep", 2)]
+    [InlineData("sign-in elsewhere", 2)]
+    [InlineData("permission withdrawn", 2)]
+    [InlineData("result", 4)]
+    [InlineData("leave", 4)]
+    [InlineData("sleep", 4)]
+    [InlineData("sign-in elsewhere", 4)]
+    [InlineData("permission withdrawn", 4)]
+    public void Every_way_out_closes_the_devices(string way, int players)
+    {
+        using var game = Testgame.AtHome();
+        var guest = Talk(game, players);
+        Assert.True(game.Microphone.IsOpen);
+        Action leave = way switch
+        {
+            "hang up" => () => game.Tap("End the call"),
+            "the other hangs up" => () => guest.Room.SendText("manually shutdown"),
+            "error" => () => game.Emit(guest.Player, "sendCallError"),
+            "the other leaves" => () => game.Emit(guest.Player, "leaveBoard"),
+            "result" => () => game.Finish(),
+            "leave" => game.Leave,
+            "sleep" => () => game.Sleep(6),
+            "sign-in elsewhere" => () => game.Hear("multipleConnectionsDetected"),
+            _ => () => Devicesettings.answer(allows: false),
+        };
+
+        // The client must not need the server for it.
+        if (way == "leave")
+            game.World.Wire.Drop("leaveBoard");
+        leave();
+        game.PassUntil(() => !game.AreDevicesOpen, 2);
+        game.Pass(1);
+        Assert.False(game.AreDevicesOpen || guest.Speaker.Plays(Own));
+    }
+
+    [AvaloniaTheory]
+    [InlineData("Accept", "callAccepted", true)]
+    [InlineData("Decline", "callRejected", false)]
+    public void An_invitation_opens_nothing_until_it_is_accepted_and_needs_no_credit(string key, string answer, bool opens)
+    {
+        using var game = Testgame.AtHome().AllowDevices();
+        game.Account.TrialCallSecondsUsed = Server.Tables.TrialCallSeconds;
+        var other = game.SitDownWithPerson();
+        game.Emit(other, "requestCall");
+        game.EnterBoardRoom(other);
+        Assert.True(game.Sees("Layla invites you for video call") && !game.CanTap("Video call") && !game.AreDevicesOpen);
+
+        Tap(game, key);
+        Assert.Equal(0, other.Last(answer)["receiverLocationId"].Int);
+        Assert.Equal((opens, opens), (game.AreDevicesOpen, game.Call.phase == Callphase.connected));
+        Assert.Empty(game.Speaker.Looping);
+    }
+
+    [AvaloniaFact]
+    public void Accepting_without_the_permission_declines_and_leads_to_the_settings()
+    {
+        using var game = Testgame.AtHome();
+        var other = game.SitDownWithPerson();
+        game.Emit(other, "requestCall");
+        Tap(game, "Accept");
+        Assert.True(game.Sees("Your Camera access is disabled go to settings and enable it") && other.All("callRejected").Count == 1);
+
+        foreach (string key in (string[])["Settings", "Camera", "Done", "Video call"])
+            Tap(game, key);
+        Assert.True(game.Sees("Your Microphone access is disabled go to settings and enable it") && !game.AreDevicesOpen);
+    }
+
+    [AvaloniaFact]
+    public void An_invitation_closes_after_15_seconds_and_the_call_key_still_accepts_it_until_20()
+    {
+        using var game = Testgame.AtHome().AllowDevices();
+        var other = game.SitDownWithPerson();
+        game.Emit(other, "requestCall");
+        Assert.Equal(14.8, game.PassUntil(() => !game.Sees("Accept")), tolerance: .3);
+        Assert.Empty(other.All("callRejected"));
+
+        Tap(game, "Video call");
+        Assert.Equal((1, 0), (other.All("callAccepted").Count, other.All("callRequested").Count));
+    }
+
+    [AvaloniaFact]
+    public void Invitations_that_cross_become_one_call()
+    {
+        using var game = Testgame.AtHome().AllowDevices();
+        var other = game.SitDownWithPerson();
+        game.Tap("Video call");
+        game.Emit(other, "requestCall");
+        Assert.False(game.Sees("Accept"));
+        game.EnterBoardRoom(other);
+        Assert.True(game.Call.phase == Callphase.connected && game.Speaker.Looping.Count == 0);
+    }
+
+    [AvaloniaTheory]
+    [InlineData(null, "Call not answered", 15)]
+    [InlineData("acceptCall", "Call not answered", 25)]
+    [InlineData("rejectCall", "Layla Rejected your call invitation", 0)]
+    [InlineData("cancelCall", "Layla Canceled Call", 0)]
+    [InlineData("callErrorSent", "Connection Problem", 0)]
+    public void A_call_that_does_not_come_about_ends_with_its_reason(string? answer, string notice, double seconds)
+    {
+        using var game = Testgame.AtHome().AllowDevices();
+        var other = game.SitDownWithPerson();
+        game.Tap("Video call");
+        game.Pass(10);
+        if (answer is not null)
+            game.Emit(other, answer);
+        Assert.Equal(seconds, game.PassUntil(() => game.Call.phase == Callphase.idle), tolerance: .5);
+        game.Pass(.4);
+        Assert.True(game.Sees(notice) && !game.AreDevicesOpen && game.Speaker.Looping.Count == 0);
+        Assert.Equal(0, game.Account.TrialCallSecondsUsed);
+    }
+
+    [AvaloniaTheory]
+    [InlineData(0, false)]
+    [InlineData(1, false)]
+    [InlineData(6, false)]
+    [InlineData(6, true)]
+    public void A_call_with_a_resident_comes_back_after_a_cut(double cutAfter, bool restartsServer)
+    {
+        using var game = Testgame.OnBoard().AllowDevices();
+        Tap(game, "Video call");
+        game.Tap("Mute my microphone");
+        game.Pass(cutAfter);
+        game.Act(restartsServer ? game.World.Restart : game.World.Wire.Cut);
+        game.Pass(.2);
+        game.PassUntil(() => game.Call.peer is { IsSpeaking: true }, 15);
+        Assert.True(game.Call.phase == Callphase.connected && !game.Microphone.IsOpen);
+    }
+
+    [AvaloniaFact]
+    public void A_peer_who_stays_away_is_waited_for_and_that_costs_no_credit()
+    {
+        using var game = Testgame.AtHome();
+        var guest = Talk(game);
+        game.Act(guest.Room.Destroy);
+        Assert.Equal(72, game.PassUntil(() => game.Call.phase == Callphase.idle, 80), tolerance: .5);
+        game.Pass(.4);
+        Assert.True(game.Sees("Reconnecting Failed") && !game.AreDevicesOpen);
+        Assert.Equal(3, game.Account.TrialCallSecondsUsed, tolerance: .5);
+        Assert.Equal(0, guest.Player.Account.TrialCallSecondsUsed);
+    }
+
+    [AvaloniaFact]
+    public void Without_credit_nothing_is_sent_and_the_server_lets_nobody_call()
+    {
+        using var game = Testgame.AtHome().AllowDevices();
+        game.Account.TrialCallSecondsUsed = Server.Tables.TrialCallSeconds;
+        game.SitDown();
+        Tap(game, "Video call");
+        Assert.True(game.Sees("Not enough video credits") && !game.AreDevicesOpen);
+        Assert.Empty(game.World.Wire.Received("requestCall"));
+
+        game.Act(() => State.send("requestCall"));
+        game.Pass(4);
+        Assert.Equal((1, 0), (game.World.Wire.Sent("callErrorSent").Count, game.World.Wire.Sent("callAccepted").Count));
+    }
+
+    [AvaloniaTheory]
+    [InlineData(2)]
+    [InlineData(4)]
+    public void A_stranger_who_knows_the_board_is_refused(int players)
+    {
+        using var game = Testgame.OnBoard(players: players);
+        var stranger = game.EnterBoardRoom(game.World.Join());
+        Assert.Equal(VoiceRoomState.Refused, stranger.Room.State);
+    }
+
+    [AvaloniaTheory]
+    [InlineData(0)]
+    [InlineData(2)]
+    public void The_small_frames_hide_no_square_and_no_die(int seat)
+    {
+        using var game = Testgame.AtHome();
+        Talk(game, seat: seat);
+        var view = game.Find<CallView>();
+        var table = game.Table;
+        game.Window.UpdateLayout();
+        Rect OnTable(Control part) => new(part.TranslatePoint(default, table)!.Value, part.Bounds.Size);
+
+        var board = OnTable(table.board);
+        double track = 3 * table.board.Layout.Cell;
+        Rect[] kept =
+        [
+            new(board.X, board.Center.Y - track / 2, board.Width, track),
+            new(board.Center.X - track / 2, board.Y, track, board.Height),
+            OnTable(table.seat(0)),
+            OnTable(table.seat(2)),
+            .. Enumerable.Range(0, 4).SelectMany(pawn => (Rect[])[OnTable(table.pawn(pawn)), OnTable(table.pawn(8 + pawn))]),
+        ];
+        foreach (var part in (Control[])[view.peerVideo, view.ownVideo, view.peerKeys, view.ownKeys])
+            Assert.True(part.IsEffectivelyVisible && !kept.Any(OnTable(part).Intersects), $"{part.Name} lies at {OnTable(part)}");
+    }
+
+    [AvaloniaFact]
+    public void An_enlarged_video_gives_way_to_the_chat_and_to_the_choice_of_a_pawn()
+    {
+        using var game = Testgame.OnBoard().CallResident().Arrange(new Rules.Turn(0), [[5, 20]]);
+        Tap(game, "Enlarge the video");
+        Assert.True(game.CanTap("Shrink the video") && game.Find<Largevideo>().inset.IsVisible);
+        Tap(game, "Chat");
+        Assert.False(game.Find<CallView>().enlarged.IsVisible);
+        Tap(game, "Chat");
+
+        Tap(game, "Enlarge my video");
+        game.Roll(3);
+        game.PassUntil(() => !game.Sees("Shrink the video"), 3);
+    }
+
+    [AvaloniaFact]
+    public void Without_devices_the_player_is_told_and_listens_on()
+    {
+        using var game = Testgame.AtHome();
+        game.Microphone.State = CaptureState.Missing;
+        game.Camera.State = CaptureState.Missing;
+        Talk(game);
+        Assert.True(game.Sees("No microphone was found.") && game.Speaker.Plays(Other));
+        Assert.True(game.Find<CallView>().ownVideo.portrait.IsVisible);
+    }
+
+    [AvaloniaTheory]
+    [InlineData(0, "@@0", "_*0", "*_0", "_@Cancelled@_")]
+    [InlineData(1, "@#*&0", "@Mute&0", "@UnMute&0", "*&ManuallyCanceled")]
+    public void A_conference_gathers_by_itself_and_keeps_its_mutes_through_a_drop(int form, string hello, string off, string on, string bye)
+    {
+        using var game = Testgame.AtHome();
+        Device.Preferences.SetInt(Devicesettings.conferenceVideoKey, form);
+        var first = Talk(game, players: 3);
+        Assert.True(game.Speaker.Plays(Other) && first.Speaker.Plays(Own) && !game.Camera.IsOpen);
+        Tap(game, "Mute my microphone");
+        Tap(game, "Silence Layla");
+        game.Act(first.Room.Destroy);
+        game.Act(game.World.Wire.Cut);
+        game.Pass(4);
+
+        var texts = new List<string>();
+        var again = game.EnterVoiceRoom(first.Player, $"conferenceapp/{game.ServerBoard.Id}");
+        again.Room.TextReceived += (_, text) => texts.Add(text);
+        again.Sing(Other);
+        game.Pass(1);
+        Assert.False(game.Microphone.IsOpen || game.Speaker.Plays(Other));
+        Tap(game, "Unmute my microphone");
+        game.World.Wire.Drop("leaveBoard");
+        game.Leave();
+        game.Pass(.5);
+        Assert.Equal([hello, off, on, bye], texts);
+    }
+
+    [AvaloniaFact]
+    public void In_a_conference_a_peer_speaks_only_for_the_own_seat()
+    {
+        using var game = Testgame.AtHome();
+        var guest = Talk(game, players: 4);
+        var conference = GameLoop.Current.Components.OfType<ConferenceApp1>().Single();
+        foreach (string text in (string[])["@@1", "_*1", "_*9", "_*", "@Mute&2"])
+            guest.Room.SendText(text);
+        game.Pass(.5);
+        Assert.Equal([false, false, true, false], Enumerable.Range(0, 4).Select(conference.hasMicrophoneOff));
+    }
+
+    [AvaloniaFact]
+    public void A_conference_is_not_joined_without_the_permission_and_its_key_asks_for_it()
+    {
+        using var game = new Testgame { AsksForDevices = true }.Launch().GoHome().SitDown(players: 4);
+        game.Pass(4);
+        Assert.False(game.AreDevicesOpen || game.World.Wire.RequestsFor("/voice/ticket") > 0);
+        Tap(game, "Unmute my microphone");
+        Tap(game, "Allow");
+        Assert.True(game.Microphone.IsOpen && !game.Camera.IsOpen && game.CanTap("Mute my microphone"));
+    }
+
+    static void Tap(Testgame game, string name)
+    {
+        game.Tap(name);
+        game.Pass(.8);
+    }
+
+    /// <summary>Three seconds into a call or a conference with another person. Each has a tone in front of the microphone.</summary>
+    static VoiceGuest Talk(Testgame game, int players = 2, int seat = 0)
+    {
+        var other = game.AllowDevices().SitDownWithPerson(players, seat);
+        game.Microphone.Hertz = Own;
+        if (players == 2)
+            Tap(game, "Video call");
+        var guest = game.EnterBoardRoom(other);
+        guest.Sing(Other);
+        game.Pass(2.5);
+        return guest;
+    }
+}
