@@ -19,6 +19,8 @@ sealed class Callreminder : Component
             ((Panel)view.Content!).Children.Add(videoCallReminderPanel);
         }
 
+        // The panel of a private game fills the page by itself.
+        videoCallReminderPanel.IsVisible = !view.privateInTeams.IsVisible;
         Run(() => videoCallReminderPanel.Pop());
     }
 }

@@ -39,7 +39,7 @@ public sealed class Callingtutorial : Component
 
     protected override void Destroyed() => Sounds.sounds.stopvideocallringing();
 
-    /// <summary>The own keys stay away: the lesson's skip key lies there.</summary>
+    /// <summary>The own keys stay away: the lesson's instruction lies there.</summary>
     void show(Callphase phase, string? notice = null, string? picture = null)
     {
         panels.peerVideo.showPeer(tutorial.table, GamePlayTutorial.greenSeat, peer: null);

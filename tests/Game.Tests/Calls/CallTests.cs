@@ -263,6 +263,17 @@ public sealed class CallTests
     }
 
     [AvaloniaFact]
+    public void The_devices_rest_while_a_page_hides_the_board()
+    {
+        using var game = Testgame.OnBoard().CallResident();
+        var page = new PanelAnimManager<Kit.Room>(game.Call, Kit.Level.Room, () => new());
+        game.Act(page.open);
+        game.PassUntil(() => !game.AreDevicesOpen, 1);
+        game.Act(page.close);
+        game.PassUntil(() => game.Microphone.IsOpen && game.Camera.IsOpen, 1);
+    }
+
+    [AvaloniaFact]
     public void Without_devices_the_player_is_told_and_listens_on()
     {
         using var game = Testgame.AtHome();

@@ -37,7 +37,7 @@ public sealed partial class Callvideo : UserControl
         camera.IsVisible = picture is { IsLive: true };
         portrait.IsVisible = !camera.IsVisible;
         portrait.IsTalking = isTalking;
-        portrait.Picture = panel.face.Picture;
+        portrait.Picture = panel.face.Head;
         vipBorder.IsVisible = panel.isVip && caption.IsVisible && seat != table.ownSeat;
         if (shownPlayer == (seat, panel.name, Words.language))
             return;
