@@ -37,7 +37,8 @@ static class ScreenScenes
     {
         game.GoHome().SitDown().World.Wire.Drop("leaveBoard");
         State.isPrivate = true;
-        State.cashProgramme = new() { isLoyal = true, losingNPPrivate = 3 };
+        Withdrawmanager.instance.isLoyal = true;
+        Withdrawmanager.instance.losingNPPrivate = 3;
         game.TapEach("Leave the game");
         game.TapEach("Leave");
     }
@@ -111,8 +112,8 @@ static class ScreenScenes
         game.GoHome().Host().Admit("Abdulrahman Al-Mansouri");
         game.Admit("عبد الرحمن بن محمد الهاشمي");
         game.TapEach("Start");
-        State.cashProgramme.isWithdrawEnabled = true;
-        State.cashProgramme.isLoyal = true;
+        Withdrawmanager.instance.isWithdrawEnabled = true;
+        Withdrawmanager.instance.isLoyal = true;
         game.Announce([2, 1, 0], [60, 40], more: Points);
     }
 
@@ -120,8 +121,8 @@ static class ScreenScenes
     static void FourWithPoints(Testgame game)
     {
         game.GoHome().SitDown(players: 4);
-        State.cashProgramme.isWithdrawEnabled = true;
-        State.cashProgramme.isLoyal = true;
+        Withdrawmanager.instance.isWithdrawEnabled = true;
+        Withdrawmanager.instance.isLoyal = true;
         game.Hear("xpsUpdated", """{"locationId":0,"reward":{"xps":7}}""").Announce([0, 1, 2, 3], [50, 35, 15], more: Points);
         LetConfettiFall(game);
     }

@@ -130,7 +130,7 @@ static class SocialScenes
     {
         game.World.Wire.Edit("referralsSent", answer => answer["locValue"] = "$0.05");
         game.GoHome().Refer("Omar");
-        State.cashProgramme.isLoyal = true;
+        Withdrawmanager.instance.isLoyal = true;
         NoReferrals(game);
     }
 

@@ -196,8 +196,6 @@ public sealed class GameServer : IDisposable
         _features.Add(new AdSchedule(this));
         _features.Add(new AdRewards(this));
 
-        _features.Add(new CashProgramme(this));
-
         _features.Add(new FreeRewards(this));
 
         _features.Add(new Store(this));
@@ -222,6 +220,14 @@ public sealed class GameServer : IDisposable
         _features.Add(new Rankings(this));
         _features.Add(new Leagues(this));
         _features.Add(new SeasonEvent(this));
+
+        // The cash programme, to which all of these pay points.
+        _features.Add(new CashProgramme(this));
+        _features.Add(new GamePoints(this));
+        _features.Add(new CashDashboard(this));
+        _features.Add(new EmailCodes(this));
+        _features.Add(new PayoutAccounts(this));
+        _features.Add(new Withdrawals(this));
 
         // The clubs.
         _features.Add(new ClubArt(this));

@@ -38,7 +38,7 @@ public sealed class Adrewards
     /// <param name="placement">"gameEnded" or "lobby".</param>
     public List<Rewarditem> getReward(string placement)
     {
-        string userType = state.cashProgramme.isLoyal ? "loyal" : "nonLoyal";
+        string userType = Withdrawmanager.instance.isLoyal ? "loyal" : "nonLoyal";
         return [.. videorewardsgeneric.Where(row => row.userType == userType && row.placement == placement).Select(row => row.reward)];
     }
 

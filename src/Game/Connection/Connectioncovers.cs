@@ -51,7 +51,7 @@ public sealed class Connectioncovers : Component
             connectivitypanel.view.Text = waitingText();
     }
 
-    static Key homeKey(Action goHome)
+    internal static Key homeKey(Action goHome)
     {
         var key = new Key { Classes = { "quiet" } };
         key.say("Back to the lobby");

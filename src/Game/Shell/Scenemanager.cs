@@ -6,6 +6,7 @@ public enum Scene
     board,
     tutorial,
     clubs,
+    cash,
 }
 
 /// <summary>Which scene is up, and what each consists of. A scene's components, with their views and routines, end with it.</summary>
@@ -36,6 +37,7 @@ public static class Scenemanager
             Scene.board => buildBoard,
             Scene.tutorial => buildTutorial,
             Scene.clubs => Clubsfeature.buildScene,
+            Scene.cash => Cashfeature.buildScene,
         };
         build();
         foreach (var feature in Client.features)

@@ -168,7 +168,7 @@ public sealed partial class Board
     }
 
     /// <summary>In a team game the places hold teams, 1 for A and 2 for B, instead of seats.</summary>
-    JsonObject Result()
+    JsonObject Result(Player reader)
     {
         var places = Terms.IsTeam ? [Match.WinningTeam + 1, 2 - Match.WinningTeam] : Places;
         var names = PlaceNames.Take(Terms.IsTeam ? 2 : _players.Count);
@@ -176,8 +176,8 @@ public sealed partial class Board
         {
             ["positions"] = ByPlace(names, place => place < places.Count ? places[place] : OpenPlace),
             ["prizes"] = ByPlace(PaidPlaceNames, AnnouncedShare),
-            ["nuzoPoints"] = ByPlace(PaidPlaceNames, _ => 0),
-            ["gameTime"] = (int)(_server.Now - _startedAt).TotalSeconds,
+            ["nuzoPoints"] = ByPlace(PaidPlaceNames, place => place == reader.PointsWon.Place ? reader.PointsWon.Points : 0),
+            ["gameTime"] = SecondsPlayed,
         };
     }
 }

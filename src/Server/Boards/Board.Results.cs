@@ -12,6 +12,8 @@ public sealed partial class Board
     /// <summary>The seats by place as far as the places are decided.</summary>
     public IReadOnlyList<int> Places => IsOver ? Match.Ranking() : Terms.IsTeam ? [] : _match?.Finishers ?? [];
 
+    public int SecondsPlayed => (int)(_server.Now - _startedAt).TotalSeconds;
+
     IReadOnlyList<int> Shares => Tables.PrizeShares(_players.Count, Terms.IsTeam);
 
     /// <summary>A leaver's place pays nobody, and clients work out the prizes that they show from the shares.</summary>
@@ -82,14 +84,14 @@ public sealed partial class Board
         if (IsOver)
             return;
         AnnounceWins();
-        Send(finisher, "gameEndedForWinner", Result());
+        Send(finisher, "gameEndedForWinner", Result(finisher));
         finisher.HasSeenResult = true;
     }
 
     void AnnounceEnd()
     {
         AnnounceWins();
-        _players.ForEach(player => Send(player, "gameEnded", Result()));
+        _players.ForEach(player => Send(player, "gameEnded", Result(player)));
         Close();
     }
 

@@ -29,6 +29,9 @@ public sealed class Player(Account account, int seat, Extras extras)
     /// <summary>Finished early and was told so. The board is closed on their screen.</summary>
     public bool HasSeenResult { get; internal set; }
 
+    /// <summary>What the cash programme has paid for the place, to be named in the result.</summary>
+    internal (int Place, int Points) PointsWon { get; set; }
+
     /// <summary>A request to leave has been refused because it may have crossed the start.</summary>
     internal bool IsWarnedOfStart { get; set; }
 

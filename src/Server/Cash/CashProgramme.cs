@@ -1,19 +1,157 @@
+using System.Globalization;
+using System.Text.Json.Nodes;
+
 namespace Server;
 
-/// <summary>Tells every client that the programme is closed.</summary>
+/// <summary>Joining and leaving the cash programme. What a member has bought is frozen: the ledger alone knows how much.</summary>
 public sealed class CashProgramme
 {
+    const string ClosedSwitch = "cashClosed";
+    const string CostSwitch = "cashCost";
+    const string WelcomeKey = "programmeWelcome";
+
+    static readonly string[] FrozenKinds = [Reward.CoinsName, Reward.DiamondsName];
+
+    readonly GameServer _server;
+
     public CashProgramme(GameServer server)
     {
-        server.Rules.Writing += (_, rules) =>
+        _server = server;
+        Records = new(server, "cash", CashRecords.Default.CashRecord);
+        server.Rules.Writing += WriteRules;
+        server.Profiles.WritingOwn += (session, profile, _) => WriteMembership(profile.Section("stats"), session.Account);
+        server.Main.On("joinNuzoProgram", (session, _) => Join(session));
+        server.Main.OnClaim("leaveNuzoProgram", (session, _) => Leave(session));
+        server.Feature<Purchases>().Booked += FreezePurchase;
+        server.Feature<AdRewards>().EarnsPoints = IsMember;
+        server.Feature<Referrals>().EarnsPoints = IsMember;
+        server.Feature<SeasonEvent>().EarnsPoints = IsMember;
+        server.Feature<FreeRewards>().Daily.ProgrammeWeek = account => IsMember(account) ? Tables.ProgrammeWeek : null;
+        server.Commands.Add("cash open|closed", "whether the cash programme takes new members", words =>
+            words is ["cash", ("open" or "closed") and var turn] ? TypedCommands.Do(() => IsOpen = turn == "open") : null);
+        server.Commands.Add("cash cost POINTS", "what joining the cash programme costs", words =>
+            words is ["cash", "cost", var count] && ushort.TryParse(count, out ushort cost) ? TypedCommands.Do(() => Cost = cost) : null);
+    }
+
+    /// <summary>Members keep their dashboard while it is closed, so that they can withdraw and leave.</summary>
+    public bool IsOpen
+    {
+        get => _server.Switches[ClosedSwitch] is null;
+        set => _server.Switches[ClosedSwitch] = value ? null : "yes";
+    }
+
+    /// <summary>In points. Clients learn of it with the rules, at their next start.</summary>
+    public int Cost
+    {
+        get => int.TryParse(_server.Switches[CostSwitch], CultureInfo.InvariantCulture, out int cost) ? cost : 0;
+        set => _server.Switches[CostSwitch] = value.ToString(CultureInfo.InvariantCulture);
+    }
+
+    internal AccountRows<CashRecord> Records { get; }
+
+    public bool IsMember(Account account) => !account.IsResident && Records.Of(account).IsMember;
+
+    public long Frozen(Account account, string kind) => -_server.Ledger.Sum(account, kind, Reasons.Frozen);
+
+    /// <summary>The balances without their bought part, and that part, whether it is frozen already or would be.</summary>
+    internal JsonObject Balances(Account account)
+    {
+        long boughtCoins = BoughtInWallet(account, Reward.CoinsName);
+        long boughtGems = BoughtInWallet(account, Reward.DiamondsName);
+        return new()
         {
-            rules["cashWithDraw"] = false;
-            rules.Section("promotionPanel")["cashWithDraw"] = false;
+            ["nuzoPoints"] = account.Points,
+            ["coins"] = account.Coins - boughtCoins,
+            ["diamonds"] = account.Diamonds - boughtGems,
+            ["purchasedCoins"] = boughtCoins + Frozen(account, Reward.CoinsName),
+            ["purchasedDiamonds"] = boughtGems + Frozen(account, Reward.DiamondsName),
         };
-        server.Profiles.WritingOwn += (_, profile, _) =>
+    }
+
+    /// <summary>What was won is spent first, so the bought part shrinks only when the balance falls below it.</summary>
+    long BoughtInWallet(Account account, string kind)
+    {
+        if (_server.Ledger.Sum(account, kind, Reasons.Purchase) == 0)
+            return 0;
+
+        long balance = 0;
+        long bought = 0;
+        foreach (var row in _server.Ledger.RowsOf(account).Where(row => row.Change.Name == kind))
         {
-            profile.Section("stats")["withDraw"] = false;
-            profile.Section("stats")["nuzoProgramJoined"] = false;
-        };
+            balance += row.Change.Quantity;
+            if (row.Reason is Reasons.Purchase or Reasons.Frozen)
+                bought += row.Change.Quantity;
+            bought = Math.Min(bought, balance);
+        }
+
+        return bought;
+    }
+
+    void WriteRules(Session reader, JsonObject rules)
+    {
+        rules["cashWithDraw"] = IsOpen || IsMember(reader.Account);
+        rules["cashWithDrawMembershipCost"] = Cost;
+        rules["gameLeaveNuzoPoints"] = Tables.PointsLostByLeaving;
+        rules["gameLeaveNuzoPointsPrivate"] = Tables.PointsLostByLeavingPrivate;
+        rules["gameLeaveTimeNuzo"] = Tables.ShortestGameForPoints;
+        rules.Section("promotionPanel")["cashWithDraw"] = reader.Account.Stats.GamesPlayed >= Tables.GamesBeforeProgrammeInvitation;
+    }
+
+    void WriteMembership(JsonObject stats, Account account)
+    {
+        var record = Records.Of(account);
+        stats["withDraw"] = record.IsMember;
+        stats["nuzoProgramJoined"] = record.HasJoined;
+    }
+
+    void Join(Session session)
+    {
+        var account = session.Account;
+        if (IsMember(account) || TryAdmit(account))
+            session.Send("nuzoProgramJoined", Balances(account));
+        else
+            session.Send("joinNuzoProgramErr", new() { ["nuzoPoints"] = account.Points });
+    }
+
+    bool TryAdmit(Account account)
+    {
+        // A bet that lies on a board would escape the freezing.
+        if (!IsOpen || _server.Boards.StakeOf(account) is not null)
+            return false;
+
+        var record = Records.Of(account);
+        record.IsMember = true;
+        record.HasJoined = true;
+        return Booking.Done == _server.Wallets.Book(account, Reasons.ProgrammeCost, take: [Reward.Points(Cost)], alsoWrite: () =>
+        {
+            Records.Put(account, record);
+            FreezeBought(account);
+            _server.Wallets.Book(account, Reasons.ProgrammeWelcome, give: [Reward.Points(Tables.WelcomePoints)], once: WelcomeKey);
+        });
+    }
+
+    void FreezeBought(Account account) => _server.Wallets.Book(
+        account, Reasons.Frozen, take: [.. FrozenKinds.Select(kind => new Reward(kind, BoughtInWallet(account, kind)))]);
+
+    /// <summary>It is the client that asks to leave after such a purchase. Until it does, the goods lie with the other bought ones.</summary>
+    void FreezePurchase(Account account, Purchase purchase)
+    {
+        if (IsMember(account))
+            FreezeBought(account);
+    }
+
+    void Leave(Session session)
+    {
+        var account = session.Account;
+        var record = Records.Of(account);
+        record.IsMember = false;
+        record.IsVerified = false;
+        Reward[] frozen = [.. FrozenKinds.Select(kind => new Reward(kind, Frozen(account, kind)))];
+        _server.Wallets.Book(account, Reasons.Frozen, give: frozen, alsoWrite: () => Records.Put(account, record));
+
+        var answer = Balances(account);
+        answer["coins"] = account.Coins;
+        answer["diamonds"] = account.Diamonds;
+        _server.Database.AfterCommit(() => session.Send("nuzoProgramLeft", answer));
     }
 }

@@ -80,5 +80,5 @@ public static partial class Tables
 
     /// <summary>What a hundred of those points are announced to be worth, by the notation of a currency.</summary>
     public static readonly IReadOnlyDictionary<string, int> CashForHundredPoints =
-        new Dictionary<string, int> { ["RS"] = 10, ["PKR"] = 10 };
+        new Dictionary<string, int> { ["RS"] = RupeesForHundredPoints, ["PKR"] = RupeesForHundredPoints };
 }

@@ -98,7 +98,7 @@ public sealed class SnapshotTests
         }));
 
         Assert.Empty(State.freeRewards.dailyrewards);
-        Assert.Empty(State.cashProgramme.nuzocashdailyrewards);
+        Assert.Empty(Withdrawmanager.instance.nuzocashdailyrewards);
         Assert.False(State.checkPanelExisInPanelQueue(Popup.dailyrewardpanel));
         var friends = State.facebookfriends.Values.Select(friend => (friend.name, friend.isOnline, friend.image != ""));
         Assert.Equal([("Mina", false, true), ("", false, false)], friends);
@@ -173,7 +173,7 @@ public sealed class SnapshotTests
         Assert.Equal([new(2, 300, 0, 0, null), new(5, 0, 5, 3600, "dice-2")], State.freeRewards.levlReawardsListFromServer);
         Assert.Equal(new(120, 240), Adshandler.instance.config.unusualAdsTimeRange);
         Assert.Equal(120, State.ads.adDealyTimeRewardedIntServer);
-        Assert.True(State.cashProgramme.isWithdrawEnabled);
+        Assert.True(Withdrawmanager.instance.isWithdrawEnabled);
         Assert.Equal(2, game.World.Wire.Received("sendABTestingReward").Count);
     }
 

@@ -29,7 +29,7 @@ public sealed partial class Dicecontroller
         if (state.users.diamonds < calculateUndoCost())
         {
             // A member of the cash programme only gets a notice, which takes nothing away.
-            if (!state.cashProgramme.isLoyal)
+            if (!Withdrawmanager.instance.isLoyal)
                 resetUndoData();
             board.tellGemsLacking();
             return;

@@ -31,7 +31,7 @@ public sealed partial class Uicontroller
 
     static void onGemsLacking()
     {
-        if (state.cashProgramme.isLoyal)
+        if (Withdrawmanager.instance.isLoyal)
             cannotdisableAutoPanel("Cannot Purchase this item when you have joined NuzoCash Withdrawal Program");
         else
             Shopdoor.offerMissing(Shopsection.gems, Popuppoint.bottom);

@@ -138,7 +138,7 @@ public sealed partial class Uicontroller
         if (state.currentBestAmount <= 0 || isWaitingRoom || hasPlace)
             return Words.of("Are you sure you want to leave the game?");
         string bet = Matchmaking.getBetAmuntInKM(state.currentBestAmount);
-        var programme = state.cashProgramme;
+        var programme = Withdrawmanager.instance;
         return (programme.isLoyal, state.isPrivate) switch
         {
             (true, false) => Words.of("You would lose the {0} coins and {1} NuzoPoints Are you sure?", bet, programme.losingNP),

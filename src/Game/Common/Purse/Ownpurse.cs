@@ -55,6 +55,9 @@ public sealed class Ownpurse(Users own)
     /// <summary>The server has named balances. Those that it leaves out stay.</summary>
     public void takeFromServer(Payload assets) => own.fillWallet(assets);
 
+    /// <summary>For an answer whose coins and gems are not the balances.</summary>
+    public void takePointsFromServer(Payload answer) => own.nuzoPoints = answer["nuzoPoints"].Long ?? own.nuzoPoints;
+
     /// <summary>Keeps items that the balance counts off the screen, until they have landed or the calling routine ends.</summary>
     public Heldback holdBack(IReadOnlyList<Rewarditem> items)
     {

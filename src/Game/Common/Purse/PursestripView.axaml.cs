@@ -10,7 +10,7 @@ public sealed partial class PursestripView : UserControl
     public PursestripView()
     {
         InitializeComponent();
-        userPoints.IsVisible = state.cashProgramme.isLoyal;
+        userPoints.IsVisible = Withdrawmanager.instance.isLoyal;
         AttachedToVisualTree += (_, _) => refresh();
         Idle.WhileSeen(this, _ => refresh());
     }

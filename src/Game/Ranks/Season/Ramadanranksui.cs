@@ -156,7 +156,7 @@ public sealed class Ramadanranksui : Component
 
     void checkUserCameBackAfterJoiningNuzoCashProgram()
     {
-        if (!state.cashProgramme.isLoyal || !season.trackUserIfDontJoinNuzoProgramForRamadanNuzoRanks)
+        if (!Withdrawmanager.instance.isLoyal || !season.trackUserIfDontJoinNuzoProgramForRamadanNuzoRanks)
             return;
         season.trackUserIfDontJoinNuzoProgramForRamadanNuzoRanks = false;
         informServerAboutJoiningRamadanRanks();

@@ -11,7 +11,7 @@ public sealed class Dailyrewards : Component
 
     /// <summary>Members of the cash programme have a week of their own, in which a day may pay several things.</summary>
     static List<Nuzocashdailyreward> week =>
-        state.cashProgramme is { isLoyal: true, nuzocashdailyrewards: [_, ..] days }
+        Withdrawmanager.instance is { isLoyal: true, nuzocashdailyrewards: [_, ..] days }
             ? days
             : state.freeRewards.dailyrewards.ConvertAll(day => new Nuzocashdailyreward(day.hasCollected, [day.reward]));
 
@@ -33,7 +33,7 @@ public sealed class Dailyrewards : Component
         var request = new DoubleReward(hasVideoWatched: isDoubled, sendProfile: isDoubled);
         state.claim("collectDailyReward", Json.write(request, Rewardrecords.Default.DoubleReward));
         state.freeRewards.dailyrewards = [];
-        state.cashProgramme.nuzocashdailyrewards = [];
+        Withdrawmanager.instance.nuzocashdailyrewards = [];
         if (!isDoubled)
             count(items);
     }

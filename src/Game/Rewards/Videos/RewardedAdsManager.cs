@@ -122,10 +122,10 @@ public sealed class RewardedAdsManager : Component
     /// <summary>Once for each sign-in, and again after joining or leaving the cash programme.</summary>
     void askForListIfNeeded()
     {
-        if (!videadDataRequested || wasLoyal != state.cashProgramme.isLoyal)
+        if (!videadDataRequested || wasLoyal != Withdrawmanager.instance.isLoyal)
             sendDailyAdsData();
         videadDataRequested = true;
-        wasLoyal = state.cashProgramme.isLoyal;
+        wasLoyal = Withdrawmanager.instance.isLoyal;
     }
 
     void requestRewardedAdsAgain()

@@ -24,6 +24,7 @@ public sealed class Remoteconfig : Component
             if (!answer.IsOk || answer.Json is not { IsObject: true } remote)
                 continue;
             values.maintenance = remote["maintenance"].Text ?? Remoteconfigmanager.usualMaintenance;
+            values.cashwithdrawButtonVariant = remote["cashwithdrawButtonVariant"].Text ?? values.cashwithdrawButtonVariant;
             values.wasRead = true;
             Signals.remoteConfig.Raise(remote);
             break;
@@ -47,6 +48,9 @@ public sealed class Remoteconfigmanager
 
     /// <summary>"yes" makes the start-up gate look for maintenance and updates at all.</summary>
     public string maintenance = usualMaintenance;
+
+    /// <summary>The look of the key that leads to the cash programme.</summary>
+    public string cashwithdrawButtonVariant = "cashwithdrawA";
 
     internal static void create() => instance = new();
 }

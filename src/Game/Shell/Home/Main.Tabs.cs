@@ -94,7 +94,7 @@ public sealed partial class Main
         offerKey(view.boosterIAPBtn, () => openShop(Shopsection.boosters, "Booster_buy_button_lobby_screen"));
         view.boosterBtn.onTap(OnEnaleBoosterInfo);
         offerKey(view.videoCreditBtn, onVideoCredits);
-        foreach (var key in new[] { view.freeGiftsKey, view.magicPickKey, view.pointsKey })
+        foreach (var key in new[] { view.freeGiftsKey, view.magicPickKey })
             offerKey(key, Genericbanner.banner.comingSoon);
         offerKey(view.openChestKey, Genericbanner.banner.comingSoon);
     }

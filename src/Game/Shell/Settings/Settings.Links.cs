@@ -14,7 +14,8 @@ public sealed partial class Settings
         + "Other players see your name, picture, flag and results. You can delete the account in the settings at any time."));
 
     public void openTerms() => openDocument(addresses.terms, () => Words.of("Terms"), () => Words.of(
-        "Play fair and be kind to the others at the table. Coins and gems are play money: they can't be changed into real money."));
+        "Play fair and be kind to the others at the table. Coins and gems are play money: they can't be changed into real money.")
+        + " " + Words.of("The same goes for NuzoPoints and for what NuzoCash pays out."));
 
     static void cancelSubscriptionURL()
     {

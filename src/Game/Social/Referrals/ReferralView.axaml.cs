@@ -27,14 +27,14 @@ public sealed partial class ReferralView : UserControl
         totalInvites.Text = $"{data.refferalCount}";
         totalGems.Text = Matchmaking.getBetAmuntInKM(data.totalDiamondsEarninng);
         totalPoints.Text = Matchmaking.getBetAmuntInKM(data.totalNuzoPointsEarninng);
-        NpearningCntainer.IsVisible = state.cashProgramme.isLoyal;
+        NpearningCntainer.IsVisible = Withdrawmanager.instance.isLoyal;
         generateRewards(data);
     }
 
     void generateRewards(Referralstate data)
     {
         var open = data.referalslistunclaimed;
-        int? points = state.cashProgramme.isLoyal ? data.minNPs : null;
+        int? points = Withdrawmanager.instance.isLoyal ? data.minNPs : null;
         for (int number = 0; number < open.Count + nextInvites; number++)
             invites.Children.Add(new InviteCard(open.ElementAtOrDefault(number), data.calculateDiamonds(number), points));
     }

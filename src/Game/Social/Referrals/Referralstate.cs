@@ -38,11 +38,11 @@ public sealed record Referralstate
 
     public int totalRewardToCollect => referalslist.Count(referral => !referral.hasRewardCollected);
 
-    public string inviteText => state.cashProgramme.isLoyal
+    public string inviteText => Withdrawmanager.instance.isLoyal
         ? Words.of("1 INVITE = {0} NP(~{1}) & {2} GEMS", minNPs, locValue, calculateDiamonds(totalRewardToCollect))
         : Words.of("1 INVITE = {0} GEMS", calculateDiamonds(totalRewardToCollect));
 
-    public string friendWillGetText => state.cashProgramme.isLoyal
+    public string friendWillGetText => Withdrawmanager.instance.isLoyal
         ? Words.of("Your Friend will get {0} Nuzo Points & {1} GEMS", minNPs, minDiamonds)
         : Words.of("Your Friend will get {0} GEMS", minDiamonds);
 

@@ -25,8 +25,12 @@ public sealed partial class StoreManager
     /// <summary>Every purchase of a product or package starts here, in whichever scene.</summary>
     public void OnRequestPurchase(StoreProducts bundle)
     {
-        if (inappPurchaseOpened)
-            return;
+        if (!inappPurchaseOpened)
+            Leavingpurchase.askIfNeeded(bundle, () => startPurchase(bundle));
+    }
+
+    void startPurchase(StoreProducts bundle)
+    {
         purchaser.BuyProductID(bundle.bundleID);
         string name = nameInAnalytics(() => bundle.rewardText);
         if (!bundle.isBanner)

@@ -113,7 +113,7 @@ public sealed partial class SeasonEvent
     void Count(Account person, LedgerRow row)
     {
         bool areRuns = row is { Reason: Reasons.Play, Change.Name: Reward.XpName };
-        bool areExtras = row is { Reason: not Reasons.Operator, Change: { Name: Reward.DiamondsName, Quantity: < 0 } };
+        bool areExtras = row is { Reason: not (Reasons.Operator or Reasons.Frozen), Change: { Name: Reward.DiamondsName, Quantity: < 0 } };
         if (!(areRuns || areExtras) || TeamOf(person) is null || Kind is null)
             return;
 

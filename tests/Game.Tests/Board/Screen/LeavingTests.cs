@@ -15,7 +15,9 @@ public sealed class LeavingTests
     {
         using var game = Testgame.OnBoard();
         State.isPrivate = isPrivate;
-        State.cashProgramme = new() { isLoyal = isInProgramme, losingNP = 7, losingNPPrivate = 3 };
+        Withdrawmanager.instance.isLoyal = isInProgramme;
+        Withdrawmanager.instance.losingNP = 7;
+        Withdrawmanager.instance.losingNPPrivate = 3;
 
         game.Tap("Leave the game");
 

@@ -23,7 +23,8 @@ public sealed class ResultTests
         int players, bool isTeam, int[] seats, int[] shares, int prize, int points, string shown)
     {
         using var game = Testgame.OnBoard(players: players, isTeam: isTeam);
-        (State.cashProgramme.isWithdrawEnabled, State.cashProgramme.isLoyal) = (true, true);
+        Withdrawmanager.instance.isWithdrawEnabled = true;
+        Withdrawmanager.instance.isLoyal = true;
         Assert.Equal(Start - Testgame.Bet, Wallet.coins);
 
         game.Announce(seats, shares, more: Points).Announce(seats, shares, more: Points).Announce(seats, shares, "gameEndedForWinner");
@@ -95,7 +96,8 @@ public sealed class ResultTests
     public void The_losers_get_neither_points_nor_a_second_place_when_a_winners_partner_has_left()
     {
         using var game = Testgame.OnBoard(players: 4, isTeam: true);
-        State.cashProgramme = new() { isWithdrawEnabled = true, isLoyal = true };
+        Withdrawmanager.instance.isWithdrawEnabled = true;
+        Withdrawmanager.instance.isLoyal = true;
         game.ServerBoard.Leave(game.ServerBoard.PlayerAt(1)!);
         game.Pass(.5);
 
@@ -188,7 +190,9 @@ public sealed class ResultTests
     {
         using var game = Testgame.OnBoard();
         State.subscribtionTime = default;
-        State.cashProgramme = new() { isWithdrawEnabled = true, isLoyal = true, totalPlayTimeRequiredForNp = 120 };
+        Withdrawmanager.instance.isWithdrawEnabled = true;
+        Withdrawmanager.instance.isLoyal = true;
+        Withdrawmanager.instance.totalPlayTimeRequiredForNp = 120;
 
         game.Announce([2, 0], [100, 0], more: Points);
 

@@ -133,7 +133,7 @@ public sealed partial class Uicontroller
         var kind = Giftkind.all[giftIndex];
         if ((kind.costsGems ? state.users.diamonds : state.users.coins) < kind.price)
         {
-            if (state.cashProgramme.isLoyal)
+            if (Withdrawmanager.instance.isLoyal)
                 cannotdisableAutoPanel(kind.costsGems ? "Not enough gems" : "Not enough coins");
             else
                 Shopdoor.offerMissing(kind.costsGems ? Shopsection.gems : Shopsection.coins, Popuppoint.top);

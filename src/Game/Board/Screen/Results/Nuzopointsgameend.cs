@@ -5,7 +5,7 @@ public static class Nuzopointsgameend
 {
     const string hidden = "****";
 
-    public static bool checkNPFeatureEnable() => state.cashProgramme is { isWithdrawEnabled: true, isLoyal: true };
+    public static bool checkNPFeatureEnable() => Withdrawmanager.instance is { isWithdrawEnabled: true, isLoyal: true };
 
     public static void setTotalNpAtGameEnd(Gameresult result, Placing own)
     {
@@ -21,5 +21,5 @@ public static class Nuzopointsgameend
     public static string textOf(Placing placing, bool isOwn) => isOwn ? $"{placing.points}" : hidden;
 
     public static bool wasTooShort(Gameresult result) =>
-        result.gameTime < state.cashProgramme.totalPlayTimeRequiredForNp && (!state.isPrivate || state.users.hasMembership);
+        result.gameTime < Withdrawmanager.instance.totalPlayTimeRequiredForNp && (!state.isPrivate || state.users.hasMembership);
 }

@@ -1,0 +1,95 @@
+namespace Game;
+
+/// <summary>The account form, built as the server describes it. What is typed lives in its fields, and only while it is open.</summary>
+public sealed class Bankdetails : Cashpart
+{
+    readonly PanelAnimManager<BankformView> bankdetailsPanel;
+    readonly OrderedDictionary<string, FormfieldView> userInfoDict = [];
+
+    public Bankdetails(Cashwithdrawdashboard dashboard) : base(dashboard) =>
+        bankdetailsPanel = new(this, Level.Room, build) { onDismiss = hideBankDetailsPanel };
+
+    public void displayBankDetailsPanel()
+    {
+        if (!programme.isLoyal)
+        {
+            tell("You must join the NuzoCash Withdrawal Programme first");
+            return;
+        }
+
+        userInfoDict.Clear();
+        foreach (var description in programme.dynamicformList.Where(FormfieldView.canShow))
+            userInfoDict[description.id] = FormfieldView.of(description);
+        bankdetailsPanel.view.scrollContent.Children.Clear();
+        bankdetailsPanel.view.scrollContent.Children.AddRange(userInfoDict.Values);
+        bankdetailsPanel.open();
+    }
+
+    protected override void Created()
+    {
+        dashboard.view.bankKey.onTap(displayBankDetailsPanel);
+        connection.listen(this, [("userAccountSubmitted", onUserAccountSubmitted), ("submitUserAccountErr", onRefused)]);
+    }
+
+    protected override void Update(float seconds)
+    {
+        if (bankdetailsPanel.isOpen)
+            bankdetailsPanel.view.submitButton.IsBusy = isWaiting;
+    }
+
+    /// <summary>True if the entry is refused. The player has then been told why.</summary>
+    static bool validateInputField(FormfieldView form)
+    {
+        var description = form.description;
+        if (PayoutFields.FaultOf(description.type, description.id, form.value) is not { } fault)
+            return false;
+
+        tell(Words.of(fault, Words.of(description.name)), "warning");
+        form.pointOut();
+        return true;
+    }
+
+    BankformView build()
+    {
+        var view = new BankformView();
+        view.room.Back += (_, _) => hideBankDetailsPanel();
+        view.submitButton.onTap(onSubmitDetailClicked);
+        return view;
+    }
+
+    void hideBankDetailsPanel()
+    {
+        bankdetailsPanel.close();
+        foreach (var form in userInfoDict.Values)
+            form.input.Text = "";
+    }
+
+    void onSubmitDetailClicked()
+    {
+        if (userInfoDict.Values.Any(validateInputField))
+            return;
+
+        var body = userInfoDict.ToDictionary(entry => entry.Key, entry => entry.Value.value);
+        if (ask("submitUserAccount", Json.write(body, Cashrecords.Default.DictionaryStringString)))
+            connection.CallFireBase("bank_details_submitted");
+    }
+
+    void onUserAccountSubmitted(Payload answer)
+    {
+        programme.userAccountTitleOrBank = answer["bankName"].OnlyText ?? programme.userAccountTitleOrBank;
+        if (answer["email"].OnlyText is { } email)
+        {
+            programme.isEmailVerified &= email == programme.userEmailForVerification;
+            programme.userEmailForVerification = email;
+        }
+
+        endWaiting();
+        Emailverification.forgetCode();
+        hideBankDetailsPanel();
+        tell("Banking Information Submitted Successfully!", "bank");
+        connection.CallFireBase("bank_details_added_success");
+
+        // A server may name only a part of the address, and two addresses may share that.
+        dashboard.refresh();
+    }
+}

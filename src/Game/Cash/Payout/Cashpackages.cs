@@ -1,0 +1,207 @@
+namespace Game;
+
+/// <summary>From the withdraw key over the country and the packages to a withdrawal.</summary>
+public sealed class Cashpackages : Cashpart
+{
+    readonly Bankdetails bankdetails;
+    readonly Emailverification verification;
+    readonly PanelAnimManager<CountryView> flagSelectionPanel;
+    readonly PanelAnimManager<WithdrawalView> withdrawlPackageDashboard;
+    readonly PanelAnimManager<Question> confirmationPanel;
+    readonly PanelAnimManager<RewardcardView> transactionSuccessPanel;
+
+    /// <summary>The countries as they stood when the list was opened.</summary>
+    List<CountriesForWithDrawls> countries = [];
+
+    /// <summary>It stays until the server has answered it, so that another try is the same withdrawal.</summary>
+    (WithdrawlPackages package, PurchasePackage request)? purchase;
+
+    bool wantsPackages;
+    long shownPoints = -1;
+
+    public Cashpackages(Cashwithdrawdashboard dashboard, Bankdetails bankdetails, Emailverification verification) : base(dashboard)
+    {
+        this.bankdetails = bankdetails;
+        this.verification = verification;
+        flagSelectionPanel = new(this, Level.Tray, buildCountries) { onDismiss = closeFlagSelectionPanel };
+        withdrawlPackageDashboard = new(this, Level.Room, buildPage) { onDismiss = closeWithdrawlPackageDashboard };
+        confirmationPanel = new(this, Level.Question, buildConfirmation) { onDismiss = hideConfirmationPanel };
+        transactionSuccessPanel = new(this, Level.Room, buildSuccess) { onDismiss = closeTransactionSuccess };
+    }
+
+    /// <summary>The player wants to watch the withdrawal that was just made.</summary>
+    public Signal historyWanted { get; } = new();
+
+    public void closeTransactionSuccess()
+    {
+        transactionSuccessPanel.close();
+        hideConfirmationPanel();
+    }
+
+    protected override void Created()
+    {
+        dashboard.view.withdrawKey.onTap(onWithDrawClick);
+        connection.listen(this,
+        [
+            ("countryAdded", onCountryAdded),
+            ("submitUserAccountErr", onRefused),
+            ("withDrawalPackagesSent", onPackagesArrive),
+            ("purchaseWithDrawPackageSent", onPurchased),
+            ("nuzoDashBoardMessage", _ => onNotice()),
+        ]);
+    }
+
+    protected override void Update(float seconds)
+    {
+        if (flagSelectionPanel.isOpen)
+            flagSelectionPanel.view.confirmKey.IsBusy = isWaiting;
+        if (confirmationPanel.isOpen)
+            confirmationPanel.view.IsBusy = isWaiting;
+        if (withdrawlPackageDashboard.isOpen && shownPoints != state.users.nuzoPoints)
+        {
+            shownPoints = state.users.nuzoPoints;
+            withdrawlPackageDashboard.view.urNpOnPackages.Text = $"{shownPoints}";
+        }
+    }
+
+    void onWithDrawClick()
+    {
+        connection.CallFireBase("withdraw_clicked");
+        if (programme.withdrawlCountryId != Withdrawmanager.noCountry)
+        {
+            sendPackages();
+            return;
+        }
+
+        countries = programme.withdrawlsCountries;
+        flagSelectionPanel.view.flagsDropDown.show(countries.ConvertAll(country => (country.name, Flags.getCountryFlag(country.id))));
+        flagSelectionPanel.open();
+    }
+
+    CountryView buildCountries()
+    {
+        var view = new CountryView();
+        view.confirmKey.onTap(confirmCountrySelection);
+        return view;
+    }
+
+    void confirmCountrySelection()
+    {
+        if (countries.ElementAtOrDefault(flagSelectionPanel.view.flagsDropDown.chosen) is { } selectedCountry)
+            ask("submitUserAccount", Json.write(new Country(selectedCountry.id), Cashrecords.Default.Country));
+        else
+            tell("Something went wrong!", "warning");
+    }
+
+    void closeFlagSelectionPanel() => flagSelectionPanel.close();
+
+    void onCountryAdded(Payload answer)
+    {
+        programme.withdrawlCountryId = answer.NeedInt("countryId");
+        if (!flagSelectionPanel.isOpen)
+            return;
+
+        endWaiting();
+        tell("Country Selected!", "globe");
+        closeFlagSelectionPanel();
+        sendPackages();
+        connection.CallFireBase("country_added_success");
+    }
+
+    void sendPackages() => wantsPackages |= ask("withDrawalPackages", covers: true);
+
+    WithdrawalView buildPage()
+    {
+        var view = new WithdrawalView();
+        view.room.Back += (_, _) => closeWithdrawlPackageDashboard();
+        return view;
+    }
+
+    void onPackagesArrive(Payload answer)
+    {
+        programme.takeEarnings(answer);
+        programme.withdrawlPackages = answer["withDrawPackages"].ListOf(WithdrawlPackages.read) ?? [];
+        if (!wantsPackages)
+            return;
+
+        wantsPackages = false;
+        endWaiting();
+        withdrawlPackageDashboard.view.packages.Show(
+            programme.withdrawlPackages.Index(), entry => CashpackageView.of(entry.Index, entry.Item, () => onPackageTapped(entry.Item)));
+        withdrawlPackageDashboard.open();
+    }
+
+    void closeWithdrawlPackageDashboard() => withdrawlPackageDashboard.close();
+
+    void onPackageTapped(WithdrawlPackages package)
+    {
+        if (!programme.isLoyal)
+            tell("You must join the NuzoCash Withdrawal Program first");
+        else if (state.users.nuzoPoints < package.nuzoPoints)
+            tell("Not Enough NuzoPoints!");
+        else if (programme.userAccountTitleOrBank == "")
+            bankdetails.displayBankDetailsPanel();
+        else if (!programme.isEmailVerified)
+            verification.showEmailVerificationPanel();
+        else if (!isWaiting)
+            showConfirmationPanel(package);
+    }
+
+    Question buildConfirmation()
+    {
+        var question = new Question { Picture = Art.Picture("cash-2") };
+        question.sayNo("Cancel", hideConfirmationPanel);
+        question.sayYes("Buy", onConfirmBuy);
+        return question;
+    }
+
+    void showConfirmationPanel(WithdrawlPackages package)
+    {
+        if (purchase?.package != package)
+            purchase = (package, new(package.packageId, Guid.NewGuid().ToString("N")));
+        confirmationPanel.view.Title = package.cash;
+        confirmationPanel.view.say("Would you like to get this package for {0} NuzoPoints", package.nuzoPoints);
+        confirmationPanel.open();
+    }
+
+    void hideConfirmationPanel() => confirmationPanel.close();
+
+    void onConfirmBuy()
+    {
+        if (purchase is { } open)
+            ask("purchaseWithDrawPackage", Json.write(open.request, Cashrecords.Default.PurchasePackage));
+    }
+
+    /// <summary>A refused withdrawal has no answer of its own: a server says why in a notice.</summary>
+    void onNotice()
+    {
+        if (!isWaiting || !confirmationPanel.isOpen)
+            return;
+        endWaiting();
+        hideConfirmationPanel();
+        dashboard.refresh();
+    }
+
+    RewardcardView buildSuccess()
+    {
+        var view = Cashstage.of("cash-3", "On its way!", "Your withdrawal is being checked. No real money is paid out here.");
+        view.collectKey.IsVisible = true;
+        view.collectKey.say("OK");
+        view.collectKey.onTap(closeTransactionSuccess);
+        return view.withMainKey("Follow it", historyWanted.Raise);
+    }
+
+    void onPurchased(Payload answer)
+    {
+        programme.takeEarnings(answer);
+        if (purchase is not { } made)
+            return;
+
+        purchase = null;
+        endWaiting();
+        hideConfirmationPanel();
+        transactionSuccessPanel.view.tiles.showTiles(new Prize(Art.Picture("cash-1"), made.package.cash, Tone.Gold));
+        transactionSuccessPanel.open();
+        Sounds.sounds.playCoinsCollectionSound();
+    }
+}

@@ -1,0 +1,82 @@
+namespace Game;
+
+/// <summary>The player's withdrawals, and the reason of a refused one.</summary>
+public sealed class Transactions : Cashpart
+{
+    readonly Cashpackages packages;
+    readonly PanelAnimManager<HistoryView> transactionsPanel;
+    readonly PanelAnimManager<Question> transactionRejectedPanel;
+
+    public Transactions(Cashwithdrawdashboard dashboard, Cashpackages packages) : base(dashboard)
+    {
+        this.packages = packages;
+        transactionsPanel = new(this, Level.Room, buildPage) { onDismiss = hideTransactionsPanel };
+        transactionRejectedPanel = new(this, Level.Question, buildReason) { onDismiss = hideTransactionRejected };
+    }
+
+    protected override void Created()
+    {
+        dashboard.view.historyKey.onTap(showTransactionsPanel);
+        packages.historyWanted.Listen(this, showTransactionsPanel);
+        connection.listen(this, [("withDrawHistorySent", onWithDrawHistorySent)]);
+        Signals.authenticated.Listen(this, _ => requestTransactionHistory());
+    }
+
+    protected override void Update(float seconds)
+    {
+        if (transactionsPanel.isOpen)
+            transactionsPanel.view.transactionContent.IsBusy = isWaiting && programme.transactionhistoryList.Count == 0;
+    }
+
+    void showTransactionsPanel()
+    {
+        packages.closeTransactionSuccess();
+        papulateTransactionHistory();
+        transactionsPanel.open();
+        requestTransactionHistory();
+    }
+
+    void requestTransactionHistory()
+    {
+        if (transactionsPanel.isOpen)
+            ask("withDrawHistory");
+    }
+
+    void hideTransactionsPanel() => transactionsPanel.close();
+
+    void onWithDrawHistorySent(Payload answer)
+    {
+        if (answer["withDrawHistory"].ListOf(Transactionhistory.read) is not { } history)
+            return;
+        endWaiting();
+        programme.transactionhistoryList = history;
+        if (transactionsPanel.isOpen)
+            papulateTransactionHistory();
+    }
+
+    void papulateTransactionHistory() => transactionsPanel.view.transactionContent.Show(
+        programme.transactionhistoryList, entry => HistoryrowView.of(entry, reason => showTransactionRejected("Reason", reason)));
+
+    void showTransactionRejected(string header, string reason)
+    {
+        transactionRejectedPanel.view.sayTitle(header);
+        transactionRejectedPanel.view.say(reason);
+        transactionRejectedPanel.open();
+    }
+
+    void hideTransactionRejected() => transactionRejectedPanel.close();
+
+    HistoryView buildPage()
+    {
+        var view = new HistoryView();
+        view.room.Back += (_, _) => hideTransactionsPanel();
+        return view;
+    }
+
+    Question buildReason()
+    {
+        var question = new Question { Picture = Art.Picture("bank") };
+        question.sayYes("OK", hideTransactionRejected);
+        return question;
+    }
+}
