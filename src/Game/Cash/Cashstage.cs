@@ -40,7 +40,7 @@ static class Cashstage
     public static Prize[] waysToEarn() =>
     [
         new(Art.Picture("cup"), Words.of("Win games"), Tone.Blue),
-        new(Art.Picture("gift"), Words.of("Daily gifts"), Tone.Rose),
+        new(Art.Picture("mystery-box"), Words.of("Daily gifts"), Tone.Rose),
         new(Art.Picture("two-friends"), Words.of("Invite friends"), Tone.Teal),
     ];
 }

@@ -26,11 +26,11 @@ public static class Client
 
         new Profilefeature(),
 
-        new Cashfeature(),
-
         new Rewardsfeature(),
 
         new Storefeature(),
+
+        new Cashfeature(),
 
         new Socialfeature(),
         new Chatfeature(),

@@ -100,7 +100,7 @@ public sealed class ProgrammeTests
         game.TapEach("Join", "Accept");
         game.Click(game.Find<CashinfoView>().acceptKey);
         Assert.Equal(0, State.users.nuzoPoints);
-        game.Await("Withdraw");
+        game.PassUntil(() => Withdrawmanager.instance.isLoyal);
         Assert.Equal(Tables.WelcomePoints, State.users.nuzoPoints);
     }
 

@@ -50,8 +50,8 @@ public sealed class WithdrawalTests
         using var game = Testgame.AtHome().PrepareWithdrawal();
         game.World.Wire.Drop("purchaseWithDrawPackageSent", times: 1);
         game.World.Wire.Drop("nuzoDashBoardMessage");
-        game.TapEach("Buy");
-        Assert.False(game.CanTap("Buy"));
+        game.TapEach("Buy", "Buy");
+        Assert.Single(game.World.Wire.Received("purchaseWithDrawPackage"));
 
         game.Pass(Withdrawals.SecondsToDecide + 1);
         game.TapEach("Buy");

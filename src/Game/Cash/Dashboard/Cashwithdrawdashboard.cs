@@ -42,7 +42,7 @@ public sealed class Cashwithdrawdashboard : Component
     /// <summary>For whenever an answer may have been lost. Only the profile tells whether the player is a member.</summary>
     public void refresh()
     {
-        state.sendAnew("sendProfile", Fetchprofile.own());
+        state.sendAnew("sendProfile", Fetchprofile.request(connection.getuserId(), "assets stats"));
         requestData();
     }
 

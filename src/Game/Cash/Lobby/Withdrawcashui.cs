@@ -80,7 +80,7 @@ public sealed class Withdrawcashui : Component
     }
 
     RewardcardView buildAddback() => Cashstage
-        .of("chest-open", "All yours again", "You have left NuzoCash. With what you had bought, you now have:")
+        .of("chest-open", "All yours again", "You have left NuzoCash, and now have:")
         .withMainKey("OK", closeLeaveProgramPayingUser);
 
     async Task showLeaveProgramRewardAddbackck()

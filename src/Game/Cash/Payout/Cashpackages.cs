@@ -184,7 +184,7 @@ public sealed class Cashpackages : Cashpart
 
     RewardcardView buildSuccess()
     {
-        var view = Cashstage.of("cash-3", "On its way!", "Your withdrawal is being checked. No real money is paid out here.");
+        var view = Cashstage.of("cash-3", "On its way!", "No real money is paid out here.");
         view.collectKey.IsVisible = true;
         view.collectKey.say("OK");
         view.collectKey.onTap(closeTransactionSuccess);
@@ -200,7 +200,7 @@ public sealed class Cashpackages : Cashpart
         purchase = null;
         endWaiting();
         hideConfirmationPanel();
-        transactionSuccessPanel.view.tiles.showTiles(new Prize(Art.Picture("cash-1"), made.package.cash, Tone.Gold));
+        transactionSuccessPanel.view.tiles.showTiles(new Prize(Art.Picture("cash-1"), made.package.cash, Tone.Blue));
         transactionSuccessPanel.open();
         Sounds.sounds.playCoinsCollectionSound();
     }
