@@ -58,11 +58,12 @@ public sealed class CashDashboard
 
     internal JsonObject WithEarnings(JsonObject answer, Account account)
     {
+        var record = _programme.Records.Of(account);
         var week = Period.Week(_server.Now);
         long all = _server.Ledger.Sum(account, Reward.PointsName, within: week);
         long spent = Expenses.Sum(reason => _server.Ledger.Sum(account, Reward.PointsName, reason, week));
         answer["weeklyNuzoPoints"] = Math.Max(0, all - spent);
-        answer["totalWithDraw"] = _programme.Records.Of(account).TotalText;
+        answer["totalWithDraw"] = record.Money.Written(record.TotalPaid);
         return answer;
     }
 

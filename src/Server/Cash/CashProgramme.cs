@@ -51,6 +51,8 @@ public sealed class CashProgramme
 
     public bool IsMember(Account account) => !account.IsResident && Records.Of(account).IsMember;
 
+    public string WorthOf(Account account, int points) => Records.Of(account).Money.WorthOf(points);
+
     public long Frozen(Account account, string kind) => -_server.Ledger.Sum(account, kind, Reasons.Frozen);
 
     /// <summary>The balances without their bought part, and that part, whether it is frozen already or would be.</summary>
@@ -133,7 +135,7 @@ public sealed class CashProgramme
     void FreezeBought(Account account) => _server.Wallets.Book(
         account, Reasons.Frozen, take: [.. FrozenKinds.Select(kind => new Reward(kind, BoughtInWallet(account, kind)))]);
 
-    /// <summary>It is the client that asks to leave after such a purchase. Until it does, the goods lie with the other bought ones.</summary>
+    /// <summary>It is the client that asks to leave after such a purchase. Until it does, the goods are frozen too.</summary>
     void FreezePurchase(Account account, Purchase purchase)
     {
         if (IsMember(account))

@@ -41,8 +41,9 @@ sealed class CashRecord
     [JsonIgnore]
     public Withdrawal? Open => Withdrawals is [{ Status: Withdrawal.Pending } latest, ..] ? latest : null;
 
+    /// <summary>Whose money amounts are written in, also before a country is chosen.</summary>
     [JsonIgnore]
-    public string TotalText => (Country ?? Tables.PayoutCountries[0]).Written(TotalPaid);
+    public PayoutCountry Money => Country ?? Tables.PayoutCountries[0];
 }
 
 /// <param name="Request">What the client called its request, to know it when it comes again.</param>

@@ -3,7 +3,7 @@ using Wire;
 
 namespace Server;
 
-/// <summary>The form for a payout account. Its banks exist only in the game, and all that is typed into it is meant to be made up.</summary>
+/// <summary>The form for a payout account. Its banks exist only in the game, and all that is typed into it is made up.</summary>
 static class PayoutForm
 {
     /// <summary>It turns every withdrawal down, so that a player alone can see a refusal.</summary>

@@ -65,7 +65,7 @@ public sealed class Withdrawals
         var rows = Json.List(record.Withdrawals, withdrawal => new JsonObject
         {
             ["status"] = withdrawal.Status,
-            ["amount"] = record.Country?.Written(withdrawal.Cash),
+            ["amount"] = record.Money.Written(withdrawal.Cash),
             ["nuzoPoints"] = withdrawal.Points,
             ["date"] = withdrawal.At.ToString("yyyy-MM-dd", CultureInfo.InvariantCulture),
             ["reason"] = withdrawal.Reason,
@@ -94,7 +94,7 @@ public sealed class Withdrawals
             return "Something went wrong!";
 
         var opened = new Withdrawal(
-            requestId, _server.Now, package.Points, record.Country!.CashFor(package), record.Bank!, record.AccountHint!);
+            requestId, _server.Now, package.Points, record.Money.CashFor(package), record.Bank!, record.AccountHint!);
         record.Withdrawals = [opened, .. record.Withdrawals.Take(MostKept - 1)];
         var booking = _server.Wallets.Book(
             account, Reasons.Withdrawal, take: [Reward.Points(package.Points)], alsoWrite: () => _records.Put(account, record));
@@ -137,7 +137,7 @@ public sealed class Withdrawals
         open.Reason = refusal;
         record.TotalPaid += isPaid ? open.Cash : 0;
         string[] news = refusal is null
-            ? ["Your withdrawal has been paid, in play money.", record.Country!.Written(open.Cash)]
+            ? ["Your withdrawal has been paid, in play money.", record.Money.Written(open.Cash)]
             : ["Your withdrawal was refused, and your points are back.", refusal];
         _server.Wallets.Book(account, Reasons.Withdrawal, give: [Reward.Points(isPaid ? 0 : open.Points)], alsoWrite: () =>
         {

@@ -23,6 +23,9 @@ public sealed record PayoutCountry(int Id, string Name, string Sign, decimal Rat
 
     public decimal CashFor(CashPackage package) => Math.Round((package.Points + package.Bonus) * Rate / Hundred, 2);
 
+    /// <summary>For a few points, which are worth less than the smallest coin.</summary>
+    public string WorthOf(int points) => Sign + (points * Rate / Hundred).ToString("0.###", CultureInfo.InvariantCulture);
+
     public string Written(decimal cash) => Sign + cash.ToString(decimal.IsInteger(cash) ? "0" : "0.00", CultureInfo.InvariantCulture);
 }
 

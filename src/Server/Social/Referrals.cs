@@ -126,6 +126,7 @@ public sealed partial class Referrals
             ["maxDiamonds"] = Tables.MostReferralGems,
             ["minNP"] = Tables.ReferralPoints,
             ["maxNP"] = Tables.ReferralPoints,
+            ["locValue"] = _server.Feature<CashProgramme>().WorthOf(referrer, Tables.ReferralPoints),
             ["claimedReferralCount"] = _tallies.Of(referrer).Collected,
             ["minRefGames"] = "The reward is yours after your friend's first game.",
             ["referralCount"] = invited.Count,

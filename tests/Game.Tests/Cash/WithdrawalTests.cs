@@ -87,9 +87,10 @@ public sealed class WithdrawalTests
 
         Assert.Empty(game.World.Wire.Received("submitUserAccount"));
         game.TapEach("Select Your Bank", "Second", "Submit");
+        var form = game.World.Wire.Received("submitUserAccount").Single();
         Assert.Equal(
             "title=Layla accountNumber=AB-123 email=a@example.test phoneNumber=0312 bank=Second kind=Savings note=",
-            string.Join(' ', game.World.Wire.Received("submitUserAccount").Single().Members.Select(sent => $"{sent.Key}={sent.Value.Text}")));
+            string.Join(' ', form.Members.Select(sent => $"{sent.Key}={sent.Value.Text}")));
         Assert.True(game.Sees("Please check your entries.") && game.CanTap("Submit"));
     }
 

@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <summary>A part of the dashboard's scene. It asks the server for one thing at a time, and never sends a request again by itself.</summary>
+/// <summary>A part of the dashboard's scene. It has one request open at a time, and never sends that again by itself.</summary>
 public abstract class Cashpart(Cashwithdrawdashboard dashboard) : Component
 {
     const double timeLimit = 10;

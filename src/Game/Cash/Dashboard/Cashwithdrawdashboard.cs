@@ -24,6 +24,9 @@ public sealed class Cashwithdrawdashboard : Component
     /// <summary>The dashboard's data has come, and is taken in.</summary>
     public Signal dataArrived { get; } = new();
 
+    /// <summary>A notice or the loading panel lies over everything, and has the keyboard.</summary>
+    public bool isCovered => loadingPanel.isOpen || notificationFromServerPanel.isOpen;
+
     static Withdrawmanager programme => Withdrawmanager.instance;
 
     public static void loadLobby()

@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <summary>The lobby's key to the dashboard, the panel that stands in while the programme is closed, and the popup after leaving.</summary>
+/// <summary>The lobby's key to the dashboard, the panel for a closed programme, and the popup after leaving.</summary>
 public sealed class Withdrawcashui : Component
 {
     readonly Key key = Main.main_!.view.pointsKey;

@@ -4,6 +4,7 @@ namespace Game;
 public sealed class Emailverification : Cashpart
 {
     const string askForCode = "{ }";
+    const double coverFadeSeconds = .25;
     const int noCode = 0;
     const int codeSent = 1;
     const int verified = 2;
@@ -11,6 +12,7 @@ public sealed class Emailverification : Cashpart
     readonly PanelAnimManager<VerificationView> emailverificationPanel;
     readonly PanelAnimManager<Question> verificationSuccessPanel;
     bool isResending;
+    bool wasCovered;
 
     public Emailverification(Cashwithdrawdashboard dashboard) : base(dashboard)
     {
@@ -30,8 +32,7 @@ public sealed class Emailverification : Cashpart
     {
         draw();
         emailverificationPanel.open();
-        if (awaitsCode)
-            view.codeField.takeKeyboard();
+        focusCodeField();
     }
 
     protected override void Created()
@@ -46,6 +47,19 @@ public sealed class Emailverification : Cashpart
         dashboard.dataArrived.Listen(this, onDashboardData);
         if (awaitsCode)
             showEmailVerificationPanel();
+    }
+
+    protected override void Update(float seconds)
+    {
+        if (wasCovered && !dashboard.isCovered)
+            After(coverFadeSeconds, focusCodeField);
+        wasCovered = dashboard.isCovered;
+    }
+
+    void focusCodeField()
+    {
+        if (emailverificationPanel.isOpen && awaitsCode && !dashboard.isCovered)
+            view.codeField.takeKeyboard();
     }
 
     VerificationView build()

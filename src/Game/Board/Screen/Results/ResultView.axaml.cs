@@ -151,7 +151,8 @@ public sealed partial class ResultView : UserControl
     {
         bool areShown = Nuzopointsgameend.checkNPFeatureEnable();
         noPointsText.IsVisible = areShown && Nuzopointsgameend.wasTooShort(result);
-        noPointsText.say("No NuzoPoints rewarded as game lasted less than {0} seconds", Withdrawmanager.instance.totalPlayTimeRequiredForNp);
+        int shortestGame = Withdrawmanager.instance.totalPlayTimeRequiredForNp;
+        noPointsText.say("No NuzoPoints rewarded as game lasted less than {0} seconds", shortestGame);
         pointsSlab.IsVisible = areShown && !noPointsText.IsVisible;
         pointsText.Text = (hasWon ? "+" : "") + Nuzopointsgameend.textOf(result.placings[0], hasWon);
     }
