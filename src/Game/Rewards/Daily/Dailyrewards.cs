@@ -118,7 +118,7 @@ public sealed class Dailyrewards : Component
     {
         var lingering = default(Countdown);
         view.todayKey.IsVisible = false;
-        if (!state.cashProgramme.isLoyal)
+        if (!Withdrawmanager.instance.isLoyal)
             count(today.items);
         await new Rewardcard(Words.of("Daily gift"), "mystery-box", today.items)
         {
