@@ -16,7 +16,7 @@ sealed class Mischief(ServerWorld world, Random chance, IReadOnlyList<ScriptedPl
         "requestCall", "acceptCall", "rejectCall", "cancelCall", "sendCallError", "callErrorSent",
         "sendGift", "sendProfile", "loadLobby", "sendRules", "sendVideoReward", "sendReferrals", "sendLeague",
         "sendUserGlobalRanks", "sendUserRamadanRanks", "joinRamadanRank", "collectRankReward", "collectLeagueReward",
-        "sendInAppDetail", "unheardOf",
+        "sendInAppDetail", "unheardOf", "keepTeamSeat", "sendABTestingReward",
         "isFriendBuddy", "requestGameBuddy", "sendBoardTerms",
     ];
 

@@ -203,6 +203,23 @@ public sealed class WaitingRoomTests
         Assert.False(Viproomsmanager.instance.isGameStartFromVipSection);
     }
 
+    [AvaloniaFact]
+    public void An_invitation_shows_in_the_lobby_that_has_waited_out_a_maintenance()
+    {
+        using var game = Testgame.AtHome();
+        game.World.Server.Commands.BeginMaintenance("Back soon");
+        game.PassUntil(() => game.Sees("Back soon"), 20);
+        game.World.Server.Commands.EndMaintenance();
+        game.PassUntil(() => Connection.isAuthenticated && game.CanTap("2 Players"), 20);
+        var friend = game.World.Join();
+        game.Befriend(friend.Account);
+
+        HostWho(game, invites: game.Account.Id, friend);
+
+        game.Tap("Accept");
+        game.PassUntil(() => Scenemanager.onBoard, 4);
+    }
+
     static IEnumerable<string> OtherNames(Testgame game) => Enumerable.Range(1, 3).Select(seat => game.Table.seat(seat).name);
 
     static ScriptedPlayer HostWho(Testgame game, string invites, ScriptedPlayer? host = null)
