@@ -41,7 +41,7 @@ public static class Arrivals
             return null;
         foreach (var arrow in Squares.Arrows)
         {
-            if (arrow.Tail == square && (arrow.Seat == null || arrow.Seat == seat && position.IsColumnOpen(seat)))
+            if (arrow.Tail == square && (arrow.Seat == null || (arrow.Seat == seat && position.IsColumnOpen(seat))))
                 return arrow.Head;
         }
         return null;

@@ -23,7 +23,10 @@ public static class Bot
         {
             int worth = Worth(position, moves[index]);
             if (worth > bestWorth)
-                (best, bestWorth) = (moves[index], worth);
+            {
+                best = moves[index];
+                bestWorth = worth;
+            }
         }
         return best;
     }

@@ -38,7 +38,7 @@ public sealed class Match
     public IReadOnlyList<int> Leavers => _leavers;
 
     /// <summary>Of a team game that is over: 0 for team A, 1 for team B.</summary>
-    public int WinningTeam => Position.HasTeamWon(0) || !Position.HasTeamWon(1) && HasTeamLeft(1) ? 0 : 1;
+    public int WinningTeam => Position.HasTeamWon(0) || (!Position.HasTeamWon(1) && HasTeamLeft(1)) ? 0 : 1;
 
     /// <summary>The seats of a game that is over, the best first. Leavers come last, the first of them last of all.</summary>
     public int[] Ranking()

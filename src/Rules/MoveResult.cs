@@ -25,5 +25,5 @@ public readonly record struct MoveResult(
     public bool TeamWon => Finished && After.HasTeamWon(Seat);
 
     /// <summary>One more roll, however many reasons there are for it.</summary>
-    public bool ExtraRoll => Finished ? After.IsTeam && !TeamWon : HasCaptured || ArrowHead != null || CameHome;
+    public bool ExtraRoll => Finished ? (After.IsTeam && !TeamWon) : (HasCaptured || ArrowHead != null || CameHome);
 }

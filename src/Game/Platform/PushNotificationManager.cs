@@ -48,6 +48,9 @@ public sealed class PushNotificationManager : Component
     protected override void Update(float seconds)
     {
         if (!isPaused && plainTitle is not null)
-            (Client.window.Title, plainTitle) = (plainTitle, null);
+        {
+            Client.window.Title = plainTitle;
+            plainTitle = null;
+        }
     }
 }

@@ -12,8 +12,10 @@ public sealed class GameWindow : Window
     public GameWindow()
     {
         Title = "Zozi Nuzo";
-        (Width, Height) = (Layers.PageWidth, Layers.PageHeight);
-        (MinWidth, MinHeight) = (Width / 2, Height / 2);
+        Width = Layers.PageWidth;
+        Height = Layers.PageHeight;
+        MinWidth = Width / 2;
+        MinHeight = Height / 2;
         Background = Fill.Solid("#12053A");
         surround = new Surround(layers);
         Content = new Panel { Children = { surround, new Viewbox { Stretch = Stretch.Uniform, Child = layers } } };

@@ -131,7 +131,8 @@ public sealed partial class GamePlayTutorial
         mover.putInNest();
         putOtherBluePawns(pawn => Squares.Nest(blueSeat, pawn));
         instruct("Tap emoji button to choose animated emoji");
-        (table.bar.emojisButton.IsEnabled, hint) = (true, table.bar.emojisButton);
+        table.bar.emojisButton.IsEnabled = true;
+        hint = table.bar.emojisButton;
     }
 
     void putOtherBluePawns(Func<int, int> squareOf)

@@ -27,11 +27,16 @@ public sealed partial class GamePlayTutorial
         ownSeat.showValues(Dices);
     }
 
-    void offerDice() => (ownSeat.die.canRoll, hint) = (true, ownSeat.die);
+    void offerDice()
+    {
+        ownSeat.die.canRoll = true;
+        hint = ownSeat.die;
+    }
 
     void StartRollingDice()
     {
-        (ownSeat.die.canRoll, hint) = (false, null);
+        ownSeat.die.canRoll = false;
+        hint = null;
         ownSeat.die.roll();
         Sounds.sounds.diceRollSound();
         After(RollingTime, ShowDiceRollingResults);
@@ -75,11 +80,14 @@ public sealed partial class GamePlayTutorial
 
     void startAutoPlay()
     {
-        (DiceItertion, IsAutoPlay, finalIteration) = (0, true, true);
+        DiceItertion = 0;
+        IsAutoPlay = true;
+        finalIteration = true;
         mover.putInNest();
         begin(Lesson.autoPlay);
         instruct("Auto play mode will be enabled if user will not roll dice");
-        (ownSeat.isBot, table.bar.autoPlace.IsVisible) = (true, true);
+        ownSeat.isBot = true;
+        table.bar.autoPlace.IsVisible = true;
         table.bar.showAuto(isOn: true, canTap: false);
         Run(async () =>
         {
@@ -104,7 +112,9 @@ public sealed partial class GamePlayTutorial
 
     void AutPlayOff()
     {
-        (IsAutoPlay, ownSeat.isBot, hint) = (false, false, ownSeat.die);
+        IsAutoPlay = false;
+        ownSeat.isBot = false;
+        hint = ownSeat.die;
         table.bar.showAuto(isOn: false, canTap: false);
         After(autoOffSeconds, () =>
         {

@@ -21,14 +21,16 @@ public sealed partial class GamePlayTutorial
 
     void openEmoijisPanel()
     {
-        (table.bar.emojisButton.IsEnabled, hint) = (false, tongueKey);
+        table.bar.emojisButton.IsEnabled = false;
+        hint = tongueKey;
         instruct("Now Tap on tongue emoji to show");
         sendEmojisPnael.open();
     }
 
     void Showemoji()
     {
-        (tongueKey.IsEnabled, hint) = (false, null);
+        tongueKey.IsEnabled = false;
+        hint = null;
         sendEmojisPnael.close();
         view.ShockingEmoJi.IsVisible = true;
         Sounds.sounds.playEmojiSound();

@@ -29,13 +29,15 @@ public sealed class TutorialPawnMover(GamePlayTutorial tutorial)
 
     public void putInNest()
     {
-        (currentIndex, isPawnhome) = (0, true);
+        currentIndex = 0;
+        isPawnhome = true;
         table.put(pawnId, nest);
     }
 
     public void putOn(int index)
     {
-        (currentIndex, isPawnhome) = (index, false);
+        currentIndex = index;
+        isPawnhome = false;
         table.put(pawnId, Path[index]);
     }
 
@@ -57,7 +59,9 @@ public sealed class TutorialPawnMover(GamePlayTutorial tutorial)
 
         int targetIndex = isPawnhome ? currentIndex : currentIndex + value;
         int[] squares = isPawnhome ? [nest, Path[targetIndex]] : Path[currentIndex..(targetIndex + 1)];
-        (currentIndex, isPawnhome, tutorial.hint) = (targetIndex, false, null);
+        currentIndex = targetIndex;
+        isPawnhome = false;
+        tutorial.hint = null;
         table.offer([]);
         tutorial.useValue(value);
         tutorial.Run(async () =>

@@ -25,7 +25,8 @@ public sealed class Tutorialchatmanager : Component
     public void startchattutorial()
     {
         tutorial.begin(Lesson.chat);
-        (chatbutton.IsEnabled, tutorial.hint) = (true, chatbutton);
+        chatbutton.IsEnabled = true;
+        tutorial.hint = chatbutton;
     }
 
     protected override void Created()
@@ -41,7 +42,8 @@ public sealed class Tutorialchatmanager : Component
 
     void onChatbuttonClick()
     {
-        (chatbutton.IsEnabled, tutorial.hint) = (false, chat.chatInputfield);
+        chatbutton.IsEnabled = false;
+        tutorial.hint = chat.chatInputfield;
         chatCanvus.open();
         tutorial.instruct("Enter text in input field to send opponent");
     }
@@ -50,13 +52,15 @@ public sealed class Tutorialchatmanager : Component
     {
         if (isTyping)
             return;
-        (isTyping, tutorial.hint) = (true, null);
+        isTyping = true;
+        tutorial.hint = null;
         After(typingSeconds, endtyping);
     }
 
     void endtyping()
     {
-        (chat.sendButton.IsEnabled, tutorial.hint) = (true, chat.sendButton);
+        chat.sendButton.IsEnabled = true;
+        tutorial.hint = chat.sendButton;
         tutorial.instruct("Now Press the send button");
     }
 
@@ -64,7 +68,8 @@ public sealed class Tutorialchatmanager : Component
     {
         if (!chat.sendButton.IsEnabled)
             return;
-        (chat.sendButton.IsEnabled, tutorial.hint) = (false, null);
+        chat.sendButton.IsEnabled = false;
+        tutorial.hint = null;
         tutorial.instruct("Finally message delivered to the opponent");
         chatCanvus.close();
         tutorial.view.message.Text = chat.chatInputfield.Text;

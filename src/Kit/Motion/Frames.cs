@@ -13,7 +13,11 @@ sealed class Frames : Component
     public static void Each(Func<double, bool> step)
     {
         if (_current is not { Frames.IsAlive: true } current || current.Loop != GameLoop.Current)
-            _current = current = (GameLoop.Current, GameLoop.AddForRun(new Frames()));
+        {
+            current = (GameLoop.Current, GameLoop.AddForRun(new Frames()));
+            _current = current;
+        }
+
         current.Frames._steps.Add(step);
     }
 

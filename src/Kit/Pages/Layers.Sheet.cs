@@ -16,11 +16,14 @@ public sealed partial class Layers
 
         internal Sheet(Control view, Level level)
         {
-            (View, Level) = (view, level);
+            View = view;
+            Level = level;
             IsHitTestVisible = level != Level.Effects;
             if (Holds)
                 Scrim.Background = level == Level.Room ? Brushes.Transparent : Glass.Scrim;
-            (Focusable, IsTabStop, FocusAdorner) = (Holds, false, null);
+            Focusable = Holds;
+            IsTabStop = false;
+            FocusAdorner = null;
             _holder = new Decorator { Child = view };
             Children.AddRange([Scrim, _holder]);
         }

@@ -23,13 +23,15 @@ public sealed class Seatkeys
 
     public void show(bool isOtherPlayer, bool takesGifts, bool isMuted)
     {
-        (mutechatButton.IsVisible, giftButton.IsVisible) = (isOtherPlayer, takesGifts);
+        mutechatButton.IsVisible = isOtherPlayer;
+        giftButton.IsVisible = takesGifts;
         place(giftButton, besideMiddle);
         place(mutechatButton, -besideMiddle);
         if (shown == (seat.name, isMuted))
             return;
         shown = (seat.name, isMuted);
-        (mutechatButton.Icon, mutechatButton.Tone) = (Art.Icon(isMuted ? "chat-off" : "chat"), isMuted ? Tone.Rose : Tone.Violet);
+        mutechatButton.Icon = Art.Icon(isMuted ? "chat-off" : "chat");
+        mutechatButton.Tone = isMuted ? Tone.Rose : Tone.Violet;
         mutechatButton.say(ToolTip.TipProperty, () => isMuted ? Words.of("Unmute {0}", seat.name) : Words.of("Mute {0}", seat.name));
         giftButton.say(ToolTip.TipProperty, () => Words.of("A gift for {0}", seat.name));
     }

@@ -24,8 +24,10 @@ public sealed class Seatspeech : StackPanel
 
     public Seatspeech(Component clock, SeatPanel seat)
     {
-        (this.clock, this.seat) = (clock, seat);
-        (Chatbubble, emoji) = (speechOf(text), speechOf(picture));
+        this.clock = clock;
+        this.seat = seat;
+        Chatbubble = speechOf(text);
+        emoji = speechOf(picture);
         text.HorizontalAlignment = HorizontalAlignment.Center;
         AutomationProperties.SetLiveSetting(text, AutomationLiveSetting.Polite);
     }
@@ -50,7 +52,9 @@ public sealed class Seatspeech : StackPanel
         var kind = Emojikind.all[index];
         var facing = Matrix.CreateScale(seat.isRight && kind.turnsRound ? -1 : 1, 1);
         var pose = new MatrixTransform();
-        (shownEmoji, picture.Source, picture.RenderTransform) = (index, Art.Picture($"emoji-{index}"), pose);
+        shownEmoji = index;
+        picture.Source = Art.Picture($"emoji-{index}");
+        picture.RenderTransform = pose;
         picture.say(AutomationProperties.NameProperty, () => $"{seat.name}: {kind.name()}");
         popUp(emoji);
         dancing?.Stop();
@@ -64,7 +68,8 @@ public sealed class Seatspeech : StackPanel
     void disableEmoji()
     {
         dancing?.Stop();
-        (shownEmoji, emoji.IsVisible) = (null, false);
+        shownEmoji = null;
+        emoji.IsVisible = false;
     }
 
     Speech speechOf(Control content)
@@ -86,12 +91,14 @@ public sealed class Seatspeech : StackPanel
     void popUp(Speech speech)
     {
         var tip = seat.speechAnchor;
-        HorizontalAlignment = speech.HorizontalAlignment = seat.isRight ? HorizontalAlignment.Right : HorizontalAlignment.Left;
+        speech.HorizontalAlignment = seat.isRight ? HorizontalAlignment.Right : HorizontalAlignment.Left;
+        HorizontalAlignment = speech.HorizontalAlignment;
         VerticalAlignment = seat.isAbove ? VerticalAlignment.Top : VerticalAlignment.Bottom;
         double side = (seat.isRight ? Layers.PageWidth - tip.X : tip.X) - tailFromEdge;
         Margin = seat.isAbove ? new Thickness(side, tip.Y, side, 0) : new Thickness(side, 0, side, Layers.PageHeight - tip.Y);
         Children.Move(Children.IndexOf(Chatbubble), seat.isAbove ? 0 : 1);
-        (speech.PointsUp, speech.IsVisible) = (seat.isAbove, true);
+        speech.PointsUp = seat.isAbove;
+        speech.IsVisible = true;
         aimTail(speech);
         clock.Run(speech.Pop);
     }

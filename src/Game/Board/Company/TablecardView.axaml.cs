@@ -11,7 +11,8 @@ public sealed partial class TablecardView : UserControl
     {
         var card = new TablecardView { Margin = default };
         card.title.say(Lettering.TextProperty, title);
-        (card.floor.Child, card.closeKey.IsVisible) = (content, false);
+        card.floor.Child = content;
+        card.closeKey.IsVisible = false;
         return new Boardveil(card);
     }
 }

@@ -16,7 +16,8 @@ public sealed class Tablepanel<TView> where TView : Control
     /// <param name="barKey">Is lit while the panel is open.</param>
     public Tablepanel(Component owner, Key barKey, Func<string> title, Func<TView> build, Action takeTurn)
     {
-        (this.owner, this.barKey) = (owner, barKey);
+        this.owner = owner;
+        this.barKey = barKey;
         card = new(owner, Level.OnPage, () =>
         {
             var made = new TablecardView();

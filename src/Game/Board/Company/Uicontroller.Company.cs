@@ -78,7 +78,12 @@ public sealed partial class Uicontroller
         }
     }
 
-    void enableChatButtons() => bar.chatButton.IsEnabled = bar.emojisButton.IsEnabled = bar.giftKey.IsEnabled = !isWaitingRoom;
+    void enableChatButtons()
+    {
+        bar.chatButton.IsEnabled = !isWaitingRoom;
+        bar.emojisButton.IsEnabled = !isWaitingRoom;
+        bar.giftKey.IsEnabled = !isWaitingRoom;
+    }
 
     void enableothersUsersControls()
     {

@@ -93,7 +93,7 @@ public sealed partial class Dicecontroller
     void offerUndo(int value)
     {
         bool isShortOfGems = state.users.diamonds < Math.Max(1, calculateUndoCost());
-        if (state.isPaused || !isShortOfGems && (autoOn || !board.turn.MayUndo))
+        if (state.isPaused || (!isShortOfGems && (autoOn || !board.turn.MayUndo)))
             return;
         if (!isShortOfGems)
             undonumbersRecord.Add(value);

@@ -42,12 +42,24 @@ public sealed partial class Dicecontroller(Zozigamecontroller board, int seat)
     }
 
     /// <summary>No answer to the roll that is under way will show its value any more.</summary>
-    public void forgetRoll() => (sentRoll, isConfirmed) = (null, false);
+    public void forgetRoll()
+    {
+        sentRoll = null;
+        isConfirmed = false;
+    }
 
     /// <summary>After a six the dice keeps showing it.</summary>
-    public void rolldiceAgain() => die.canRoll = die.hint = true;
+    public void rolldiceAgain()
+    {
+        die.canRoll = true;
+        die.hint = true;
+    }
 
-    public void disapleDice() => die.canRoll = die.hint = false;
+    public void disapleDice()
+    {
+        die.canRoll = false;
+        die.hint = false;
+    }
 
     public void resetDice()
     {

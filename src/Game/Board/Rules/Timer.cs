@@ -22,7 +22,9 @@ public sealed class Timer(Zozigamecontroller board)
     public void startTimer(int ringSeat, double secondsLeft, double fullLength)
     {
         resetTimer();
-        (seat, totaltime, dividefactor) = (ringSeat, secondsLeft, fullLength);
+        seat = ringSeat;
+        totaltime = secondsLeft;
+        dividefactor = fullLength;
         board.table.seat(ringSeat).timeLeft = totaltime / dividefactor;
     }
 
@@ -30,7 +32,8 @@ public sealed class Timer(Zozigamecontroller board)
     {
         if (seat is { } running)
             (board.table.seat(running).timeLeft, board.table.seat(running).isRingLit) = (null, false);
-        (seat, autoonSoundPlayed) = (null, false);
+        seat = null;
+        autoonSoundPlayed = false;
     }
 
     public void updateTimer(float seconds)

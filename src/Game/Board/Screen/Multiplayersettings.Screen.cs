@@ -20,5 +20,9 @@ public sealed partial class Multiplayersettings
         coinsDeductedInPrivate = isSeated && (coinsDeductedInPrivate || (coinsOnServer ?? users.coins) != users.coins);
     }
 
-    void forgetScreen() => coinsDeductedInPrivate = isFireLeaveBoard = false;
+    void forgetScreen()
+    {
+        coinsDeductedInPrivate = false;
+        isFireLeaveBoard = false;
+    }
 }

@@ -25,7 +25,8 @@ public sealed class Seatbanners(Zozigamecontroller board, Canvas layer) : Compon
             return;
         if (xpBanners[seat] is { } old)
             layer.Children.Remove(old);
-        var banner = xpBanners[seat] = show(seat, "star", Words.of("{0} xp earned", xps), line: 0);
+        var banner = show(seat, "star", Words.of("{0} xp earned", xps), line: 0);
+        xpBanners[seat] = banner;
         banner.runsLine.IsVisible = state.season.enableFreedomRanks;
         banner.runsText.Text = Words.of("{0} RUNS EARNED", xps);
     }

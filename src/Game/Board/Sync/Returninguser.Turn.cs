@@ -37,7 +37,7 @@ public sealed partial class Returninguser
     }
 
     static bool decideDiceRoll(int turnState, Hand hand) =>
-        turnState == mustRoll || turnState == mayRollAfterSix && hand.Count > 0 && hand.Last == Dice.Six;
+        turnState == mustRoll || (turnState == mayRollAfterSix && hand.Count > 0 && hand.Last == Dice.Six);
 
     Turn turnOf(Boardstate snapshot)
     {

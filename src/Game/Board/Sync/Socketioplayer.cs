@@ -18,7 +18,8 @@ public sealed class Socketioplayer : Component
     public void determinTurn()
     {
         var board = Zozigamecontroller.luocontroller!;
-        (state.gameStarted, state.gamestatus) = (true, Boardstate.running);
+        state.gameStarted = true;
+        state.gamestatus = Boardstate.running;
         board.setUp();
         if (board.isOwnTurn)
             board.later(secondsUntilFirstTurn, () => board.enableotherplayerTurn(playerId));

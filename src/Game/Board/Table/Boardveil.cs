@@ -11,10 +11,18 @@ public sealed class Boardveil : Border
 
     public Boardveil()
     {
-        (Width, Height, VerticalAlignment) = (Board.Side, Board.Side + lip, VerticalAlignment.Top);
-        (Margin, Padding) = (new Thickness(0, TableView.boardTop, 0, 0), new Thickness(24));
-        (Background, CornerRadius) = (Glass.Night, new CornerRadius(35));
+        Width = Board.Side;
+        Height = Board.Side + lip;
+        VerticalAlignment = VerticalAlignment.Top;
+        Margin = new Thickness(0, TableView.boardTop, 0, 0);
+        Padding = new Thickness(24);
+        Background = Glass.Night;
+        CornerRadius = new CornerRadius(35);
     }
 
-    public Boardveil(Control card) : this() => (card.VerticalAlignment, Child) = (VerticalAlignment.Center, card);
+    public Boardveil(Control card) : this()
+    {
+        card.VerticalAlignment = VerticalAlignment.Center;
+        Child = card;
+    }
 }

@@ -48,7 +48,8 @@ public sealed class DieKey : Key
         arrowPlace.Child = new Decorator { Child = arrow, [Idle.MotionProperty] = IdleMotion.Bob };
         var well = new Border { Classes = { "well", "night" }, [Sharp.IsCachedProperty] = true };
         Content = new Panel { Width = wellSize, Height = wellSize, Children = { well, light, behind, picture, undoSign, arrowPlace } };
-        (hint, canRoll) = (false, false);
+        hint = false;
+        canRoll = false;
         showPicture();
     }
 
@@ -69,7 +70,8 @@ public sealed class DieKey : Key
         {
             if (field == value)
                 return;
-            (field, art) = (value, DieArt.Of(value));
+            field = value;
+            art = DieArt.Of(value);
             showPicture();
         }
     }
@@ -96,7 +98,8 @@ public sealed class DieKey : Key
         {
             if (IsEnabled == value)
                 return;
-            IsEnabled = light.IsVisible = value;
+            IsEnabled = value;
+            light.IsVisible = value;
             showName();
         }
     }
@@ -189,7 +192,8 @@ public sealed class DieKey : Key
     void become(int rolled, bool rolls)
     {
         motion?.Stop();
-        (value, isRolling) = (rolled, rolls);
+        value = rolled;
+        isRolling = rolls;
         place(1, 0);
         showPicture();
         showName();

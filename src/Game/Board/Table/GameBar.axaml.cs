@@ -29,7 +29,9 @@ public sealed partial class GameBar : UserControl
     /// <param name="price">In gems; 0 for a free one.</param>
     public void showUndo(int price)
     {
-        (undoKey.IsVisible, restingUndo.IsVisible, undoGem.IsVisible) = (true, false, price > 0);
+        undoKey.IsVisible = true;
+        restingUndo.IsVisible = false;
+        undoGem.IsVisible = price > 0;
         if (price == shownPrice)
             return;
         shownPrice = price;
@@ -45,9 +47,17 @@ public sealed partial class GameBar : UserControl
         }
     }
 
-    public void hideUndo() => (undoKey.IsVisible, restingUndo.IsVisible) = (false, true);
+    public void hideUndo()
+    {
+        undoKey.IsVisible = false;
+        restingUndo.IsVisible = true;
+    }
 
-    public void showAuto(bool isOn, bool canTap) => (autoSwitch.IsChecked, autoSwitch.IsEnabled) = (isOn, canTap);
+    public void showAuto(bool isOn, bool canTap)
+    {
+        autoSwitch.IsChecked = isOn;
+        autoSwitch.IsEnabled = canTap;
+    }
 
     /// <summary>Tells a player whose time ran out why the dice roll by themselves, and how to get them back.</summary>
     public void explainAuto()

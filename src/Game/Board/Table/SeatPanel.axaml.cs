@@ -28,8 +28,10 @@ public sealed partial class SeatPanel : UserControl
     internal SeatPanel(Seat colour, Component clock)
     {
         InitializeComponent();
-        (this.colour, this.clock) = (colour, clock);
-        diePlace.Child = die = new DieKey(clock);
+        this.colour = colour;
+        this.clock = clock;
+        die = new DieKey(clock);
+        diePlace.Child = die;
         for (int i = 0; i < Seats.PawnsEach; i++)
             homeSigns.Children.Add(new PathIcon { Width = signSize, Data = Art.Icon(SeatArt.Sign(colour)) });
         refresh();
@@ -120,7 +122,8 @@ public sealed partial class SeatPanel : UserControl
     /// <summary>Seats at the right edge are turned round, so that faces stand outside and dice inside.</summary>
     internal void turnTo(bool isAbove, bool isRight)
     {
-        (this.isAbove, this.isRight) = (isAbove, isRight);
+        this.isAbove = isAbove;
+        this.isRight = isRight;
         body.FlowDirection = isRight ? FlowDirection.RightToLeft : FlowDirection.LeftToRight;
         die.pointFrom(below: isAbove);
     }
@@ -153,10 +156,13 @@ public sealed partial class SeatPanel : UserControl
         face.IsVip = isVip;
         face.HasCrown = place == 1;
         face.Opacity = hasLeft ? leftOpacity : 1;
-        (face.IsVisible, freeSeat.IsVisible) = (!isEmpty, isEmpty);
+        face.IsVisible = !isEmpty;
+        freeSeat.IsVisible = isEmpty;
         eventRing.IsVisible = hasEventRing && !isEmpty;
         botIcon.IsVisible = isBot && !hasLeft;
-        (teamTag.IsVisible, teamText.Text, teamTag.Tone) = (team is not null, team, team == "A" ? Tone.Teal : Tone.Rose);
+        teamTag.IsVisible = team is not null;
+        teamText.Text = team;
+        teamTag.Tone = team == "A" ? Tone.Teal : Tone.Rose;
         faceKey.say(AutomationProperties.NameProperty, describe);
     }
 

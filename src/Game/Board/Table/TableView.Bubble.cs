@@ -21,7 +21,8 @@ public sealed partial class TableView
         int[] distinct = [.. values.Distinct()];
         if (bubblePawn == id && distinct.SequenceEqual(valuesInBubble))
             return;
-        (bubblePawn, valuesInBubble) = (id, distinct);
+        bubblePawn = id;
+        valuesInBubble = distinct;
         bubbleValues.Children.Clear();
         bubbleValues.Children.AddRange(distinct.Select(value => keyFor(id, value)));
         bubble.IsVisible = true;
@@ -32,7 +33,11 @@ public sealed partial class TableView
             bubbleValues.Children.FirstOrDefault()?.Focus(Avalonia.Input.NavigationMethod.Tab);
     }
 
-    public void closeBubble() => (bubblePawn, bubble.IsVisible) = (null, false);
+    public void closeBubble()
+    {
+        bubblePawn = null;
+        bubble.IsVisible = false;
+    }
 
     Key keyFor(int id, int value)
     {

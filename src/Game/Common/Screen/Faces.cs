@@ -46,12 +46,10 @@ public static class Faces
     /// </summary>
     public static void showPlayer(this Face face, string? id, string? pictureAddress, bool isVip = false)
     {
-        (face.PlayerId, face.IsVip) = (id, isVip);
+        face.PlayerId = id;
+        face.IsVip = isVip;
         Faceloader.loader.load(face, Face.PictureProperty, pictureAddress);
     }
-
-    public static void showPlayer(this Face face, Boardplayer? player) =>
-        face.showPlayer(player?.id, player?.picture, player is { hasMembership: true });
 
     public static void showPicture(this Face face, IImage? picture) => Faceloader.put(face, picture);
 

@@ -36,7 +36,8 @@ public sealed class Socketevenetstracker : Component
 
     public void onConnect()
     {
-        (socketOnceConnected, disconnectOccureInSocket) = (true, false);
+        socketOnceConnected = true;
+        disconnectOccureInSocket = false;
         reconnectTimer?.Stop();
     }
 
@@ -48,7 +49,8 @@ public sealed class Socketevenetstracker : Component
             reconnectTimer ??= After(reconnectReportAfter, () => GetPingTime("socket2ndRetryFailed", kind));
         if (disconnectOccureInSocket)
             GetPingTime("socketDisconnected", kind);
-        (socketOnceConnected, disconnectOccureInSocket) = (true, false);
+        socketOnceConnected = true;
+        disconnectOccureInSocket = false;
     }
 
     protected override void Started()

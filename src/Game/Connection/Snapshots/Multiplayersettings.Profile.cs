@@ -34,15 +34,23 @@ public sealed partial class Multiplayersettings
     void endExpiredMembership()
     {
         if (subscribtionTime != default && !subscribtionTime.IsRunning)
-            (subscribtionTime, users.hasMembership) = (default, false);
+        {
+            subscribtionTime = default;
+            users.hasMembership = false;
+        }
     }
 
     void forgetProfile()
     {
         genericRanksUserInstance.Clear();
         profilepicURL = "";
-        (users.hasMembership, users.nuzoPoints) = (false, 0);
-        subscribtionTime = totalvidoCreditsTime = xpBoosterTimeRemaning = imageUpdatePendingTime = default;
-        (userImageURLTxt, firstInAppPurchaseStatus) = ("", false);
+        users.hasMembership = false;
+        users.nuzoPoints = 0;
+        subscribtionTime = default;
+        totalvidoCreditsTime = default;
+        xpBoosterTimeRemaning = default;
+        imageUpdatePendingTime = default;
+        userImageURLTxt = "";
+        firstInAppPurchaseStatus = false;
     }
 }

@@ -22,5 +22,9 @@ public sealed partial class Multiplayersettings
     /// <summary>Seconds that a spaced event may wait for its acknowledgement.</summary>
     public float ackTimeFromServer = 8;
 
-    void forgetRules() => rulesRequested = userhaveGameRules = false;
+    void forgetRules()
+    {
+        rulesRequested = false;
+        userhaveGameRules = false;
+    }
 }

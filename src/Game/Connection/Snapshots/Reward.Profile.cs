@@ -22,7 +22,8 @@ public sealed partial class Reward
     {
         state.noticeBetInWallet(profile["assets"]["coins"].Long);
         state.users.fill(profile);
-        state.myFlagIndex = state.users.countryId = profile["countryId"].Int ?? Multiplayersettings.usualFlagIndex;
+        state.users.countryId = profile["countryId"].Int ?? Multiplayersettings.usualFlagIndex;
+        state.myFlagIndex = state.users.countryId;
         takeIdentity(profile);
         takePicture(profile);
         takePossessions(profile);

@@ -21,15 +21,20 @@ public sealed partial class Multiplayersettings
 
     public void resetAllBackFromGamePlayVariables()
     {
-        backFromGamePlay = openGameTypePanelAfterGamePlay = isPrivateInPreviousGameplay = isTeamInPreviousGameplay = false;
+        backFromGamePlay = false;
+        openGameTypePanelAfterGamePlay = false;
+        isPrivateInPreviousGameplay = false;
+        isTeamInPreviousGameplay = false;
         totalnumberofPlayersSelectedInPreviousGame = 2;
-        (gameTypeSelectedInPreviousGamePlay, betAmountInPreviousGameplay) = (Gametype.classic, usualBet);
+        gameTypeSelectedInPreviousGamePlay = Gametype.classic;
+        betAmountInPreviousGameplay = usualBet;
     }
 
     void forgetJoining()
     {
         Lobby.lobby.resetRefieBoardJoinMechanics();
-        (boardPlayers, rejoinedBoard) = ([], null);
+        boardPlayers = [];
+        rejoinedBoard = null;
         sceneLoadingStarted = false;
     }
 }

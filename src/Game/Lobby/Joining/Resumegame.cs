@@ -44,8 +44,11 @@ public sealed class Resumegame : Component
         if (board is { status: Boardstate.waitingRoom, isPrivate: false })
             return;
         bool isRunning = board.status == Boardstate.running;
-        (state.gamestatus, state.gameStarted, state.rejoinedBoard) = (board.status, isRunning, board);
-        state.returningUser = state.iResumedGame = true;
+        state.gamestatus = board.status;
+        state.gameStarted = isRunning;
+        state.rejoinedBoard = board;
+        state.returningUser = true;
+        state.iResumedGame = true;
         state.timetorollDice = Timer.usualSeconds;
         state.userHaveFreeSix = own.freeSix ?? state.userHaveFreeSix;
         if (board.isPrivate)

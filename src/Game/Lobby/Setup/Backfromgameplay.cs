@@ -18,7 +18,8 @@ public sealed class Backfromgameplay : Component
         bool isReplay = state.backFromGamePlay;
         bool reopens = state.openGameTypePanelAfterGamePlay;
         bool wasVip = Viproomsmanager.instance.isGameStartFromVipSection;
-        state.backFromGamePlay = state.openGameTypePanelAfterGamePlay = false;
+        state.backFromGamePlay = false;
+        state.openGameTypePanelAfterGamePlay = false;
         Viproomsmanager.instance.isGameStartFromVipSection = false;
         if (Gametypehandler.handler is not { } panel || (!isReplay && !reopens))
             return;
@@ -30,7 +31,8 @@ public sealed class Backfromgameplay : Component
 
     static void reopen(Gametypehandler panel, bool isReplay)
     {
-        var (isPrivate, isTeam) = (state.isPrivateInPreviousGameplay, state.isTeamInPreviousGameplay);
+        var isPrivate = state.isPrivateInPreviousGameplay;
+        var isTeam = state.isTeamInPreviousGameplay;
         bool isPublic = !isPrivate && !isTeam;
         int players = isPublic ? state.totalnumberofPlayersSelectedInPreviousGame : Rules.Seats.Count;
         if (players is not (2 or Rules.Seats.Count))

@@ -8,7 +8,8 @@ public sealed partial class Lobby
     public void enterVipGame(Payload gameStarted, MyListItemModelViprooms? board)
     {
         asked = (isPrivate: true, isTeam: false, board?.modeType ?? asked.modeType, (int?)board?.betAmount ?? asked.betAmount);
-        (state.privateGameCode, hasAsked) = (board?.code ?? state.privateGameCode, true);
+        state.privateGameCode = board?.code ?? state.privateGameCode;
+        hasAsked = true;
         onGameStarted(gameStarted);
         if (!state.gameStarted)
             askWhereTheBoardIs();

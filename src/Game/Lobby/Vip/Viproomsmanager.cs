@@ -71,7 +71,8 @@ public sealed class Viproomsmanager : Component
 
     public void clearDataonGoingToGame()
     {
-        isCreatedVipPrivateBoard = isJoiningVipPrivateBoard = false;
+        isCreatedVipPrivateBoard = false;
+        isJoiningVipPrivateBoard = false;
         leaveVipBoardsSection();
     }
 }

@@ -94,7 +94,8 @@ public sealed partial class Viproomsuimanager
             return;
         }
 
-        (foundBoardId, view.foundTab.Content) = (found._id, $"{code}");
+        foundBoardId = found._id;
+        view.foundTab.Content = $"{code}";
         FilterBoards(Filter.search);
         hideSearchBoardPanel();
     }

@@ -51,7 +51,8 @@ public sealed partial class Viproomsuimanager
 
     void openHostPanel(string mode, int players, int bet)
     {
-        (modeType, totalPlayersInBoard) = (mode, players);
+        modeType = mode;
+        totalPlayersInBoard = players;
         hostView.modes.mark(mode);
         markTab(hostView.players, players == fewestPlayers ? 0 : 1);
         placeBet(bet);

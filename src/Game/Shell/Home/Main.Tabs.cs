@@ -5,15 +5,6 @@ using Avalonia.Media;
 
 namespace Game;
 
-public enum Tab
-{
-    home,
-    dice,
-    rewards,
-    shop,
-    social,
-}
-
 // The five tabs, and the keys of the home page that belong to no other component.
 public sealed partial class Main
 {

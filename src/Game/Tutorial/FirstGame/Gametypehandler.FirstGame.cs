@@ -9,7 +9,8 @@ public sealed partial class Gametypehandler
     {
         choice = (firstGamePlayers, modeType, isTeam: false, isPrivate: false);
         handOverChoice();
-        (state.currentBestAmount, state.totalplayersinGame) = (bet, firstGamePlayers);
+        state.currentBestAmount = bet;
+        state.totalplayersinGame = firstGamePlayers;
         connection.CallFireBase("two_players");
         connection.CallFireBase("total_game_types");
         lobby.joinrandomBoard();

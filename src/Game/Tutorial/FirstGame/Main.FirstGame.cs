@@ -41,7 +41,8 @@ public sealed partial class Main
     Task showFirstGameStartTutorial()
     {
         var panel = startFirstGameForcefully.view;
-        (panel.playersPart.IsVisible, panel.gamestartPanelforcefully.IsVisible) = (true, false);
+        panel.playersPart.IsVisible = true;
+        panel.gamestartPanelforcefully.IsVisible = false;
         panel.twoplayersButtonForcestart.IsHitTestVisible = true;
         return startFirstGameForcefully.showUntilClosed();
     }
@@ -78,7 +79,8 @@ public sealed partial class Main
     void changeTextAndHide2PlayersButton()
     {
         var panel = startFirstGameForcefully.view;
-        (panel.playersPart.IsVisible, panel.gamestartPanelforcefully.IsVisible) = (false, true);
+        panel.playersPart.IsVisible = false;
+        panel.gamestartPanelforcefully.IsVisible = true;
         panel.usercoinsonForceStartPanel.Text = Matchmaking.getBetAmuntInKM(state.users.coins);
         panel.modes.allow(mode => firstGames.Any(game => game.modeType == mode && game.bet <= state.users.coins));
         changeGameTypeOnForceStartPanel(0);
@@ -89,7 +91,8 @@ public sealed partial class Main
         var panel = startFirstGameForcefully.view;
         firstGame = firstGames[selection];
         panel.modes.mark(firstGame.modeType);
-        (panel.entryForcefully.Text, panel.rewardForcefully.Text) = (firstGame.entry, firstGame.reward);
+        panel.entryForcefully.Text = firstGame.entry;
+        panel.rewardForcefully.Text = firstGame.reward;
     }
 
     void startGameForceFully()

@@ -16,8 +16,11 @@ public sealed class Giftstage : Control
 
     public Giftstage(Giftkind kind, SeatPanel seat)
     {
-        (this.kind, isRight) = (kind, seat.isRight);
-        (Width, Height, ClipToBounds) = (2 * reach, 2 * reach, true);
+        this.kind = kind;
+        isRight = seat.isRight;
+        Width = 2 * reach;
+        Height = 2 * reach;
+        ClipToBounds = true;
         Canvas.SetLeft(this, seat.faceMiddle.X - reach);
         Canvas.SetTop(this, seat.faceMiddle.Y - reach);
     }

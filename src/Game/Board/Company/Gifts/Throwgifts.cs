@@ -52,7 +52,8 @@ public sealed class Throwgifts(Giftkind kind, SeatPanel sender, SeatPanel reciev
 
     void initilizePositions()
     {
-        (at, gift.RenderTransform) = (sender.faceMiddle, pose);
+        at = sender.faceMiddle;
+        gift.RenderTransform = pose;
         speedFactor = Point.Distance(at, reciever.faceMiddle) >= longThrow ? 2 : 5;
         showFlight();
     }
