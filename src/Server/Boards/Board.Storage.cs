@@ -51,8 +51,8 @@ public sealed partial class Board
     /// <summary>Somebody who left the game and then deleted their account still has a name on the board.</summary>
     Player ReadPlayer(Payload record)
     {
-        var id = record.NeedText("id");
-        var name = record.NeedText("name");
+        string id = record.NeedText("id");
+        string name = record.NeedText("name");
         var account = _server.Accounts.Find(id) ?? new Account { Id = id, Name = name, Username = name };
         return new(account, record.NeedInt("seat"), Extras.Read(record["extras"]))
         {

@@ -50,8 +50,8 @@ public sealed class Boardnews(Uicontroller screen) : Component
 
     void takeWallet(Payload assets)
     {
-        var coins = state.users.coins;
-        var earned = xpsEarned;
+        long coins = state.users.coins;
+        int earned = xpsEarned;
         purse.takeFromServer(assets);
 
         // A server may take the bet only at the start, and a player who leaves has it back already: neither changes the purse.

@@ -28,6 +28,9 @@ public static class Shopdoor
     internal static readonly Signal subscriptionWanted = new();
 
     static Func<bool>? runsPurchase;
+    static Func<bool>? isCatalogueFetched;
+
+    public static bool hasCatalogue => isCatalogueFetched?.Invoke() ?? false;
 
     /// <summary>The payment page is open, or the player waits for what was just paid.</summary>
     public static bool isProcessingPurchase => runsPurchase?.Invoke() ?? false;
@@ -52,10 +55,15 @@ public static class Shopdoor
         return isProcessingPurchase;
     }
 
-    /// <summary>The store says when a purchase runs, for as long as it lives.</summary>
-    internal static void offer(Component owner, Func<bool> isRunning)
+    /// <summary>The store says when a purchase runs and whether its catalogue has come, for as long as it lives.</summary>
+    internal static void offer(Component owner, Func<bool> isRunning, Func<bool> isFetched)
     {
         runsPurchase = isRunning;
-        owner.WhenDestroyed(() => runsPurchase = null);
+        isCatalogueFetched = isFetched;
+        owner.WhenDestroyed(() =>
+        {
+            runsPurchase = null;
+            isCatalogueFetched = null;
+        });
     }
 }

@@ -140,7 +140,7 @@ public sealed partial class Lobby
     {
         state.sceneLoadingStarted = true;
         saveUTCforSceneLoad();
-        await Until(() => !waitsForCatalogue || StoreManager.storeManager.isDataFetched, longestCatalogueWait);
+        await Until(() => !waitsForCatalogue || Shopdoor.hasCatalogue, longestCatalogueWait);
         lastOpenedBoardId = state.boardId;
         if (Scenemanager.inLobby)
             Scenemanager.load(Scene.board);

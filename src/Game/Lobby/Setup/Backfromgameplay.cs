@@ -31,8 +31,8 @@ public sealed class Backfromgameplay : Component
 
     static void reopen(Gametypehandler panel, bool isReplay)
     {
-        var isPrivate = state.isPrivateInPreviousGameplay;
-        var isTeam = state.isTeamInPreviousGameplay;
+        bool isPrivate = state.isPrivateInPreviousGameplay;
+        bool isTeam = state.isTeamInPreviousGameplay;
         bool isPublic = !isPrivate && !isTeam;
         int players = isPublic ? state.totalnumberofPlayersSelectedInPreviousGame : Rules.Seats.Count;
         if (players is not (2 or Rules.Seats.Count))

@@ -91,7 +91,7 @@ public sealed class Buddyrequests : Component
 
     void onIsFriendBuddySent(Payload answer)
     {
-        if (state.playerAt(answer["locationId"].Int ?? -1) is not { isOwn: false } player)
+        if (state.playerAt(answer["locationId"].asSeat ?? -1) is not { isOwn: false } player)
             return;
         if (answer["isFriendBuddy"].Flag == true)
             updateMyFriendsAndBuddiesIds(player.id);
@@ -110,7 +110,7 @@ public sealed class Buddyrequests : Component
 
     void onGameBuddyRequested(Payload request)
     {
-        if (state.playerAt(request["locationId"].Int ?? -1) is not { } inviter || request["inviterId"].Text is not { } id)
+        if (state.playerAt(request["locationId"].asSeat ?? -1) is not { } inviter || request["inviterId"].Text is not { } id)
             return;
         inviterServerSpecificId = id;
         showOn(requestBuddyPanel.view, Person.of(inviter), Words.of("{0} WANTS TO ADD YOU AS A GAME BUDDY", inviter.name));

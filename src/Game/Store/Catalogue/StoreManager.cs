@@ -55,7 +55,7 @@ public sealed partial class StoreManager : Component
 
     protected override void Created()
     {
-        Shopdoor.offer(this, () => inappPurchaseOpened);
+        Shopdoor.offer(this, isRunning: () => inappPurchaseOpened, isFetched: () => isDataFetched);
         Shopdoor.subscriptionWanted.Listen(this, purchaser.showSubscription);
         tracker.handlers.Listen(this, [("inAppDetailSent", answer => RequestIAPData(Payload.Parse(answer["inAppDetail"].OnlyText)))]);
         Signals.ownProfile.Listen(this, onOwnProfile);
