@@ -48,7 +48,7 @@ static class RankLoad
         var answer = server.Answer(new("POST", new(Address, "/users/createToken"), $$"""{"deviceId":"bench-device-{{number:x8}}"}"""));
         var person = server.Accounts.Find((string)JsonNode.Parse(answer.Body)!["id"]!)!;
         server.Commands.Set(person, Reward.Xp(Levels.FirstXp(Tables.FirstLeagueLevel)));
-        server.Database.Execute("INSERT INTO entrants VALUES (?1, ?2)", person.Id, number % 5);
+        server.Database.Execute("INSERT INTO entrants (account, team) VALUES (?1, ?2)", person.Id, number % 5);
         return person;
     }
 

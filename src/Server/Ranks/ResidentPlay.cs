@@ -3,7 +3,10 @@ using Rules;
 namespace Server;
 
 /// <param name="Spent">In the store, in whole units of its currency.</param>
-public readonly record struct Tally(long Xp, long Coins, long Stars, long Spent);
+public readonly record struct Tally(long Xp, long Coins, long Stars, long Spent)
+{
+    public Tally Plus(Tally other) => new(Xp + other.Xp, Coins + other.Coins, Stars + other.Stars, Spent + other.Spent);
+}
 
 /// <summary>
 /// The games that residents play among themselves. Each is a function of the resident and the day, so they go on while the server
@@ -14,6 +17,7 @@ public sealed class ResidentPlay(GameServer server)
     const int MinutesADay = 24 * 60;
     const int MinutesAGame = 12;
     const int PeriodsKept = 12;
+    const int DaysKept = 64;
     const int EveryNthIsInSeason = 3;
     const int LevelsForEachBet = 9;
     const double GamesADayForEachLevel = .11;
@@ -32,6 +36,7 @@ public sealed class ResidentPlay(GameServer server)
     static readonly Lazy<Habit[]> Habits = new(() => [.. Enumerable.Range(0, Residents.Count).Select(HabitOf)]);
 
     readonly Dictionary<(long FirstMinute, long EndMinute), Tally[]> _tallies = [];
+    readonly Dictionary<long, Tally[]> _wholeDays = [];
 
     /// <summary>What each draw of chance is for. A game's draws are told apart by its number in the day.</summary>
     enum Draw
@@ -58,7 +63,9 @@ public sealed class ResidentPlay(GameServer server)
     /// <summary>It grows with the coins that the resident wins on an average day.</summary>
     public static double Strength(int number) => Habits.Value[number].Strength;
 
-    public static bool IsInLeague(int number) => Habits.Value[number].Level >= Tables.FirstLeagueLevel;
+    public static int LevelOf(int number) => Habits.Value[number].Level;
+
+    public static bool IsInLeague(int number) => LevelOf(number) >= Tables.FirstLeagueLevel;
 
     /// <summary>What each resident, by number, has done in the period up to now.</summary>
     public IReadOnlyList<Tally> In(Period period)
@@ -69,7 +76,7 @@ public sealed class ResidentPlay(GameServer server)
             return known;
         if (_tallies.Count == PeriodsKept)
             _tallies.Clear();
-        return _tallies[(first, end)] = [.. Habits.Value.Select(habit => Sum(habit, first, end))];
+        return _tallies[(first, end)] = Sum(first, end);
     }
 
     static long MinuteOf(DateTimeOffset moment) => moment.ToUnixTimeSeconds() / 60;
@@ -90,17 +97,7 @@ public sealed class ResidentPlay(GameServer server)
             FirstMinute: (int)(Trait(Draw.Hour) * MinutesADay * .9));
     }
 
-    static Tally Sum(Habit habit, long firstMinute, long endMinute)
-    {
-        Tally sum = default;
-        for (long dayStart = firstMinute; dayStart < endMinute; dayStart += MinutesADay)
-        {
-            var day = OnDay(habit, dayStart / MinutesADay, endMinute - dayStart);
-            sum = new(sum.Xp + day.Xp, sum.Coins + day.Coins, sum.Stars + day.Stars, sum.Spent + day.Spent);
-        }
-
-        return sum;
-    }
+    static Tally[] AllOnDay(long day, long minutes) => Array.ConvertAll(Habits.Value, habit => OnDay(habit, day, minutes));
 
     /// <param name="minutes">Of the day that have passed.</param>
     static Tally OnDay(Habit habit, long day, long minutes)
@@ -139,6 +136,31 @@ public sealed class ResidentPlay(GameServer server)
         bits = (bits ^ (bits >> 30)) * 0xBF58476D1CE4E5B9;
         bits = (bits ^ (bits >> 27)) * 0x94D049BB133111EB;
         return ((bits ^ (bits >> 31)) >> 11) / (double)(1UL << 53);
+    }
+
+    Tally[] Sum(long firstMinute, long endMinute)
+    {
+        var sums = new Tally[Residents.Count];
+        for (long dayStart = firstMinute; dayStart < endMinute; dayStart += MinutesADay)
+        {
+            long day = dayStart / MinutesADay;
+            long minutes = endMinute - dayStart;
+            var tallies = minutes < MinutesADay ? AllOnDay(day, minutes) : WholeDay(day);
+            for (int number = 0; number < sums.Length; number++)
+                sums[number] = sums[number].Plus(tallies[number]);
+        }
+
+        return sums;
+    }
+
+    /// <summary>A day that is over is played through once, and not again for each list in each minute.</summary>
+    Tally[] WholeDay(long day)
+    {
+        if (_wholeDays.TryGetValue(day, out var known))
+            return known;
+        if (_wholeDays.Count == DaysKept)
+            _wholeDays.Remove(_wholeDays.Keys.Min());
+        return _wholeDays[day] = AllOnDay(day, MinutesADay);
     }
 
     /// <param name="Bet">Its index among the bets.</param>

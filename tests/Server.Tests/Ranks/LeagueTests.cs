@@ -69,6 +69,30 @@ public sealed class LeagueTests : WorldTests
         Assert.InRange(places.Max(), 1, Tables.LastPaidLeaguePlace);
     }
 
+    /// <summary>Real games against the residents, five a day, for a bet that rises with the division.</summary>
+    [Fact]
+    public void An_hour_a_day_wins_each_league_from_bronze_to_legend()
+    {
+        const int gamesAnHour = 5;
+        int[] bets = [2_000, 5_000, 10_000, 50_000, 50_000, 100_000];
+        World.Server.Calendar.Advance(Week.End - World.Server.Now);
+        var player = InLeague(earned: 0);
+        player.Seat.PlayByItself();
+        foreach (var (division, bet) in bets.Index())
+        {
+            World.Set(player.Account, Reward.Coins(30L * bet));
+            for (int day = 0; day < 7; day++)
+            {
+                for (int game = 0; game < gamesAnHour; game++)
+                    World.PlayQuickGame(player, bet);
+                World.Server.Calendar.Advance(World.Server.Calendar.Today.End - World.Server.Now);
+            }
+
+            var last = World.Server.Feature<Leagues>().CareerOf(player.Account).Last!;
+            Assert.Equal((division, 1), (last.Division, last.Place));
+        }
+    }
+
     [Fact]
     public void Uncollected_rewards_add_up_and_legend_points_enter_their_list_once()
     {

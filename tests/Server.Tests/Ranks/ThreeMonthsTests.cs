@@ -7,7 +7,6 @@ namespace Server.Tests;
 public sealed class ThreeMonthsTests : WorldTests
 {
     const int Days = 92;
-    const int LongestGame = 3600;
 
     readonly List<Game> _games = [];
     readonly Dictionary<ScriptedPlayer, int> _divisions = [];
@@ -74,19 +73,10 @@ public sealed class ThreeMonthsTests : WorldTests
     /// <summary>No game is begun shortly before midnight, so each belongs to one day.</summary>
     void Play(ScriptedPlayer person, int games, int bet)
     {
-        for (int game = 0; game < games && Period.Day(Now).SecondsLeft(Now) > LongestGame; game++)
+        for (int game = 0; game < games && Period.Day(Now).SecondsLeft(Now) > QuickGames.LongestSeconds; game++)
         {
             int xp = person.Account.Xp;
-            person.Forget();
-            person.Wire.Forget();
-            person.Seek("quick", players: 2, bet);
-            for (int seconds = 0; person.All("gameEnded").Count == 0; seconds += 10)
-            {
-                Assert.InRange(seconds, 0, LongestGame);
-                World.Pass(10);
-            }
-
-            bool isWon = person.Last("gameEnded")["positions"]["first"].Int == person.Seat.Number;
+            bool isWon = World.PlayQuickGame(person, bet);
             _games.Add(new(person.Id, Now, person.Account.Xp - xp, isWon ? 2L * bet : 0));
         }
     }

@@ -42,8 +42,12 @@ public sealed class LeagueTables
     public static int Highest => Tables.Divisions.Count - 1;
 
     /// <summary>The division of the next season.</summary>
-    public static int After(int division, int place) =>
-        Math.Clamp(division + (place <= Tables.LastPromotedPlace ? 1 : place > Tables.LastSafePlace ? -1 : 0), 0, Highest);
+    public static int After(int division, int place) => place switch
+    {
+        <= Tables.LastPromotedPlace => Math.Min(division + 1, Highest),
+        <= Tables.LastSafePlace => division,
+        _ => Math.Max(division - 1, 0),
+    };
 
     public static int LegendPointsFor(int division, int place) => division == Highest && place <= Tables.LastPromotedPlace ? 1 : 0;
 

@@ -22,7 +22,7 @@ public sealed partial class SeasonEvent
             ["reward"] = Reward.List([Reward.Points(prize.Item)]),
         });
 
-    static int TeamOfResident(SeasonKind cup, int number) => cup.Teams[(number + Residents.LevelOf(number)) % cup.Teams.Count].Id;
+    static int TeamOfResident(SeasonKind cup, int number) => cup.Teams[(number + ResidentPlay.LevelOf(number)) % cup.Teams.Count].Id;
 
     void WriteRules(Session reader, JsonObject rules)
     {
@@ -101,12 +101,9 @@ public sealed partial class SeasonEvent
     {
         var month = Monthly.Current;
         var people = _server.Database.Query(
-            """
-            SELECT team, count(*), coalesce(sum(amount), 0) FROM entrants
-            LEFT JOIN scores ON scores.account = entrants.account AND list = ?1 AND period = ?2 GROUP BY team
-            """,
+            "SELECT team, count(*), sum(iif(month = ?1, stars, 0)) FROM entrants GROUP BY team",
             row => new TeamShare(row.GetInt32(0), row.GetInt64(1), row.GetInt64(2)),
-            Monthly.Name, month.StartSecond);
+            month.StartSecond);
         var residents = ResidentStars(month).Index()
             .Where(resident => ResidentPlay.IsInSeason(resident.Index))
             .Select(resident => new TeamShare(TeamOfResident(cup, resident.Index), Players: 1, resident.Item));

@@ -26,8 +26,7 @@ public sealed partial class SeasonEvent
     {
         _server = server;
         _rankings = server.Feature<Rankings>();
-        server.Database.Upgrade("season", "CREATE TABLE entrants (account TEXT PRIMARY KEY, team INTEGER NOT NULL) WITHOUT ROWID");
-        server.Accounts.DeleteAlong("entrants");
+        MakeTable();
         Daily = new(server, DailyName, Period.Day, ResidentStars);
         Monthly = new(server, MonthlyName, Period.Month, ResidentStars);
         _runs = new(server, "runs", Period.Month, _ => []);
@@ -61,6 +60,21 @@ public sealed partial class SeasonEvent
 
     /// <summary>Null while the event is off.</summary>
     public SeasonKind? Kind => KindAt(_server.Now);
+
+    /// <summary>An entrant's row repeats the stars of their latest month, so that the teams are summed from one small index.</summary>
+    void MakeTable()
+    {
+        _server.Database.Upgrade("season",
+            "CREATE TABLE entrants (account TEXT PRIMARY KEY, team INTEGER NOT NULL) WITHOUT ROWID",
+            "ALTER TABLE entrants ADD month INTEGER NOT NULL DEFAULT 0",
+            "ALTER TABLE entrants ADD stars INTEGER NOT NULL DEFAULT 0",
+            $"""
+            UPDATE entrants SET month = period, stars = amount FROM scores
+            WHERE scores.account = entrants.account AND list = '{MonthlyName}' AND period = {Period.Month(_server.Now).StartSecond}
+            """,
+            "CREATE INDEX entrants_by_team ON entrants (team, month, stars)");
+        _server.Accounts.DeleteAlong("entrants");
+    }
 
     SeasonKind? KindAt(DateTimeOffset moment)
     {
@@ -108,7 +122,8 @@ public sealed partial class SeasonEvent
         _server.Profiles.SendOwn(person);
     }
 
-    void Enrol(Account person, int team) => _server.Database.Execute("INSERT OR REPLACE INTO entrants VALUES (?1, ?2)", person.Id, team);
+    void Enrol(Account person, int team) => _server.Database.Execute(
+        "INSERT INTO entrants (account, team) VALUES (?1, ?2) ON CONFLICT DO UPDATE SET team = ?2", person.Id, team);
 
     void Count(Account person, LedgerRow row)
     {
@@ -125,7 +140,9 @@ public sealed partial class SeasonEvent
             return;
 
         Daily.Add(person, stars);
-        Monthly.Add(person, stars);
+        long ofMonth = Monthly.Add(person, stars);
+        _server.Database.Execute(
+            "UPDATE entrants SET month = ?2, stars = ?3 WHERE account = ?1", person.Id, Monthly.Current.StartSecond, ofMonth);
         var news = new JsonObject { ["quantity"] = stars };
         _server.Database.AfterCommit(() => _server.Main.Send(person.Id, "ramadanRankStarsUpdated", news));
     }
