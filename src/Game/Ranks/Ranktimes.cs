@@ -27,10 +27,10 @@ public static class Ranktimes
         return left switch
         {
             _ when seconds <= 0 => "",
-            { Days: > 0 } => Words.of("{0} Days", left.Days),
-            { Hours: > 0 } => Words.of("{0} hours", left.Hours),
-            { Minutes: > 0 } => Words.of("{0} Minutes", left.Minutes),
-            _ => Words.of("{0} Seconds", left.Seconds),
+            { Days: > 0 } => Words.of(left.Days > 1 ? "{0} Days" : "{0} Day", left.Days),
+            { Hours: > 0 } => Words.of(left.Hours > 1 ? "{0} hours" : "{0} hour", left.Hours),
+            { Minutes: > 0 } => Words.of(left.Minutes > 1 ? "{0} Minutes" : "{0} Minute", left.Minutes),
+            _ => Words.of(left.Seconds == 1 ? "{0} Second" : "{0} Seconds", left.Seconds),
         };
     }
 

@@ -36,7 +36,7 @@ public sealed class LeaguePanelTests
     [InlineData("bronze", "silver", 10, 5, "promoted to Silver", "Rank 10", 50, "Collect")]
     [InlineData("bronze", "silver", 11, 5, "promoted to Silver", "Rank 11", null, "Got it")]
     [InlineData("gold", "gold", 90, 0, "retained", "No Rank", null, "Collect")]
-    [InlineData("legend", "legend", 7, 5, "Secured", "Rank 1", 50, "Collect")]
+    [InlineData("legend", "legend", 7, 5, "Secured", "Rank 7", 50, "Collect")]
     [InlineData("legend", "legend", 40, 5, "Secured", "Rank 40", null, "Got it")]
     [InlineData("legend", "legend", 41, 5, "earnend 2 Legend Point", "Rank 41", null, "Got it")]
     [InlineData("gold", "silver", 170, 0, "earnend 2 Legend Point", "No Rank", 50, "Collect")]
@@ -54,6 +54,16 @@ public sealed class LeaguePanelTests
         Assert.Contains(detail, outcome.detail);
         Assert.Equal((rankLine, gems, key), (outcome.rankLine, outcome.gems, outcome.collectText));
     }
+
+    [AvaloniaTheory]
+    [InlineData(0, "")]
+    [InlineData(1, "1 Second")]
+    [InlineData(119, "1 Minute")]
+    [InlineData(899, "14 Minutes")]
+    [InlineData(3600, "1 hour")]
+    [InlineData(172_799, "1 Day")]
+    [InlineData(277_200, "3 Days")]
+    public void The_time_left_has_one_whole_unit(double seconds, string text) => Assert.Equal(text, Ranktimes.inWholeUnits(seconds));
 
     [AvaloniaFact]
     public void The_own_row_is_pinned_to_the_edge_behind_which_it_lies()

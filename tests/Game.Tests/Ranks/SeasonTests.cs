@@ -44,6 +44,20 @@ public sealed class SeasonTests
     }
 
     [AvaloniaFact]
+    public void The_kind_that_follows_a_cup_asks_for_no_team_and_shows_no_goals_of_the_cup()
+    {
+        using var game = new Testgame().InSeason("asiacup").GoHome();
+        game.InSeason("cash");
+        State.send("sendRules");
+        game.Pass(1);
+
+        game.TapEach("Rankings", "Season");
+
+        Assert.True(game.Sees("My place"));
+        Assert.False(game.CanTap("Teams") || game.CanTap("Miles") || game.Sees("EARN 10 RUNS"));
+    }
+
+    [AvaloniaFact]
     public void The_popup_waits_for_the_first_game_and_then_keeps_its_distance()
     {
         using var game = new Testgame().InSeason("goals");

@@ -123,6 +123,7 @@ public sealed partial class Rankedlist : UserControl
                 Text = player?.shownName,
                 Lead = player is null ? new Face { Width = podiumFace, Opacity = .45 } : tappable(player.face(podiumFace), player),
                 Content = prizeOf?.Invoke(place) ?? (player is null ? null : amountControl(amountOf(player))),
+                [Sharp.IsCachedProperty] = true,
             });
         }
     }
@@ -144,6 +145,7 @@ public sealed partial class Rankedlist : UserControl
         IsOwn = player.isOwn,
         Content = amountControl(amount),
         [Slab.ToneProperty] = toneOf(player.place),
+        [Sharp.IsCachedProperty] = true,
     };
 
     Amount amountControl(string text) => new() { Picture = Art.Picture(currency), Text = text };

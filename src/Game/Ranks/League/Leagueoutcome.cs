@@ -65,7 +65,7 @@ public sealed class Leagueoutcome
             return;
 
         showRewardsOfBestTen();
-        rankLine = place <= lastPaidPlace ? Words.of("Rank {0}", 1) : rankByPlace;
+        rankLine = rankByPlace;
         if (place > League.lastPromotedPlace)
             return;
         detail = Words.of("You have Secured your position in Legends & earnend 1 Legend Point");

@@ -5,6 +5,9 @@ public sealed class Ranksui : Component
 {
     const double toastSeconds = 2.5;
 
+    /// <summary>The wall and the rows are each drawn once and then kept. Both in one frame would make the page stumble.</summary>
+    const double secondsForWall = .03;
+
     readonly PanelAnimManager<RankingView> panel;
     readonly PanelAnimManager<RankrulesView> rulesPanel;
     Rankingkind kind = Rankingkind.global;
@@ -35,11 +38,11 @@ public sealed class Ranksui : Component
         view.caption.Picture = Art.Picture(wanted.captionPicture);
         view.list.currency = wanted.currency;
         view.list.amountOf = wanted.amountOf;
-        view.list.rows.Clear();
+        view.list.showWaiting();
         panel.open();
         wanted.requestRanks(this, () => panel.isOpen);
-        refreshList();
-        Run(() => this.popInTurn(view.list.winnersBestLast));
+        showCaption();
+        Run(fillList);
     }
 
     public void openRules(Rankingkind explained)
@@ -63,6 +66,13 @@ public sealed class Ranksui : Component
         view.list.toneOf = _ => kind.tone;
         view.list.onTap = Ranklists.OpenProfile;
         return view;
+    }
+
+    async Task fillList()
+    {
+        await Seconds(secondsForWall);
+        refreshList();
+        await this.popInTurn(panel.view.list.winnersBestLast);
     }
 
     void refreshList()

@@ -9,6 +9,7 @@ public sealed class Season
     public const string monthly = "ramadanMonthly";
 
     const int cashSeasonRefresh = 600;
+    const string cashKey = "eidNuzoPointRanks";
     const string fallbackCurrency = "RS";
 
     /// <summary>The kinds of season that count XP and gems. Where the rules name several, the last one decides.</summary>
@@ -106,9 +107,11 @@ public sealed class Season
         ramadanRankRefreshTimer = rules["ramadanRanksRefreshRate"].Int ?? ramadanRankRefreshTimer;
         if (!rules.Has("ramadanRanks"))
             clearJoinedMarkOnce();
+        if (rules.Has(cashKey) || kinds.Any(kind => rules.Has(kind.key)))
+            forgetKind();
         foreach (var (key, isFreedom, cupTeams) in kinds.Where(kind => rules.Has(kind.key)))
             takeCountingSeason(rules, key, isFreedom, cupTeams);
-        if (rules.Has("eidNuzoPointRanks"))
+        if (rules.Has(cashKey))
             takeCashSeason(rules);
         if (!enableRamdanRanks)
             return;
@@ -126,6 +129,15 @@ public sealed class Season
         Device.Preferences.SetInt(own("ramadanranksspecific"), 0);
     }
 
+    /// <summary>One kind follows another while the program runs. The cup of last month must not ask for a team any more.</summary>
+    void forgetKind()
+    {
+        hasGoals = false;
+        enableFreedomRanks = false;
+        asiaCupEnabled = false;
+        cashpackages = [];
+    }
+
     void takeCountingSeason(Payload rules, string key, bool isFreedom, string? cupTeams)
     {
         takeSwitch(rules, key);
@@ -141,7 +153,7 @@ public sealed class Season
 
     void takeCashSeason(Payload rules)
     {
-        takeSwitch(rules, "eidNuzoPointRanks");
+        takeSwitch(rules, cashKey);
         ramadanRankRefreshTimer = cashSeasonRefresh;
         cashpackages = rules["ramadanRankReward"].ListOf(Wonrank.read) ?? cashpackages;
     }
