@@ -6,6 +6,7 @@ namespace Game;
 public sealed partial class RankSection : UserControl
 {
     const double winnerFace = 96;
+    const int playersInFirstView = 10;
 
     public RankSection() => InitializeComponent();
 
@@ -25,5 +26,13 @@ public sealed partial class RankSection : UserControl
         winners.Items.Clear();
         foreach (var (index, winner) in ranking.lastWinners.Take(Rankedlist.podiumPlaces).Index())
             winners.Items.Add(new Winner { Place = $"{index + 1}", Text = winner.shownName, Lead = winner.face(winnerFace) });
+        fetchFirstFaces(ranking);
+    }
+
+    /// <summary>The list then opens with its faces, and none of its rows is drawn twice.</summary>
+    static void fetchFirstFaces(Weeklyranking ranking)
+    {
+        foreach (var player in ranking.players.Take(playersInFirstView))
+            _ = Device.Pictures.LoadAsync(player.picture);
     }
 }
