@@ -10,8 +10,9 @@ public sealed partial class Settings
     static Addresses addresses => Client.addresses;
 
     public void openPrivacy() => openDocument(addresses.privacy, () => Words.of("Privacy policy"), () => Words.of(
-        "The server on which you play keeps your guest account: its name, picture, coins, gems, level and results. "
-        + "Other players see your name, picture, flag and results. You can delete the account in the settings at any time."));
+        "The server on which you play keeps your account: profile, picture, wallet with every change, results, purchases, buddies, "
+        + "messages, clubs, and reports about players. Voices and pictures of calls are passed on and never kept. "
+        + "Other players see your profile and your places in the rankings. You can delete the account in the settings at any time."));
 
     public void openTerms() => openDocument(addresses.terms, () => Words.of("Terms"), () => Words.of(
         "Play fair and be kind to the others at the table. Coins and gems are play money: they can't be changed into real money.")
