@@ -16,6 +16,7 @@ public sealed class ScriptedPlayer
     readonly LineKind _line;
     Link? _link;
     int _nextAck;
+    string _offer = "";
 
     internal ScriptedPlayer(ServerWorld world, FaultyWire wire, string deviceId, string referralId)
     {
@@ -79,9 +80,10 @@ public sealed class ScriptedPlayer
         Emit("joinPublicBoard", new JsonObject { ["playerType"] = players, ["modeType"] = mode, ["betAmount"] = bet });
 
     /// <summary>The same player, connected on the club or the chat line too. That connection has its own ears.</summary>
-    public ScriptedPlayer On(LineKind line)
+    /// <param name="offer">Further values of its handshake, each with an "&amp;" behind it.</param>
+    public ScriptedPlayer On(LineKind line, string offer = "")
     {
-        var other = new ScriptedPlayer(this, line);
+        var other = new ScriptedPlayer(this, line) { _offer = offer };
         other.Connect();
         return other;
     }
@@ -100,7 +102,7 @@ public sealed class ScriptedPlayer
         };
         Link? link = null;
         IsSignedIn = false;
-        _link = link = Wire.Open(new($"ws://{_world.Address.Authority}{path}{query}&deviceOS=android&version=1.0.0"), frame =>
+        _link = link = Wire.Open(new($"ws://{_world.Address.Authority}{path}{_offer}{query}&deviceOS=android&version=1.0.0"), frame =>
         {
             if (link == _link)
                 Receive(frame);

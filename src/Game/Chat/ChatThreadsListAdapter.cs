@@ -29,7 +29,7 @@ public sealed class ChatThreadsListAdapter : Component
         shownLanguage = Words.language;
     }
 
-    public void OnMessageFriend(string partnerId) => onThreadMessageClick(() => talkTo(partnerId));
+    public void OnMessageFriend(string partnerId) => onThreadMessageClick(() => waitForDataArrivalAndLoadScene(partnerId));
 
     protected override void Created()
     {
@@ -44,9 +44,12 @@ public sealed class ChatThreadsListAdapter : Component
     }
 
     /// <summary>A partner may have another name or picture than when the room was made.</summary>
-    static ChatThreadRowModel asItIsNow(ChatThreadRowModel row) => row.serverRoomId == Fixedrooms.requestsId
-        ? row with { unReadCount = chat.totalFriendRequestCount }
-        : state.friendOf(row.partnerId) is { } partner ? row with { room = partner.name, image = partner.picture } : row;
+    static ChatThreadRowModel asItIsNow(ChatThreadRowModel row)
+    {
+        if (row.serverRoomId == Fixedrooms.requestsId)
+            return row with { unReadCount = chat.totalFriendRequestCount };
+        return state.friendOf(row.partnerId) is { } partner ? row with { room = partner.name, image = partner.picture } : row;
+    }
 
     static bool lacksHistory(ChatThreadRowModel room) =>
         !room.isDeleted && !chat.roomsWithHistory.Contains(room.serverRoomId) && store.getThreadMessageCount(room.serverRoomId) == 0;
@@ -57,7 +60,7 @@ public sealed class ChatThreadsListAdapter : Component
     Control rowOf(ChatThreadRowModel row) => row.serverRoomId switch
     {
         Fixedrooms.systemId => NoticeRow.ofSystem(row, () => onThreadMessageClick(readSystemMessages)),
-        Fixedrooms.requestsId => NoticeRow.ofRequests(row, () => onThreadMessageClick(answerRequests)),
+        Fixedrooms.requestsId => NoticeRow.ofRequests(row, () => onThreadMessageClick(waitForPendingRequests)),
         _ => ThreadRow.of(row, () => OnMessageFriend(row.partnerId)),
     };
 
@@ -81,10 +84,10 @@ public sealed class ChatThreadsListAdapter : Component
         if (store.getThreadMessageCount(Fixedrooms.systemId) == 0)
             Genericbanner.banner.hideNotificationBanner(Fixedrooms.noSystemMessage, picture: "bell");
         else
-            await visit(new Conversationui(store.getRoom(Fixedrooms.systemId)!));
+            await loadScene(new Conversationui(store.getRoom(Fixedrooms.systemId)!));
     }
 
-    async Task answerRequests()
+    async Task waitForPendingRequests()
     {
         if (chat.totalFriendRequestCount == 0)
         {
@@ -95,21 +98,21 @@ public sealed class ChatThreadsListAdapter : Component
         var requests = GameLoop.Add(new Pendingrequestsui());
         Routine.AtEnd(requests.Destroy);
         if (await loading.askUntil(Chatrequests.getFriendRequests, () => !requests.waitingForFriendRequests))
-            await requests.show();
+            await requests.openPendingRequestsPanel();
     }
 
-    async Task talkTo(string partnerId)
+    async Task waitForDataArrivalAndLoadScene(string partnerId)
     {
         connection.CallFireBase("conversation_open_with_one_to_one_user");
         awaitedPartner = partnerId;
         await loading.askUntil(
-            () => Chatrequests.getRoomMessages(partnerId, store.getRoomWith(partnerId)?.serverRoomId),
+            () => Chatrequests.getRoomMessages(partnerId, store.getRoomId(partnerId)),
             () => awaitedPartner is null || mayOpen(store.getRoomWith(partnerId)));
         if (awaitedPartner is not null && store.getRoomWith(partnerId) is { } room)
-            await visit(new Onetooneconversationui(asItIsNow(room)));
+            await loadScene(new Onetooneconversationui(asItIsNow(room)));
     }
 
-    static async Task visit(Conversation conversation)
+    static async Task loadScene(Conversation conversation)
     {
         GameLoop.Add(conversation);
         Routine.AtEnd(conversation.Destroy);

@@ -35,10 +35,13 @@ public sealed class Chatsystemui : Component
     protected override void Update(float seconds)
     {
         if (isStale || shownLanguage != Words.language)
-            show();
+            updateUnreadCount();
     }
 
     protected override void Destroyed() => instance = null;
+
+    static void updateNewMessageIndicator(string? unread) =>
+        ((Control)Main.main_!.view.bottomBar.Items[(int)Tab.social]!)[Shows.BadgeProperty] = unread;
 
     SocialView build()
     {
@@ -59,19 +62,24 @@ public sealed class Chatsystemui : Component
 
     void onTabChosen()
     {
-        int chosen = page!.tabs.SelectedIndex;
-        connection.CallFireBase(chosen == messagesTab ? "Chat_Social" : chosen == friendsTab ? "Friends_Social" : "Gamebuddy_Social");
+        connection.CallFireBase(page!.tabs.SelectedIndex switch
+        {
+            messagesTab => "Chat_Social",
+            friendsTab => "Friends_Social",
+            _ => "Gamebuddy_Social",
+        });
         page.people.clear();
-        show();
+        updateUnreadCount();
     }
 
-    void show()
+    /// <summary>The lists rest while a conversation hides them.</summary>
+    void updateUnreadCount()
     {
         isStale = false;
         shownLanguage = Words.language;
         string? unread = Badge.TextOf(chat.myUnreadCount + chat.totalFriendRequestCount);
-        ((Control)Main.main_!.view.bottomBar.Items[(int)Tab.social]!)[Shows.BadgeProperty] = unread;
-        if (Main.main_.tab != Tab.social)
+        updateNewMessageIndicator(unread);
+        if (Main.main_!.tab != Tab.social || state.userOpendConversation)
             return;
 
         page!.totalUnreadChats[Shows.BadgeProperty] = unread;

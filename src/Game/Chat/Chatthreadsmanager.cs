@@ -60,14 +60,15 @@ public sealed class Chatthreadsmanager : Component
         counted = counts;
     }
 
-    /// <summary>From now until the calling routine ends, what comes for this room counts as read.</summary>
-    public void markingAllMessagesAsRead(ChatThreadRowModel room)
+    /// <summary>From now until the cleanup, what comes for this room counts as read. Call it in a routine.</summary>
+    public Cleanup markingAllMessagesAsRead(ChatThreadRowModel room)
     {
         openedThreadId = room.serverRoomId;
-        Routine.AtEnd(() => openedThreadId = null);
+        var reading = Routine.AtEnd(disableConversationOption);
         store.markallMessagesasRead(room.serverRoomId);
         Chatrequests.markAsRead(room);
         changed.Raise();
+        return reading;
     }
 
     /// <summary>It is on the disk at once, and goes out as soon as it can.</summary>
@@ -109,6 +110,12 @@ public sealed class Chatthreadsmanager : Component
             preparing = Run(prepare);
         });
         Signals.identityForgotten.Listen(this, forget);
+        changed.Raise();
+    }
+
+    void disableConversationOption()
+    {
+        openedThreadId = null;
         changed.Raise();
     }
 

@@ -42,6 +42,9 @@ public static class Signals
     /// <summary>A link was given to the program, or pasted. It is outside input.</summary>
     public static readonly Signal<string> linkOpened = new();
 
+    /// <summary>The player has answered a friend's notice with a game: what they were looking at makes way.</summary>
+    public static readonly Signal challengeChosen = new();
+
     /// <summary>The lobby shows another tab.</summary>
     public static readonly Signal<Tab> tabShown = new();
 }

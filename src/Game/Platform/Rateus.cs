@@ -12,6 +12,9 @@ public sealed class Rateus
     /// <param name="cardTop">Where on the page the card hides least.</param>
     public void RequestReview(double cardTop)
     {
+        // The card would lie over the share sheet. Another win will come.
+        if (SocialSharing.isSharingOpened)
+            return;
         long now = GameLoop.Now.ToUnixTimeSeconds();
         if (Device.Preferences.Has(verdictKey) || now - Device.Preferences.GetReal(askedKey) < secondsBetweenQuestions)
             return;

@@ -188,8 +188,11 @@ public sealed class Deeplinks : Component
     async Task join(Gamelink link)
     {
         var joiner = lobby;
-        Routine.AtEnd(joiner.giveUpLink);
-        joiner.joinByLink(link);
+        Routine.AtEnd(joiner.stopTimerToRefireEvenet);
+        if (link.kind == Linkkind.team)
+            joiner.createTeamBoardWhenLinkClick(link.code);
+        else
+            joiner.createPrivateBoardWhenLinkClick(link.code);
         await Until(() => !joiner.isJoiningByLink || !joiner.IsAlive);
         if (!joiner.isSeated)
             await managerErrorCaseOfPrivateGameOrTeamJoin();

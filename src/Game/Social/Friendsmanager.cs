@@ -36,15 +36,24 @@ public sealed class Friendsmanager : Component
 
     public static void SendFriendInvite(string friendSpecificID) => Gametypehandler.handler?.challenge(friendSpecificID);
 
-    protected override void Created() => connection.listen(this, [("invitationSent", onInvitationSent), ("friendOnline", onFriendOnline)]);
+    protected override void Created() => connection.listen(this,
+    [
+        ("invitationSent", onInvitationSent),
+        ("friendOnline", onFriendOnline),
+        ("acceptGameBuddyError", onAcceptGameBuddyError),
+    ]);
 
     protected override void Update(float seconds)
     {
         if (notificationofgameChallangePanel.isOpen && seeksAnotherBoard)
-            declineChallange();
+            hideChallangePanel();
         if (friendisonlinenotificationPanel.isOpen && (seeksAnotherBoard || notificationofgameChallangePanel.isOpen))
             hideFriendOnlineNotification();
     }
+
+    /// <summary>The page of requests may have been closed by now.</summary>
+    static void onAcceptGameBuddyError(Payload refusal) =>
+        Genericbanner.banner.hideNotificationBanner(Lobby.reasonOf(refusal, "This request is no longer open."), picture: "warning");
 
     static Banner buildNotice() => new() { Margin = new Thickness(12, 84, 12, 0), VerticalAlignment = VerticalAlignment.Top };
 
@@ -97,6 +106,7 @@ public sealed class Friendsmanager : Component
     void challangeFriendClickViaNotification()
     {
         hideFriendOnlineNotification();
+        Signals.challengeChosen.Raise();
         SendFriendInvite(inviteeId);
     }
 
@@ -128,18 +138,22 @@ public sealed class Friendsmanager : Component
 
     void acceptChallange()
     {
-        declineChallange();
+        hideChallangePanel();
         if (state.users.coins < shown!.betAmount)
         {
             Genericbanner.banner.hideNotificationBanner("Not Enough Coins", picture: "coin");
             return;
         }
 
+        Signals.challengeChosen.Raise();
         Lobby.closeOtherWaysIn();
         Lobby.lobby.joinPrivateBoard(shown.code);
     }
 
-    void declineChallange() => notificationofgameChallangePanel.close();
+    /// <summary>The inviter is not told.</summary>
+    void declineChallange() => hideChallangePanel();
+
+    void hideChallangePanel() => notificationofgameChallangePanel.close();
 
     sealed record Challenge(string modeType, int betAmount, int code);
 }

@@ -11,8 +11,23 @@ sealed class Friendsnews : Component
         [
             ("friendOnline", news => state.changeFriendOnlineStatus(news.NeedText("userId"))),
             ("gameBuddyAcceptedReceiver", onGameBuddyAcceptedReceiver),
-            ("gameBuddyRequestRejected", _ => Log.Line("Game buddy rejected")),
+            ("gameBuddyAccepted", onGameBuddyAccepted),
+            ("gameBuddyRequestRejected", onGameBuddyRequestRejected),
         ]);
+    }
+
+    static void onGameBuddyRequestRejected(Payload _) => Log.Line("Game buddy rejected");
+
+    /// <summary>A request made at a board may be accepted after the player has left it.</summary>
+    static void onGameBuddyAccepted(Payload news)
+    {
+        string id = news.NeedText("inviteeId");
+        var seated = state.boardPlayers.FirstOrDefault(player => player.id == id);
+        string image = Faces.textPicture(news["image"].Text) ?? "";
+        var social = Socialaccount.read(seated?.raw["FB"] ?? default, known: null);
+        var buddy = new Friends(id, news.NeedText("buddyName"), seated?.countryId ?? -1, image, social, isOnline: true, isPlaying: false);
+        state.gamebuddys.TryAdd(id, buddy);
+        Multiplayersettings.friendsChanged.Raise();
     }
 
     static void onGameBuddyAcceptedReceiver(Payload news)

@@ -38,6 +38,8 @@ public sealed partial class Multiplayersettings
 
     public Friends? friendOf(string id) => gamebuddys.GetValueOrDefault(id) ?? facebookfriends.GetValueOrDefault(id);
 
+    public bool isGameBuddy(string serverId) => gamebuddys.ContainsKey(serverId);
+
     public int calculatetotalFriendsAndBuddiesOnline() => friendsAreKnown
         ? facebookfriends.Values.Concat(gamebuddys.Values).Where(one => one.isOnline).DistinctBy(one => one.serverId).Count()
         : totalFriendsOnline;

@@ -21,7 +21,7 @@ public sealed class Pendingrequestsui : Component
     public bool waitingForFriendRequests => friendrequests is null;
 
     /// <summary>Ends when the page has left the screen.</summary>
-    public async Task show()
+    public async Task openPendingRequestsPanel()
     {
         connection.CallFireBase("Friend_Request_panel_displayed");
         papulateFriendRequestsInPanle();
@@ -52,9 +52,8 @@ public sealed class Pendingrequestsui : Component
     }
 
     /// <summary>Whether the request is still open, the server's list says.</summary>
-    void onAcceptGameBuddyError(Payload refusal)
+    void onAcceptGameBuddyError(Payload _)
     {
-        Genericbanner.banner.hideNotificationBanner(Lobby.reasonOf(refusal, "This request is no longer open."), picture: "warning");
         answered.Clear();
         Chatrequests.getFriendRequests();
     }

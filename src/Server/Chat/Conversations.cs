@@ -75,8 +75,12 @@ public sealed class Conversations
     {
         foreach (var room in Post(inviter, invitee, sender: "", new(Welcome)))
         {
-            if (_mailboxes.Waiting(room) is [var welcome])
-                _server.Main.Send(room.Account, "roomCreated", viewer => new RoomView(_server, viewer, room).Created(welcome));
+            if (_mailboxes.Waiting(room) is [var welcome] && _server.Main.SessionOf(room.Account) is { } viewer)
+            {
+                viewer.Send("roomCreated", new RoomView(_server, viewer, room).Created(welcome));
+                _deliveries.SkipUnlessRepeatsAreKnown(room, welcome);
+            }
+
             _deliveries.Deliver(room);
         }
     }

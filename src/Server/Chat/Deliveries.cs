@@ -6,6 +6,7 @@ namespace Server;
 /// <summary>
 /// Brings messages to their reader until "markAsRead" confirms them. A frame begins at the room's oldest unconfirmed message,
 /// so a lost or overtaken frame leaves no gap, and a client knows by the numbers what it has had already.
+/// A client that doesn't know the numbers would show a repeat twice: it gets each message once on a connection.
 /// </summary>
 sealed class Deliveries
 {
@@ -33,19 +34,30 @@ sealed class Deliveries
             SendWaiting(session, room);
     }
 
+    /// <summary>For a message that the main line has just brought. A client takes it from there only while its chat line is open.</summary>
+    public void SkipUnlessRepeatsAreKnown(ChatRoom room, Mail mail)
+    {
+        if (_server.Chat.SessionOf(room.Account) is { KnowsRepeats: false })
+            _mailboxes.Confirm(room, mail.Number);
+    }
+
     Progress ProgressOf(Session session) => _progress.GetValue(session, _ => new());
 
     void SendAllWaiting(Session session) => _mailboxes.RoomsWithWaiting(session.Account).ForEach(room => SendWaiting(session, room));
 
     void SendWaiting(Session session, ChatRoom room, long onlyBeyond = 0)
     {
-        if (_mailboxes.Waiting(room) is not [.., var last] mails || last.Number <= onlyBeyond)
+        var progress = ProgressOf(session);
+        var mails = _mailboxes.Waiting(room);
+        if (!session.KnowsRepeats)
+            mails.RemoveAll(mail => mail.Number <= progress.SentUpTo.GetValueOrDefault(room.Id));
+        if (mails is not [.., var last] || last.Number <= onlyBeyond)
             return;
 
-        var progress = ProgressOf(session);
         progress.SentUpTo[room.Id] = last.Number;
         session.Send("newMessagesSent", new RoomView(_server, session, room).Messages(mails, areRead: false));
-        progress.Repeat ??= _server.After(SecondsToConfirm, () => Repeat(session, progress));
+        if (session.KnowsRepeats)
+            progress.Repeat ??= _server.After(SecondsToConfirm, () => Repeat(session, progress));
     }
 
     void Repeat(Session session, Progress progress)

@@ -24,6 +24,9 @@ public sealed class Session
 
     internal Peer Peer { get; }
 
+    /// <summary>On the chat line: the client has said that it knows a repeated message by its number.</summary>
+    internal bool KnowsRepeats => _address.Parameter("chatReceipts") == "yes";
+
     public void Send(string name, JsonObject? payload = null) => Peer.Emit(name, payload ?? []);
 
     public void SendList(string name, JsonArray list) => Peer.Emit(name, list);

@@ -47,6 +47,16 @@ public sealed class BuddyTests
     }
 
     [AvaloniaFact]
+    public void A_request_that_is_accepted_after_the_game_brings_the_buddy_to_the_open_list()
+    {
+        using var game = Testgame.AtHome();
+        game.TapEach("Social", "Game buddies");
+        game.Hear("gameBuddyAccepted", """{"inviteeId":"u7","buddyName":"Kim","image":""}""").Pass(.2);
+
+        Assert.True(game.CanTap("Write to Kim"));
+    }
+
+    [AvaloniaFact]
     public void A_card_shows_where_the_buddy_is_while_the_list_is_fetched_only_every_five_minutes()
     {
         using var game = Testgame.AtHome();

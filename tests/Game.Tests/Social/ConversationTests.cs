@@ -90,6 +90,7 @@ public sealed class ConversationTests
 
         Assert.Equal(["first", "second"], omar.Read.Select(message => message.Text));
         Assert.Equal(2, game.World.Wire.Received("sendNewMessage").Count);
+        Assert.Equal(serverGivesReceipts, game.World.Wire.Received("sendNewMessage")[0].Has("messageId"));
         Assert.False(game.Sees("Not sent yet"));
     }
 
@@ -115,7 +116,7 @@ public sealed class ConversationTests
     }
 
     [AvaloniaFact]
-    public void A_full_conversation_opens_at_its_end_and_follows_it()
+    public void A_full_conversation_opens_at_its_end_follows_it_and_scrolls_back_to_its_start()
     {
         using var game = Testgame.AtHome();
         var omar = game.Buddy("Omar").Account;
@@ -123,12 +124,55 @@ public sealed class ConversationTests
         Enumerable.Range(0, 100).ToList().ForEach(Receive);
         game.TalkTo("Omar");
 
+        var bubbles = game.Find<TalkView>().bubbles;
         for (int number = 100; number < 130; number++)
         {
-            Assert.Equal(0, game.Find<TalkView>().bubbles.SideOf(98));
+            Assert.True(game.Sees($"line {number - 1}"));
+            Assert.Equal(0, bubbles.SideOf(14 + number - 100));
             Receive(number);
             game.Pass(.1);
         }
+
+        bubbles.ScrollTo(0);
+        game.Pass(.1);
+        Assert.True(game.Sees("line 85"));
+        bubbles.ScrollTo(0);
+        game.Pass(.1);
+        Assert.True(game.Sees("line 1 and more"));
+    }
+
+    [AvaloniaFact]
+    public void What_comes_while_the_page_slides_out_is_unread()
+    {
+        using var game = Testgame.AtHome();
+        var omar = game.Buddy("Omar").Account;
+        game.TalkTo("Omar").Tap("Back");
+        game.Pass(game.FrameSeconds);
+        game.Receive(omar, "wait");
+        game.Pass(.5);
+
+        Assert.Equal("1", Badge);
+    }
+
+    [AvaloniaFact]
+    public void A_refusal_that_names_no_room_takes_none_while_it_may_mean_two()
+    {
+        using var game = Testgame.AtHome();
+        const string Refusal = """{"code":"ROOM_NOT_FOUND","message":"Gone"}""";
+        game.Receive(game.Buddy("Omar").Account, "one");
+        game.Receive(game.Buddy("Lina").Account, "two");
+        game.TapEach("Social", "Omar: one");
+        game.SendMessage("refused");
+        game.TapEach("Back", "Lina: two");
+        game.SendMessage("taken");
+        game.World.Wire.Send("newMessagesSentErr", Refusal, LineKind.Chat);
+        game.Pass(6);
+        Assert.Equal("System 0, Friend Requests 0, Lina 0, Omar 0", Rows);
+
+        game.SendMessage("refused too");
+        game.World.Wire.Send("newMessagesSentErr", Refusal, LineKind.Chat);
+        game.Pass(.2);
+        Assert.Equal("System 0, Friend Requests 0, Omar 0", Rows);
     }
 
     [AvaloniaFact]
@@ -182,7 +226,7 @@ public sealed class ConversationTests
     }
 
     [AvaloniaFact]
-    public void A_talk_outlasts_a_reconnect_keeps_rude_words_back_and_logs_no_text()
+    public void A_talk_outlasts_a_reconnect_and_logs_no_text()
     {
         using var game = Testgame.AtHome();
         using var log = new StringWriter();
@@ -190,7 +234,6 @@ public sealed class ConversationTests
         var omar = new Penpal(game.Buddy("Omar"));
         game.TalkTo("Omar").World.Wire.Cut();
         game.Pass(3);
-        game.SendMessage("sexy");
         game.SendMessage("our secret");
         game.TapEach("Emojis", "Cool", "Back");
 

@@ -11,7 +11,7 @@ sealed class Penpal
 
     public Penpal(ScriptedPlayer person)
     {
-        _line = person.On(LineKind.Chat);
+        _line = person.On(LineKind.Chat, "chatReceipts=yes&");
         _line.Hears += Hear;
     }
 

@@ -75,6 +75,22 @@ public sealed class SocialTests : WorldTests
     }
 
     [Fact]
+    public void A_client_that_knows_no_numbers_hears_nothing_twice_however_late_it_confirms()
+    {
+        var (one, other, room) = Pair();
+        one.Emit("sendNewMessage", MessageIn(room, "first"));
+        one.Emit("sendNewMessage", MessageIn(room, "second"));
+        var newBuddy = World.Join().Account;
+        World.Server.Feature<BuddyRequests>().Ask(newBuddy, other.Account);
+        World.Server.Feature<BuddyRequests>().Accept(newBuddy, other.Account);
+        World.Pass(40);
+
+        // The welcome has come with the main line's "roomCreated".
+        Assert.Equal(["first", "second"], other.All("newMessagesSent").SelectMany(TextsIn));
+        Assert.True(World.Server.Chat.IsOnline(other.Id));
+    }
+
+    [Fact]
     public void A_referral_pays_once_for_a_new_account_that_has_played_and_never_for_oneself()
     {
         var referrer = World.Join("phone");

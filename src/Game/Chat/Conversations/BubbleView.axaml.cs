@@ -20,13 +20,14 @@ public sealed partial class BubbleView : UserControl
     {
         InitializeComponent();
         kind = Emojikind.all.ElementAtOrDefault(message.emoji);
-        dayMark.IsVisible = beginsDay;
+
+        // A part that is only hidden would still be styled, and that is most of a bubble's cost.
+        parts.Children.Remove(message.isNotice ? line : notice);
+        if (!beginsDay)
+            parts.Children.Remove(dayMark);
         day.Text = Chattexts.nameOf(Chattexts.dayOf(message.updatedAt));
-        notice.IsVisible = message.isNotice;
         notice.Text = message.isNotice ? Chattexts.translated(message.message) : null;
-        line.IsVisible = !message.isNotice;
         time.Text = Chattexts.clockOf(message.updatedAt);
-        waiting.IsVisible = message.isWaiting;
         takeSide(message.isOwn);
         if (kind is null)
             showText(message.message);
@@ -58,14 +59,14 @@ public sealed partial class BubbleView : UserControl
     void showText(string written)
     {
         text.showWritten(written);
-        dancer.IsVisible = false;
+        body.Children.Remove(dancer);
         dancer.Children.Remove(foot);
         words.Children.Add(foot);
     }
 
     void showEmoji(Chatmessage message)
     {
-        slab.IsVisible = false;
+        body.Children.Remove(slab);
         emoji.Source = Art.Picture($"emoji-{message.emoji}");
         emojiKey.say(AutomationProperties.NameProperty, () => $"{message.creator}: {kind!.name()}");
     }

@@ -29,11 +29,12 @@ public abstract class Conversation : Component
     /// <summary>Ends when the page has left the screen.</summary>
     public async Task show()
     {
-        openedIn.markingAllMessagesAsRead(room);
+        var reading = openedIn.markingAllMessagesAsRead(room);
         page.open();
         showStored();
         onShown();
         await Until(() => !page.isOpen);
+        reading.RunNow();
         await Seconds(secondsToSlideOut);
     }
 

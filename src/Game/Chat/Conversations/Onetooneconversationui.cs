@@ -8,12 +8,22 @@ public sealed class Onetooneconversationui(ChatThreadRowModel room) : Conversati
     const int longestMessage = 200;
     const string wholeProfile = "";
 
+    /// <summary>A list builds its top rows before it can scroll to its end, so at first it gets little more than a page of them.</summary>
+    const int shownAtFirst = 15;
+
     readonly TalkView view = new();
 
     /// <summary>When each emoji began its dance. Rows are built anew as they come into view, so they can't hold it.</summary>
     readonly Dictionary<long, DateTimeOffset> dances = [];
 
+    /// <summary>The bubble last built for each message that is not sent yet.</summary>
+    readonly Dictionary<long, BubbleView?> unsent = [];
+
     List<Chatmessage> myConversationMessages = [];
+
+    /// <summary>The messages before this one join the list when the reader scrolls up to them.</summary>
+    int firstShown;
+
     bool partnerIsVip;
 
     protected override void Created()
@@ -46,6 +56,7 @@ public sealed class Onetooneconversationui(ChatThreadRowModel room) : Conversati
         view.partnerKey.onTap(() => openUserProfile(isOwn: false));
         view.emojiKey.onTap(onEmojiButtonPressed);
         view.sendButton.onTap(sendButtonPressed, clicks: false);
+        view.bubbles.StartReached += () => After(0, showEarlierBubbles);
         view.chatField.MaxLength = longestMessage;
         view.chatField.Submitted += (_, _) => Log.Guard(sendButtonPressed);
         view.chatField.TextChanged += (_, _) => characterLimitTest();
@@ -58,9 +69,8 @@ public sealed class Onetooneconversationui(ChatThreadRowModel room) : Conversati
 
     protected override void onShown()
     {
-        Client.window.UpdateLayout();
+        view.chatField.takeKeyboard();
         view.bubbles.ScrollToEnd();
-        view.chatField.Focus();
     }
 
     protected override void onEscape()
@@ -73,15 +83,50 @@ public sealed class Onetooneconversationui(ChatThreadRowModel room) : Conversati
 
     protected override void showMessages(List<Chatmessage> messages)
     {
-        myConversationMessages = messages;
+        markUnsent(messages);
+        int known = myConversationMessages is [.., var last] ? messages.FindIndex(one => one.id == last.id && one.isSameAs(last)) : -1;
+        if (known >= 0)
+        {
+            messages[(known + 1)..].ForEach(AddNewMessageToChat);
+            return;
+        }
+
+        myConversationMessages = [.. messages];
+        firstShown = Math.Max(0, messages.Count - shownAtFirst);
         showBubbles();
     }
 
-    void showBubbles() => view.bubbles.Show(
-        myConversationMessages.Zip(myConversationMessages.Prepend(null)), pair => bubbleOf(pair.First, before: pair.Second));
-
-    BubbleView bubbleOf(Chatmessage message, Chatmessage? before)
+    void markUnsent(List<Chatmessage> messages)
     {
+        foreach (var message in messages)
+        {
+            if (message.isWaiting)
+                unsent.TryAdd(message.id, null);
+            else if (unsent.Remove(message.id, out var bubble))
+                bubble?.waiting.IsVisible = false;
+        }
+    }
+
+    void AddNewMessageToChat(Chatmessage message)
+    {
+        myConversationMessages.Add(message);
+        view.bubbles.Append([myConversationMessages.Count - 1], bubbleAt);
+    }
+
+    void showBubbles() => view.bubbles.Show(Enumerable.Range(firstShown, myConversationMessages.Count - firstShown), bubbleAt);
+
+    void showEarlierBubbles()
+    {
+        int count = firstShown;
+        firstShown = 0;
+        if (count > 0)
+            view.bubbles.Prepend(Enumerable.Range(0, count), bubbleAt);
+    }
+
+    BubbleView bubbleAt(int index)
+    {
+        var message = myConversationMessages[index];
+        var before = myConversationMessages.ElementAtOrDefault(index - 1);
         bool beginsDay = before is null || Chattexts.dayOf(before.updatedAt) != Chattexts.dayOf(message.updatedAt);
         var bubble = new BubbleView(message, beginsDay);
         if (message.isOwn)
@@ -90,10 +135,26 @@ public sealed class Onetooneconversationui(ChatThreadRowModel room) : Conversati
             bubble.face.showPlayer(room.partnerId, room.image, partnerIsVip);
         bubble.faceKey.sayName("Profile of {0}", message.isOwn ? state.users.username : room.room);
         bubble.faceKey.onTap(() => openUserProfile(message.isOwn));
-        bubble.emojiKey.onTap(() => Run(() => bubble.dance(this, dances[message.id] = GameLoop.Now)), clicks: false);
-        dances.TryAdd(message.id, GameLoop.Now);
-        Run(() => bubble.dance(this, dances[message.id]));
+        bubble.slab.Tapped += (_, _) => Log.Guard(() => openUserProfile(message.isOwn));
+        bubble.waiting.IsVisible = unsent.ContainsKey(message.id);
+        if (bubble.waiting.IsVisible)
+            unsent[message.id] = bubble;
+        if (message.emoji >= 0)
+            letDance(bubble, message.id);
         return bubble;
+    }
+
+    void letDance(BubbleView bubble, long id)
+    {
+        dances.TryAdd(id, GameLoop.Now);
+        Run(() => bubble.dance(this, dances[id]));
+        bubble.emojiKey.onTap(danceAgain, clicks: false);
+
+        void danceAgain()
+        {
+            dances[id] = GameLoop.Now;
+            Run(() => bubble.dance(this, dances[id]));
+        }
     }
 
     void showPartner()
@@ -125,13 +186,6 @@ public sealed class Onetooneconversationui(ChatThreadRowModel room) : Conversati
     {
         string text = view.chatField.Text?.Trim() ?? "";
         view.chatField.Focus();
-        if (Profanityfilter.intance.isThisStringClean(text) || Profanityfilter.intance.isThisStringCleanFromSexEtc(text))
-        {
-            Run(() => view.chatField.Shake());
-            Genericbanner.banner.hideNotificationBanner("Please keep it friendly.", picture: "blocked");
-            return;
-        }
-
         view.chatField.Text = "";
         if (text != "")
             send(text, Chatmessage.noEmoji);

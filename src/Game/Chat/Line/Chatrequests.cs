@@ -25,11 +25,13 @@ static class Chatrequests
     public static bool recordChatDeleteDate(ChatThreadRowModel room) =>
         send(new RoomId(userId: null, "recordChatDeleteDate", room.serverRoomId, data: null, room.lastNumber));
 
-    /// <param name="after">The message before it in its room, while that has no receipt.</param>
+    /// <param name="after">The message before it in its room, while that has no receipt. Only said to a server that gives them.</param>
     public static bool sendNewMessage(Chatmessage message, string slug, string? after)
     {
         var data = new Data(message.threadId, message.message, slug, message.emoji);
-        var request = new Newmessage(ownId, "sendNewMessage", data, isFired: false, message.messageId, after);
+        var request = new Newmessage(ownId, "sendNewMessage", data, isFired: false);
+        if (Outbox.outbox.serverGivesReceipts)
+            request = request with { messageId = message.messageId, after = after };
         return send(Json.write(request, Chatrecords.Default.Newmessage));
     }
 
@@ -55,7 +57,13 @@ static class Chatrequests
 
     internal sealed record Friendrequests(string userId, string eventName);
 
-    internal sealed record Newmessage(string userId, string eventName, Data data, bool isFired, string messageId, string? after);
+    internal sealed record Newmessage(
+        string userId,
+        string eventName,
+        Data data,
+        bool isFired,
+        [property: JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingNull)] string? messageId = null,
+        [property: JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingNull)] string? after = null);
 
     internal sealed record Data(string roomId, string message, string slug, int emoji);
 

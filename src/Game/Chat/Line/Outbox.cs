@@ -7,6 +7,7 @@ namespace Game;
 public sealed class Outbox : Component
 {
     const double secondsForReceipt = 2;
+    const double secondsForRefusal = 5;
 
     /// <summary>For each room.</summary>
     const int mostUnderWay = 20;
@@ -15,10 +16,15 @@ public sealed class Outbox : Component
 
     readonly HashSet<string> underWay = [];
     Countdown receiptIsDue;
-    bool serverGivesReceipts;
+    string lastRoomId = "";
 
-    /// <summary>The room that a refusal means, unless it names one.</summary>
-    public string lastRoomId { get; private set; } = "";
+    /// <summary>While a refusal may still come for the room last written to, and for one before it.</summary>
+    Countdown lastMayBeRefused, otherMayBeRefused;
+
+    public bool serverGivesReceipts { get; private set; }
+
+    /// <summary>The room that a refusal means if it names none; null while it may mean several.</summary>
+    public string? refusedRoomId => otherMayBeRefused.IsRunning ? null : lastRoomId;
 
     static Database store => Database.instance;
 
@@ -62,7 +68,7 @@ public sealed class Outbox : Component
         string? before = null;
         foreach (var message in messages)
         {
-            if (!underWay.Contains(message.messageId) && Chatrequests.sendNewMessage(message, slug, serverGivesReceipts ? before : null))
+            if (!underWay.Contains(message.messageId) && Chatrequests.sendNewMessage(message, slug, before))
                 noteSent(message);
             before = message.messageId;
         }
@@ -70,7 +76,10 @@ public sealed class Outbox : Component
 
     void noteSent(Chatmessage message)
     {
+        if (message.threadId != lastRoomId)
+            otherMayBeRefused = lastMayBeRefused;
         lastRoomId = message.threadId;
+        lastMayBeRefused = Countdown.Of(secondsForRefusal);
         if (serverGivesReceipts)
             underWay.Add(message.messageId);
         else

@@ -48,6 +48,8 @@ public sealed class Websocketconnection : Component
     void makeWebSocketConnection()
     {
         (string, string)[] handshake = [("userId", connection.getuserId()), ("accessToken", connection.getToken())];
+        if (Outbox.outbox.serverGivesReceipts)
+            handshake = [.. handshake, ("chatReceipts", "yes")];
         webSocket = Device.Web.PlainSocketTo(() => webSocketURL, handshake, handlers);
         webSocket.Pauses = [timetoreconnect];
         webSocket.Connected += opened.Raise;

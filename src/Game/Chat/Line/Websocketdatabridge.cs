@@ -11,21 +11,22 @@ public sealed class Websocketdatabridge : Component
     {
         Websocketconnection.link.handlers.Listen(this,
         [
-            ("getRoomsByUserSent", thenShow(onRoomsByUser)),
-            ("newMessagesSent", thenShow(onNewMessages)),
-            ("getRoomByIdSent", thenShow(frame => roomsIn(frame).ForEach(store.insertDataIntoLocalDataBaseRooms))),
-            ("getRoomMessagesSent", thenShow(onRoomMessages)),
-            ("socialStats", thenShow(frame => chat.takeStats(frame.Need("data")))),
-            ("newMessagesSentErr", thenShow(onSendRefused)),
-            ("getRoomMessagesSentErr", thenShow(onPartnerUnknown)),
-            ("roomCreated", thenShow(frame => store.insertDataIntoLocalDataBaseRooms(Roomcreated.read(frame.Need("data"))))),
+            ("getRoomsByUserSent", interpretData(onRoomsByUser)),
+            ("newMessagesSent", interpretData(onNewMessages)),
+            ("getRoomByIdSent", interpretData(frame => roomsIn(frame).ForEach(store.insertDataIntoLocalDataBaseRooms))),
+            ("getRoomMessagesSent", interpretData(onRoomMessages)),
+            ("socialStats", interpretData(frame => chat.takeStats(frame.Need("data")))),
+            ("newMessagesSentErr", interpretData(onSendRefused)),
+            ("getRoomMessagesSentErr", interpretData(onPartnerUnknown)),
+            ("roomCreated", interpretData(frame => store.insertDataIntoLocalDataBaseRooms(Roomcreated.read(frame.Need("data"))))),
             ("friendChanged", state.takeChangedFriend),
             ("presenceSent", frame => state.takePresence(frame["online"].Texts, frame["playing"].Texts)),
         ]);
-        connection.listen(this, [("roomCreated", thenShow(onRoomCreated))]);
+        connection.listen(this, [("roomCreated", interpretData(onRoomCreated))]);
     }
 
-    static Action<Payload> thenShow(Action<Payload> handler) => frame =>
+    /// <summary>A frame is one write, and the screens follow.</summary>
+    static Action<Payload> interpretData(Action<Payload> handler) => frame =>
     {
         if (!chat.isReady)
             return;
@@ -44,7 +45,7 @@ public sealed class Websocketdatabridge : Component
         foreach (var room in roomsIn(frame))
         {
             store.insertDataIntoLocalDataBaseRooms(room);
-            store.moveToTop(room.serverRoomId);
+            store.updateThreadListReadTime(room.serverRoomId);
         }
 
         store.finishRefresh();
@@ -83,12 +84,16 @@ public sealed class Websocketdatabridge : Component
     {
         if (refusal["code"].Text != "ROOM_NOT_FOUND")
             return;
-        string roomId = refusal["roomId"].Text ?? Outbox.outbox.lastRoomId;
-        if (store.getRoom(roomId) is not { isFixed: false } room)
-            return;
-        store.deteThread(roomId);
         state.doubtFriends();
-        Chatthreadsmanager.refused.Raise((room.partnerId, reasonOf(refusal)));
+        if ((refusal["roomId"].Text ?? Outbox.outbox.refusedRoomId) is not { } roomId)
+        {
+            Chatthreadsmanager.refused.Raise((partnerId: "", reasonOf(refusal)));
+        }
+        else if (store.getRoom(roomId) is { isFixed: false } room)
+        {
+            store.deteThread(roomId);
+            Chatthreadsmanager.refused.Raise((room.partnerId, reasonOf(refusal)));
+        }
     }
 
     static void onPartnerUnknown(Payload refusal)

@@ -29,10 +29,10 @@ public sealed partial class Database
         if (hasHad(message))
             return;
         storeMessage(message);
-        popFirstMessages(message.threadId);
+        popFirstMessage(message.threadId);
         if (message.threadId != Fixedrooms.requestsId)
             updateRoomsSlugAndLastMessage(message);
-        moveToTop(message.threadId);
+        updateThreadListReadTime(message.threadId);
     });
 
     /// <summary>Puts the server's older messages before whatever has been stored since they were asked for.</summary>
@@ -99,7 +99,7 @@ public sealed partial class Database
         one.creator, one.room, one.message, one.type, one.status, one.readAt, one.createdAt, one.updatedAt, owner, one.threadId,
         one.creatorId, one.emoji, one.messageId, one.isWaiting);
 
-    void popFirstMessages(string roomId) => file.Execute(
+    void popFirstMessage(string roomId) => file.Execute(
         """
         DELETE FROM messages WHERE serverRoomId = ?1 AND isWaiting = 0
             AND id <= (SELECT id FROM messages WHERE serverRoomId = ?1 ORDER BY id DESC LIMIT 1 OFFSET ?2)

@@ -23,6 +23,8 @@ public sealed partial class Database
     public ChatThreadRowModel? getRoomWith(string partnerId) =>
         file.Query($"{selectRooms} WHERE slug IN (?1, ?2)", readRoom, $"{owner}_{partnerId}", $"{partnerId}_{owner}").FirstOrDefault();
 
+    public string? getRoomId(string partnerId) => getRoomWith(partnerId)?.serverRoomId;
+
     /// <summary>A known room takes only the name and the picture. A pair's new room takes the place of their old one.</summary>
     public void insertDataIntoLocalDataBaseRooms(Roomcreated room)
     {
@@ -33,7 +35,9 @@ public sealed partial class Database
         storeRoom(room, owner);
     }
 
-    public void moveToTop(string roomId) => file.Execute($"UPDATE rooms SET place = {nextPlace} WHERE serverRoomId = ?1", roomId);
+    /// <summary>Something has happened in the room: it moves to the top of the list.</summary>
+    public void updateThreadListReadTime(string roomId) =>
+        file.Execute($"UPDATE rooms SET place = {nextPlace} WHERE serverRoomId = ?1", roomId);
 
     /// <summary>The room is gone, with its messages.</summary>
     public void deteThread(string roomId) => inOneWrite(() =>

@@ -54,10 +54,10 @@ public sealed class Joinpanels : Component
         return made;
     }
 
-    static void shareTeamCode(string shareType)
+    static void shareTeamCode(Action<Linkkind, int> share)
     {
         lobby.keepPartnersSeat();
-        SocialSharing.shareCodeOnSocialMedia(Linkkind.team, state.teamCode, shareType);
+        share(Linkkind.team, state.teamCode);
     }
 
     static string coverText(Joinstage stage) => stage switch
@@ -76,8 +76,8 @@ public sealed class Joinpanels : Component
             TextCopy.copyCode(state.teamCode);
             lobby.keepPartnersSeat();
         });
-        made.shareKey.onTap(() => shareTeamCode(SocialSharing.allSocial));
-        made.whatsappKey.onTap(() => shareTeamCode(SocialSharing.whatsApp));
+        made.shareKey.onTap(() => shareTeamCode(SocialSharing.shareCodeOnSocialMedia));
+        made.whatsappKey.onTap(() => shareTeamCode(SocialSharing.shareGameCodeWithWhatsApp));
         return made;
     }
 

@@ -16,30 +16,38 @@ public sealed partial class Lobby
             vipRooms.hideVipRoomsPanel();
     }
 
-    public void joinByLink(Gamelink link)
+    public void createPrivateBoardWhenLinkClick(int code)
     {
-        bool isTeam = link.kind == Linkkind.team;
-        closeOtherWaysIn();
-        asked = (isPrivate: !isTeam, isTeam, state.modeType, state.currentBestAmount);
-        hasAsked = true;
-        requestName = isTeam ? "joinTeam" : "joinPrivateBoard";
-        if (!isTeam)
-            state.privateGameCode = link.code;
-        string request = isTeam
-            ? teamOf("", "", 0, link.target)
-            : Json.write(new PrivateGame("", 0, link.target, ""), Records.Default.PrivateGame);
-        state.sendAnew(requestName, request);
-        repeating?.Stop();
-        repeating = Run(() => this.every(boardJoinTime, () => state.sendAnew(requestName, request)));
-        linkRequest = repeating;
+        state.privateGameCode = code;
+        joinByLink(isTeam: false, Json.write(new PrivateGame("", 0, $"{code}", ""), Records.Default.PrivateGame));
     }
 
-    public void giveUpLink()
+    public void createTeamBoardWhenLinkClick(int code) => joinByLink(isTeam: true, teamOf("", "", 0, $"{code}"));
+
+    /// <summary>Gives up a link that has found no seat yet.</summary>
+    public void stopTimerToRefireEvenet()
     {
         if (!isJoiningByLink)
             return;
         leaveSeat();
         abandon();
+    }
+
+    void joinByLink(bool isTeam, string request)
+    {
+        closeOtherWaysIn();
+        asked = (isPrivate: !isTeam, isTeam, state.modeType, state.currentBestAmount);
+        hasAsked = true;
+        requestName = isTeam ? "joinTeam" : "joinPrivateBoard";
+        state.sendAnew(requestName, request);
+        startTimerToRefireinCaseOfFailure(request);
+    }
+
+    void startTimerToRefireinCaseOfFailure(string request)
+    {
+        repeating?.Stop();
+        repeating = Run(() => this.every(boardJoinTime, () => state.sendAnew(requestName, request)));
+        linkRequest = repeating;
     }
 
     /// <summary>True if the refusal was a link's. Whoever follows the link says so.</summary>

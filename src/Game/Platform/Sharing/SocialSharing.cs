@@ -26,8 +26,10 @@ public sealed class SocialSharing : Component
             : "Facebook not avaialble or unable to share Referral URL");
 
     /// <summary>A public team's code, or a private board's, with or without teams.</summary>
-    public static void shareCodeOnSocialMedia(Linkkind kind, int code, string shareType = allSocial) =>
-        CreateDynamicLink(new(kind, $"{code}"), shareType, "WhatsApp not avaialble or unable to share game code");
+    public static void shareCodeOnSocialMedia(Linkkind kind, int code) => CreateDynamicLink(new(kind, $"{code}"), allSocial);
+
+    public static void shareGameCodeWithWhatsApp(Linkkind kind, int code) =>
+        CreateDynamicLink(new(kind, $"{code}"), whatsApp, "WhatsApp not avaialble or unable to share game code");
 
     public static void sharePost(string text, string link, Action<Shareresult> closed) =>
         begin(async sharing => closed(await new Sharesheet(sharing).showText(text, link, facebook)));
@@ -63,8 +65,8 @@ public sealed class SocialSharing : Component
         });
     }
 
-    static void CreateDynamicLink(Gamelink link, string shareType, string unavailable) => begin(sharing =>
-        Client.addresses.missingComposers.Split(' ').Contains(shareType)
+    static void CreateDynamicLink(Gamelink link, string shareType, string unavailable = "") => begin(sharing =>
+        shareType != allSocial && Client.addresses.missingComposers.Split(' ').Contains(shareType)
             ? sharing.alert(unavailable)
             : sharing.inviteFriendsForRewardReferral(link, shareType));
 
@@ -74,6 +76,8 @@ public sealed class SocialSharing : Component
         Linkkind.team => Words.of("Let's Play Zozi Nuzo,Join My Team Game By Clicking The Link below :D "),
         Linkkind.game => Words.of("Let's Play Zozi Nuzo,Join My Private Game By Clicking The Link below :D "),
     };
+
+    static void onDoneSharing(Control[] hiddenKeys) => Array.ForEach(hiddenKeys, key => key.IsVisible = true);
 
     static RenderTargetBitmap photographPage()
     {
@@ -109,7 +113,7 @@ public sealed class SocialSharing : Component
     {
         var hidden = Array.FindAll(keys, key => key.IsVisible);
         Array.ForEach(hidden, key => key.IsVisible = false);
-        Routine.AtEnd(() => Array.ForEach(hidden, key => key.IsVisible = true));
+        Routine.AtEnd(() => onDoneSharing(hidden));
         await Seconds(secondsBefore);
         var result = await new Sharesheet(this).showPicture(photographPage());
         Log.Line($"sharing closed:{result}");

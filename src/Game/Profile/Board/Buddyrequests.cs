@@ -71,7 +71,7 @@ public sealed class Buddyrequests : Component
     static void send(string eventname, Addbuddy body) => state.send(eventname, Json.write(body, Profilerecords.Default.Addbuddy));
 
     bool isMyFriendOrNot(string id) =>
-        myfriendsinboard.Contains(id) || state.facebookfriends.ContainsKey(id) || state.gamebuddys.ContainsKey(id);
+        myfriendsinboard.Contains(id) || state.facebookfriends.ContainsKey(id) || state.isGameBuddy(id);
 
     void showKey(string id, bool isOffered)
     {
@@ -150,8 +150,6 @@ public sealed class Buddyrequests : Component
         string name = news.NeedText("buddyName");
         var seated = state.boardPlayers.FirstOrDefault(player => player.id == id);
         string image = Faces.textPicture(news["image"].Text) ?? "";
-        var social = Socialaccount.read(seated?.raw["FB"] ?? default, known: null);
-        state.gamebuddys.TryAdd(id, new(id, name, seated?.countryId ?? -1, image, social, isOnline: true, isPlaying: false));
         updateMyFriendsAndBuddiesIds(id);
         var buddy = seated is null ? new(id, name, image) : Person.of(seated);
         showOn(gamebuddyInvitationAcceptedPanel.view, buddy, Words.of("{0} ADDED YOU AS A GameBuddy", name));

@@ -51,6 +51,7 @@ public sealed class RankingUIManager : Component
         Main.main_!.offerKey(home.RankMainButton, () => OnRankingPanel(true));
         Rewardstab.offer(new("Rankings", "cup", Tone.Blue, () => OnRankingPanel(true)) { detail = ownRankText });
         RankingManager.changed.Listen(this, draw);
+        Signals.challengeChosen.Listen(this, rankingPanel.close);
         Signals.rules.Listen(this, _ => fetchXpGlobalRanksIfOld());
         Run(() => this.every(1, showCountdowns));
         Run(fetchAtEachPeriodEnd);

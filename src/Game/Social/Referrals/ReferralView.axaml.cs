@@ -10,7 +10,7 @@ public sealed partial class ReferralView : UserControl
     public ReferralView() => InitializeComponent();
 
     /// <param name="data">Null while it is awaited.</param>
-    public void show(Referralstate? data)
+    public void checkForReferralContainers(Referralstate? data)
     {
         bool hasInvited = data is { refferalCount: > 0 } or { referalslist.Count: > 0 };
         referralLoader.IsVisible = data is null;
@@ -33,9 +33,9 @@ public sealed partial class ReferralView : UserControl
 
     void generateRewards(Referralstate data)
     {
-        var open = data.referalslistunclaimed;
+        var referalslistunclaimed = data.filterunclaimedRefferals();
         int? points = Withdrawmanager.instance.isLoyal ? data.minNPs : null;
-        for (int number = 0; number < open.Count + nextInvites; number++)
-            invites.Children.Add(new InviteCard(open.ElementAtOrDefault(number), data.calculateDiamonds(number), points));
+        for (int number = 0; number < referalslistunclaimed.Count + nextInvites; number++)
+            invites.Children.Add(new InviteCard(referalslistunclaimed.ElementAtOrDefault(number), data.calculateDiamonds(number), points));
     }
 }

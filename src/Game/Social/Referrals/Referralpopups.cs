@@ -1,3 +1,5 @@
+using Avalonia;
+
 namespace Game;
 
 /// <summary>The lobby's three popups of invite and earn: the invited player's gift, the offer, and the reward that waits.</summary>
@@ -7,6 +9,7 @@ sealed class Referralpopups : Component
     const double secondsBeforeOffer = 2;
     const double secondsBeforeGift = 2;
     const double secondsToWaitForData = 10;
+    const double roomForSecondLine = 30;
 
     /// <summary>The offer is for those who have run out of gems.</summary>
     const int mostGemsForOffer = 4;
@@ -28,26 +31,42 @@ sealed class Referralpopups : Component
             state.queuePopup(Popup.refferalpopup);
     }
 
+    static Rewardcard papulateRefferalRewardOnLogin(Referralgift gift)
+    {
+        var card = new Rewardcard(Words.of(gift.headingMessage), "gift", gift.rewards) { isPaidAlready = true };
+        card.view.sentence.Text = Chattexts.translated($"{gift.referralMessage}\n{gift.referralSubMessage}".Trim());
+        card.view.tiles.Margin += new Thickness(0, roomForSecondLine, 0, 0);
+        return card;
+    }
+
     /// <summary>While a popup waits for its moment, the player may have begun something else.</summary>
     async Task untilPageIsFree() => await Until(() => Client.window.layers.Top is null && Lobby.lobby.stage == Joinstage.none);
 
     async Task openRefferalRewardOnLoginPanel()
     {
-        await Seconds(secondsBeforeGift);
-        await untilPageIsFree();
+        await waitForAwhileInRewardReferralLinkDisplay();
         if (state.referralGift is not { } gift)
             return;
         state.referralGift = null;
-        var card = new Rewardcard(Words.of(gift.headingMessage), "gift", gift.rewards) { isPaidAlready = true };
-        card.view.sentence.Text = Chattexts.translated($"{gift.referralMessage}\n{gift.referralSubMessage}".Trim());
-        await card.show(this);
+        await papulateRefferalRewardOnLogin(gift).show(this);
     }
 
-    async Task openRefferalPopoUp()
+    async Task waitForAwhileInRewardReferralLinkDisplay()
+    {
+        await Seconds(secondsBeforeGift);
+        await untilPageIsFree();
+    }
+
+    async Task waitforRefferalDataToArrive()
     {
         if (data is null)
             Referralrewards.sendRefferals();
         await Until(() => data is not null, secondsToWaitForData);
+    }
+
+    async Task openRefferalPopoUp()
+    {
+        await waitforRefferalDataToArrive();
         await untilPageIsFree();
         if (data is null)
             return;

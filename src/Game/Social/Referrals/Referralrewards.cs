@@ -54,6 +54,7 @@ public sealed class Referralrewards : Component
         });
         Signals.identityForgotten.Listen(this, () =>
         {
+            collecting?.Stop();
             data = null;
             refferalRequestedInProfile = false;
         });

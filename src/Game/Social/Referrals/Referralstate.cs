@@ -34,8 +34,6 @@ public sealed record Referralstate
 
     public string referralRulesMessage { get; init; } = "";
 
-    public IReadOnlyList<RefferralsData> referalslistunclaimed => [.. referalslist.Where(referral => !referral.hasRewardCollected)];
-
     public int totalRewardToCollect => referalslist.Count(referral => !referral.hasRewardCollected);
 
     public string inviteText => Withdrawmanager.instance.isLoyal
@@ -45,6 +43,8 @@ public sealed record Referralstate
     public string friendWillGetText => Withdrawmanager.instance.isLoyal
         ? Words.of("Your Friend will get {0} Nuzo Points & {1} GEMS", minNPs, minDiamonds)
         : Words.of("Your Friend will get {0} GEMS", minDiamonds);
+
+    public List<RefferralsData> filterunclaimedRefferals() => [.. referalslist.Where(referral => !referral.hasRewardCollected)];
 
     /// <param name="usernumber">From 0, among the referrals that are not collected and those still to come.</param>
     public long calculateDiamonds(int usernumber) => Math.Min((long)usernumber + minDiamonds + earnedDiamondStartValue, maxDiamonds);

@@ -33,7 +33,7 @@ public sealed class Refferalui : Component
         Referralrewards.sendRefferals();
         state.checkPanelExisInPanelQueueOrNot(Popup.referralrewardready);
         shown = referrals.data;
-        view.show(shown);
+        view.checkForReferralContainers(shown);
         opening?.Stop();
         opening = Run(fill);
     }
@@ -59,16 +59,29 @@ public sealed class Refferalui : Component
         if (ReferenceEquals(shown, referrals.data))
             return;
         shown = referrals.data;
-        view.show(shown);
+        view.checkForReferralContainers(shown);
     }
 
     protected override void Destroyed() => refferalui = null;
 
-    static void share(string shareType, string? analyticsEvent = null)
+    static void shareRefferalURLToFacebook() => SocialSharing.shareReferral(SocialSharing.facebook);
+
+    static void shareRefferalURLToWhatsapp()
     {
-        if (analyticsEvent is not null)
-            connection.CallFireBase(analyticsEvent);
-        SocialSharing.shareReferral(shareType);
+        connection.CallFireBase("sharing_refferal_URl_WhatsApp");
+        SocialSharing.shareReferral(SocialSharing.whatsApp);
+    }
+
+    static void shareRefferalURLToAllSocial()
+    {
+        connection.CallFireBase("sharing_refferal_URl_Allsocial");
+        SocialSharing.shareReferral(SocialSharing.allSocial);
+    }
+
+    static void copyUserReferralURL(string url)
+    {
+        TextCopy.CopyToClipboard(url);
+        Genericbanner.banner.hideNotificationBanner("Referral URL copied", picture: "link");
     }
 
     static void onCollectRefferalReward()
@@ -85,9 +98,9 @@ public sealed class Refferalui : Component
         var made = new ReferralView();
         made.page.Back += (_, _) => closeRefferalPanel();
         made.copyKey.onTap(onCopyClick);
-        made.whatsappKey.onTap(() => share(SocialSharing.whatsApp, "sharing_refferal_URl_WhatsApp"));
-        made.facebookKey.onTap(() => share(SocialSharing.facebook));
-        made.shareKey.onTap(() => share(SocialSharing.allSocial, "sharing_refferal_URl_Allsocial"));
+        made.whatsappKey.onTap(shareRefferalURLToWhatsapp);
+        made.facebookKey.onTap(shareRefferalURLToFacebook);
+        made.shareKey.onTap(shareRefferalURLToAllSocial);
         made.collectKey.onTap(onCollectRefferalReward);
         return made;
     }
@@ -110,8 +123,7 @@ public sealed class Refferalui : Component
     void onCopyClick()
     {
         connection.CallFireBase("copy_invite_url");
-        TextCopy.CopyToClipboard(DynamicURLforSharing);
-        Genericbanner.banner.hideNotificationBanner("Referral URL copied", picture: "link");
+        copyUserReferralURL(DynamicURLforSharing);
     }
 
     Task openRewardAdedPnale(IReadOnlyList<Rewarditem> rewards) =>

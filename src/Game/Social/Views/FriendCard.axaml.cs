@@ -12,7 +12,7 @@ public sealed partial class FriendCard : UserControl
         friendName.Text = friend.name;
         show(friend.presence);
         profileKey.sayName("Profile of {0}", friend.name);
-        profileKey.onTap(() => Userprofile.panel.open(new Person(friend.serverId, friend.name, friend.picture)));
+        profileKey.onTap(() => OnViewProfile(friend));
         inviteKey.sayName("Invite {0}", friend.name);
         inviteKey.onTap(() => Friendsmanager.SendFriendInvite(friend.serverId));
         messageKey.sayName("Write to {0}", friend.name);
@@ -21,6 +21,8 @@ public sealed partial class FriendCard : UserControl
         removeKey.sayName("Remove {0}", friend.name);
         removeKey.onTap(() => Gamebuddymanager.gamebuddymanager?.OnBuddyRemove(friend));
     }
+
+    static void OnViewProfile(Friends friend) => Userprofile.panel.open(new Person(friend.serverId, friend.name, friend.picture));
 
     void show(Presence presence)
     {

@@ -41,15 +41,19 @@ public sealed partial class PeopleView : UserControl
         playKey.IsVisible = true;
     }
 
+    static List<Friends> SortOnlineFriends(IEnumerable<Friends> people) => [.. people.OrderBy(one => one.presence == Presence.Away)];
+
+    void checkForNoFriendsImage() => nobody.IsVisible = shown is [] && !rows.IsBusy;
+
     void show(IEnumerable<Friends> people, bool areBuddies)
     {
-        List<Friends> sorted = [.. people.OrderBy(one => one.presence == Presence.Away)];
+        var sorted = SortOnlineFriends(people);
         if (shown is null || !sorted.SequenceEqual(shown))
             rows.Show(sorted, one => new FriendCard(one, areBuddies));
         shown = sorted;
         finderKey.IsVisible = !areBuddies && sorted.Count > 0;
         rows.IsBusy = state is { fetchingFriends: true, friendsAreKnown: false };
-        nobody.IsVisible = sorted.Count == 0 && !rows.IsBusy;
+        checkForNoFriendsImage();
         totalfriendsandBuddiesOnlineCounter.IsVisible = state.socialAccount is not null;
         totalfriendsandBuddiesOnlineCounter.say("{0} online", state.calculatetotalFriendsAndBuddiesOnline());
     }

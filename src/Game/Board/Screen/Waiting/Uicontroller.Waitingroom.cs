@@ -40,7 +40,7 @@ public sealed partial class Uicontroller
         var panel = new WaitingroomView();
         panel.copyButton.onTap(() => TextCopy.copyCode(roomCode));
         panel.shareKey.onTap(() => SocialSharing.shareCodeOnSocialMedia(Linkkind.game, roomCode));
-        panel.whatsappKey.onTap(() => SocialSharing.shareCodeOnSocialMedia(Linkkind.game, roomCode, SocialSharing.whatsApp));
+        panel.whatsappKey.onTap(() => SocialSharing.shareGameCodeWithWhatsApp(Linkkind.game, roomCode));
         panel.inviteButton.onTap(invites.openFriendsandBuddyInviteInPrivatePanel);
         panel.facebookButtonInPrivate.IsVisible = connection.fbLogin;
         panel.facebookButtonInPrivate.onTap(invites.onFriendsClick);
