@@ -1,4 +1,6 @@
+using Avalonia;
 using Avalonia.Controls;
+using Avalonia.Headless;
 using Avalonia.Input;
 
 namespace Game.Tests;
@@ -133,12 +135,15 @@ public sealed class ConversationTests
             game.Pass(.1);
         }
 
-        bubbles.ScrollTo(0);
-        game.Pass(.1);
-        Assert.True(game.Sees("line 85"));
-        bubbles.ScrollTo(0);
-        game.Pass(.1);
-        Assert.True(game.Sees("line 1 and more"));
+        HashSet<string> passed = [];
+        for (int turn = 0; turn < 100; turn++)
+        {
+            passed.UnionWith(game.Names().Where(name => name.StartsWith("line ")));
+            Client.window.MouseWheel(new Point(270, 400), new Vector(0, 5));
+            game.Pass(.05);
+        }
+
+        Assert.Equal(129, passed.Count);
     }
 
     [AvaloniaFact]
