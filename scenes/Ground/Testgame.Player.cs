@@ -19,9 +19,14 @@ public sealed partial class Testgame
     public bool CanTap(string name) => Named(name).Any(IsTappable);
 
     /// <summary>Taps the key with this name, or else the first whose name contains it, and runs one frame.</summary>
-    public void Tap(string name)
+    public void Tap(string name) => Tap(Named(name).FirstOrDefault(IsTappable) ?? throw NotThere(name));
+
+    /// <summary>Every key, choice and field that the player could use now.</summary>
+    public IReadOnlyList<ControlAutomationPeer> Usable() =>
+        [.. WithinReach().Where(peer => IsTappable(peer) || (peer.Owner is TextBox { IsReadOnly: false } && peer.IsEnabled()))];
+
+    public void Tap(ControlAutomationPeer key)
     {
-        var key = Named(name).FirstOrDefault(IsTappable) ?? throw NotThere(name);
         if (key is IInvokeProvider button)
             Act(button.Invoke);
         else if (key is ISelectionItemProvider choice and not ToggleButtonAutomationPeer)
@@ -30,9 +35,11 @@ public sealed partial class Testgame
             Act(((IToggleProvider)key).Toggle);
     }
 
-    public void Type(string field, string text)
+    public void Type(string field, string text) =>
+        Type(Named(field).Select(peer => peer.Owner).OfType<TextBox>().FirstOrDefault() ?? throw NotThere(field), text);
+
+    public void Type(TextBox box, string text)
     {
-        var box = Named(field).Select(peer => peer.Owner).OfType<TextBox>().FirstOrDefault() ?? throw NotThere(field);
         box.Focus();
         Act(() => box.Text = text);
     }
@@ -53,6 +60,14 @@ public sealed partial class Testgame
         return Window.GetVisualDescendants().OfType<T>().Last();
     }
 
+    /// <summary>Does this on the game's thread, and runs one frame.</summary>
+    public void Act(Action action)
+    {
+        using (new ContextScope(_thread))
+            action();
+        Frame();
+    }
+
     static bool IsTappable(ControlAutomationPeer peer) =>
         peer is IInvokeProvider or ISelectionItemProvider or IToggleProvider && peer.IsEnabled()
         && peer.Owner.GetSelfAndVisualAncestors().OfType<InputElement>().All(element => element.IsHitTestVisible);
@@ -61,13 +76,6 @@ public sealed partial class Testgame
         parent.GetChildren().OfType<ControlAutomationPeer>()
             .Where(peer => peer.Owner is { IsEffectivelyVisible: true })
             .SelectMany(peer => Below(peer).Prepend(peer));
-
-    public void Act(Action action)
-    {
-        using (new ContextScope(_thread))
-            action();
-        Frame();
-    }
 
     /// <summary>Not by the headless platform's keyboard: scenes also run in a real window.</summary>
     void Send(RoutedEvent stroke, PhysicalKey key)

@@ -1,0 +1,83 @@
+namespace Game.Tests;
+
+// What must hold in every frame and at the end of every evening, and the record of where the player has been.
+sealed partial class Restless
+{
+    const int FewestPlaces = 25;
+    const int FewestPopups = 4;
+
+    /// <summary>On a sound wire the client hears of a lost seat at once; on a bad one, when its line gives up at the latest.</summary>
+    const double SecondsToLeaveASeat = .5;
+    const double SecondsToLeaveASeatInBadWeather = 60;
+
+    readonly List<string> _diary = [];
+    readonly SortedSet<string> _places = [];
+    readonly SortedSet<Popup> _popups = [];
+    readonly SortedSet<Scene> _scenes = [];
+    double _secondsOverheard;
+
+    public void CheckPurse()
+    {
+        try
+        {
+            _game.ExpectPurseOfLedger();
+        }
+        catch (Xunit.Sdk.EqualException difference)
+        {
+            var rows = _game.World.Server.Ledger.RowsOf(_game.Account).TakeLast(8);
+            Fail($"The purse is not the ledger. {difference.Message}\n{string.Join('\n', rows)}");
+        }
+    }
+
+    /// <summary>A player who is stuck in one corner would pass all other checks.</summary>
+    public void CheckThatItGotAround()
+    {
+        Assert.Contains(Scene.board, _scenes);
+        Assert.InRange(_places.Count, FewestPlaces, int.MaxValue);
+        Assert.InRange(_popups.Count, FewestPopups, int.MaxValue);
+    }
+
+    public string Report() => $"""
+        {_diary.Count} deeds, {_curiosity.KeysUsed} different keys, until {_game.Time.GetUtcNow():MM-dd HH:mm:ss.ff}.
+        Scenes: {string.Join(", ", _scenes)}
+        Popups: {string.Join(", ", _popups)}
+        Popups not met: {string.Join(", ", Enum.GetValues<Popup>().Except(_popups))}
+        Places: {string.Join(", ", _places)}
+        """;
+
+    void Watch()
+    {
+        _scenes.Add(Scenemanager.active);
+        if (State.panelsQueue.Find(entry => entry.isDisplayed) is { } shown)
+            _popups.Add(shown.name);
+        if (_game.TakeFaults().Concat(_game.World.Faults).FirstOrDefault() is { } fault)
+            Fail($"A fault was logged: {fault}");
+        WatchMicrophone();
+    }
+
+    void WatchMicrophone()
+    {
+        bool isOverheard = _game.Microphone.IsOpen && !MayBeHeard();
+        _secondsOverheard = isOverheard ? _secondsOverheard + _game.FrameSeconds : 0;
+        bool mayNotKnow = _weather is not null && Scenemanager.active == Scene.clubs;
+        if (_secondsOverheard > (mayNotKnow ? SecondsToLeaveASeatInBadWeather : SecondsToLeaveASeat))
+            Fail("The microphone is open outside calls and seats.");
+    }
+
+    bool MayBeHeard() => Scenemanager.active == Scene.clubs && HasSeat(_game.Account);
+
+    bool HasSeat(Server.Account account) => _game.ClubRooms.RoomOf(account)?.Seats.Any(seated => seated?.Id == account.Id) == true;
+
+    void Note(string deed)
+    {
+        _places.Add(Place);
+        _diary.Add($"{_game.Time.GetUtcNow():dd HH:mm:ss.ff} {Place} {deed}");
+    }
+
+    void Fail(string what)
+    {
+        var messages = Wire.Delivered.Where(message => !message.IsAck).TakeLast(14).Select(message =>
+            $"{message.At:HH:mm:ss.ff} {message.Line} {message.Way} {message.Name} {string.Concat(message.Body.Json.Take(100))}");
+        Assert.Fail(string.Join('\n', [what, .. _diary.TakeLast(25), .. messages, $"On the screen: {string.Join(" | ", _game.Names())}"]));
+    }
+}
