@@ -14,6 +14,7 @@ sealed partial class Restless
     readonly SortedSet<string> _places = [];
     readonly SortedSet<Popup> _popups = [];
     readonly SortedSet<Scene> _scenes = [];
+    readonly SortedSet<Scene> _heardIn = [];
     double _secondsOverheard;
 
     public void CheckPurse()
@@ -40,6 +41,7 @@ sealed partial class Restless
     public string Report() => $"""
         {_diary.Count} deeds, {_curiosity.KeysUsed} different keys, until {_game.Time.GetUtcNow():MM-dd HH:mm:ss.ff}.
         Scenes: {string.Join(", ", _scenes)}
+        Microphone open in: {string.Join(", ", _heardIn)}
         Popups: {string.Join(", ", _popups)}
         Popups not met: {string.Join(", ", Enum.GetValues<Popup>().Except(_popups))}
         Places: {string.Join(", ", _places)}
@@ -57,6 +59,8 @@ sealed partial class Restless
 
     void WatchMicrophone()
     {
+        if (_game.Microphone.IsOpen)
+            _heardIn.Add(Scenemanager.active);
         bool isOverheard = _game.Microphone.IsOpen && !MayBeHeard();
         _secondsOverheard = isOverheard ? _secondsOverheard + _game.FrameSeconds : 0;
         bool mayNotKnow = _weather is not null && Scenemanager.active == Scene.clubs;
@@ -64,7 +68,15 @@ sealed partial class Restless
             Fail("The microphone is open outside calls and seats.");
     }
 
-    bool MayBeHeard() => Scenemanager.active == Scene.clubs && HasSeat(_game.Account);
+    bool MayBeHeard() => Scenemanager.active switch
+    {
+        Scene.clubs => HasSeat(_game.Account),
+        Scene.board => Devicesettings.allowsMicrophone && !State.gameEndDispalyed && GameLoop.Current.Components.Any(IsInCall),
+        _ => false,
+    };
+
+    static bool IsInCall(Component part) =>
+        part is CallApp { phase: not (Callphase.idle or Callphase.invited), IsMute: false } or ConferenceApp1 { mCall: not null };
 
     bool HasSeat(Server.Account account) => _game.ClubRooms.RoomOf(account)?.Seats.Any(seated => seated?.Id == account.Id) == true;
 

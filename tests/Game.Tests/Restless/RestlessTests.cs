@@ -15,7 +15,7 @@ public class RestlessTests(ITestOutputHelper output)
     [MemberData(nameof(Seeds))]
     public void Nothing_fails_home_is_always_reached_nobody_listens_in_and_no_coin_is_lost(int seed)
     {
-        using var game = new Testgame(seed) { HasRemoteServer = seed % 2 == 0, OffersTutorial = true };
+        using var game = new Testgame(seed) { HasRemoteServer = seed % 2 == 0, OffersTutorial = true, AsksForDevices = true };
         var player = new Restless(game, seed);
         try
         {
