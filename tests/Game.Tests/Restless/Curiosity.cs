@@ -1,6 +1,5 @@
 using System.Text.RegularExpressions;
 using Avalonia.Automation.Peers;
-using Avalonia.Controls;
 using Avalonia.VisualTree;
 
 namespace Game.Tests;
