@@ -72,12 +72,14 @@ public sealed partial class Main : Component
         Run(requestprofile);
     }
 
-    /// <summary>Back in the lobby: a game has changed the wallet, so the profile is asked for, once, as soon as the server hears.</summary>
+    /// <summary>Back in the lobby: a game has changed the wallet, so the profile is asked for until it comes.</summary>
     async Task requestprofile()
     {
         await Seconds(profileRequestDelay);
         await Until(() => connection.isAuthenticated);
-        state.send("sendProfile", Fetchprofile.own());
+        bool hasProfile = false;
+        Signals.ownProfile.Listen(this, _ => hasProfile = true);
+        Run(() => connection.askUntil(() => hasProfile, "sendProfile", Fetchprofile.own()));
         await Until(() => Client.window.layers.Top is null);
         PushNotificationManager.manager.checkForNotificationPrompt();
     }

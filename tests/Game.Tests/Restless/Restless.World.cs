@@ -116,7 +116,8 @@ sealed partial class Restless
     void BringNearTheEnd(Server.Board board)
     {
         Note("is near the end of the game");
-        int[] SquaresOf(int seat) => [Squares.Final(seat) - 1, .. Enumerable.Repeat(Squares.Final(seat), Seats.PawnsEach - 1)];
+        int pawnsHome = board.Terms.Mode == Mode.Quick ? 0 : Seats.PawnsEach - 1;
+        int[] SquaresOf(int seat) => [Squares.Final(seat) - 1, .. Enumerable.Repeat(Squares.Final(seat), pawnsHome)];
         bool IsPlaying(int seat) => board.PlayerAt(seat) is not null;
         if (board.Position.ToArray().Where((square, pawn) => square == Squares.Final(Seats.SeatOf(pawn))).Any())
             return;

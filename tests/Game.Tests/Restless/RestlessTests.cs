@@ -34,4 +34,18 @@ public class RestlessTests(ITestOutputHelper output)
 
         player.CheckThatItGotAround();
     }
+
+    [AvaloniaFact]
+    public void The_purse_is_set_right_after_a_game_even_if_the_line_breaks_on_the_request()
+    {
+        using var game = Testgame.OnBoard();
+        game.Pass(2);
+        game.World.Set(game.Account, Server.Reward.Coins(777));
+        game.World.Wire.CutAt("sendProfile");
+
+        game.Leave();
+        game.Pass(15);
+
+        game.ExpectPurseOfLedger();
+    }
 }
