@@ -21,6 +21,8 @@ sealed partial class Restless
 
     FaultyWire Wire => _game.World.Wire;
 
+    Server.Commands Commands => _game.World.Server.Commands;
+
     /// <summary>The server is off. The program is ended, or sleeps with the computer.</summary>
     public void SpendNight()
     {
@@ -53,6 +55,7 @@ sealed partial class Restless
     void EndOutage()
     {
         Wire.Mend();
+        _game.Act(Commands.EndMaintenance);
         if (_weather is not null)
             Wire.Shake(_weather);
     }
@@ -63,7 +66,7 @@ sealed partial class Restless
         bool hasLostMessages = _weather == Stormy || Wire.IsBlackHole;
         _weather = null;
         _outageLeft = 0;
-        Wire.Mend();
+        EndOutage();
         if (hasLostMessages)
             Wire.Cut();
     }
@@ -88,6 +91,7 @@ sealed partial class Restless
             ($"loses the line {line}", () => Wire.Cut(line)),
             ($"can't reach the line {line}", () => Wire.TakeDown(line)),
             ("sleeps", () => _game.Sleep(6 + _chance.Next(60))),
+            ("meets a maintenance", () => _game.Act(() => Commands.BeginMaintenance())),
             ("loses the server", RestartServer),
             ("crashes", Restart));
     }
@@ -107,6 +111,9 @@ sealed partial class Restless
             ("is asked to be a buddy", () => _game.BeAskedBy(resident)),
             ("gets coins", () => _game.Own(Server.Reward.Coins(account.Coins + 20_000))),
             ("gets gems", () => _game.Own(Server.Reward.Diamonds(account.Diamonds + 200))),
+            ("gets points", () => _game.Own(Server.Reward.Points(5_000))),
+            ("has the token refused", () => _game.Act(() => Commands.Refuse(account))),
+            ("reads a message", () => _game.Act(() => Commands.ShowMessage("Good evening"))),
             ("gets a chest", () => _game.Own(Server.Reward.Chests(1))),
             ("earns XP", () => _game.Earn(xp: 300)),
             ("brings a friend", () => _game.Refer("Omar")));
