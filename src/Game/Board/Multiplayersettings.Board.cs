@@ -39,9 +39,24 @@ public sealed partial class Multiplayersettings
 
     void forgetBoard()
     {
-        (boardId, modeType, currentBestAmount, gamestatus) = ("", Gametype.classic, usualBet, -1);
-        timetorollDice = maxPlayer = totalplayersinGame = locationId = teamCode = privateGameCode = undoCounterInGame = 0;
-        isTeam = isPrivate = iStartedGame = gameStarted = returningUser = isPaused = userHaveFreeUndo = false;
+        boardId = "";
+        modeType = Gametype.classic;
+        currentBestAmount = usualBet;
+        gamestatus = -1;
+        timetorollDice = 0;
+        maxPlayer = 0;
+        totalplayersinGame = 0;
+        locationId = 0;
+        teamCode = 0;
+        privateGameCode = 0;
+        undoCounterInGame = 0;
+        isTeam = false;
+        isPrivate = false;
+        iStartedGame = false;
+        gameStarted = false;
+        returningUser = false;
+        isPaused = false;
+        userHaveFreeUndo = false;
         hasVideoCredit = false;
     }
 }

@@ -56,11 +56,12 @@ public static class Gettokenforconnection
 
     static string bodyFor(Credential? person, string deviceId, string referralId) => person switch
     {
-        null => Json.write(new simpleLogin(deviceId, referralId), Records.Default.simpleLogin),
-        { isFacebook: false } => Json.write(new Loginwithapple(deviceId, referralId, person.proof), Records.Default.Loginwithapple),
+        null => Json.write(new simpleLogin(deviceId, referralId), Connectionrecords.Default.simpleLogin),
+        { isFacebook: false } =>
+            Json.write(new Loginwithapple(deviceId, referralId, person.proof), Connectionrecords.Default.Loginwithapple),
         _ => Json.write(
             new Facebooklogin(person.id, person.dpUrl, person.name, deviceId, person.imageString, referralId, "facebook", person.proof),
-            Records.Default.Facebooklogin),
+            Connectionrecords.Default.Facebooklogin),
     };
 
     static bool namesIdentity(Payload data) =>

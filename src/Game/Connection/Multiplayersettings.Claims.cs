@@ -60,7 +60,7 @@ public sealed partial class Multiplayersettings
         if (open.Length == 0)
             Device.Preferences.Delete(claimsKey);
         else
-            Device.Preferences.SetText(claimsKey, Json.write(open, Records.Default.StoredclaimArray));
+            Device.Preferences.SetText(claimsKey, Json.write(open, Connectionrecords.Default.StoredclaimArray));
     }
 
     void awaitDelivery(EventEmiter entry)

@@ -48,7 +48,7 @@ public sealed partial class Socketconnection
     {
         lobbyRequest?.Stop();
         var wish = new LoadlobbyOnStart(lobbyFields, credential?.facebookfriendsList ?? []);
-        string request = Json.write(wish, Records.Default.LoadlobbyOnStart);
+        string request = Json.write(wish, Connectionrecords.Default.LoadlobbyOnStart);
         lobbyRequest = Run(() => askUntil(() => isLobbyLoaded, "loadLobby", request));
     }
 

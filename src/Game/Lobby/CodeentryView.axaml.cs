@@ -41,7 +41,8 @@ public static class Codepanels
     public static void openForTyping(this PanelAnimManager<CodeentryView> panel)
     {
         var field = panel.view.codeField;
-        (field.Text, field.Error) = ("", null);
+        field.Text = "";
+        field.Error = null;
         panel.open();
         field.takeKeyboard();
     }

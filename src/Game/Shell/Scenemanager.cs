@@ -1,14 +1,5 @@
 namespace Game;
 
-public enum Scene
-{
-    lobby,
-    board,
-    tutorial,
-    clubs,
-    cash,
-}
-
 /// <summary>Which scene is up, and what each consists of. A scene's components, with their views and routines, end with it.</summary>
 public static class Scenemanager
 {

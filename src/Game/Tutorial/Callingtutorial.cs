@@ -56,12 +56,17 @@ public sealed class Callingtutorial : Component
             Sounds.sounds.stopvideocallringing();
     }
 
-    void _StartCallingTutorial() => (videCallButton.IsEnabled, tutorial.hint) = (true, videCallButton);
+    void _StartCallingTutorial()
+    {
+        videCallButton.IsEnabled = true;
+        tutorial.hint = videCallButton;
+    }
 
     void startCalling()
     {
         tutorial.instruct("Waiting for the Opponent to accept your call");
-        (videCallButton.IsEnabled, tutorial.hint) = (false, null);
+        videCallButton.IsEnabled = false;
+        tutorial.hint = null;
         show(Callphase.calling, "Calling...", "call");
         Run(OffCalling);
     }
@@ -90,7 +95,8 @@ public sealed class Callingtutorial : Component
     void AcceptButton()
     {
         tutorial.instruct("Great ... You can start chat now");
-        (AcceptcallButton.IsEnabled, tutorial.hint) = (false, null);
+        AcceptcallButton.IsEnabled = false;
+        tutorial.hint = null;
         show(Callphase.connected);
         After(chatAfter, ShowFinalScreen);
     }

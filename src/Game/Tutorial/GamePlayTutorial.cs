@@ -61,7 +61,8 @@ public sealed partial class GamePlayTutorial : Component
     public void showClosingPanel()
     {
         InfoPnl.open();
-        view.Skipbtn.IsVisible = view.InstructionPnl.IsVisible = false;
+        view.Skipbtn.IsVisible = false;
+        view.InstructionPnl.IsVisible = false;
         Sounds.sounds.playrowdcheeringSound();
     }
 
@@ -109,9 +110,12 @@ public sealed partial class GamePlayTutorial : Component
     {
         var opponent = table.seat(greenSeat);
         string name = state.users.username is { Length: > 0 } known ? known : Words.of("You");
-        (ownSeat.isShown, ownSeat.name) = (true, Uicontroller.seatName(name.ToUpperInvariant()));
+        ownSeat.isShown = true;
+        ownSeat.name = Uicontroller.seatName(name.ToUpperInvariant());
         ownSeat.face.showPlayer(state.users.serverspecificId, state.myAvatar, isVip: false);
-        (opponent.isShown, opponent.name, opponent.face.Picture) = (true, Words.of("Opponent"), Art.Picture(opponentHead));
+        opponent.isShown = true;
+        opponent.name = Words.of("Opponent");
+        opponent.face.Picture = Art.Picture(opponentHead);
         table.showPawns(blueSeat, true);
         table.showPawn(greenPawn, true);
         table.seatOnTurn = blueSeat;
@@ -124,7 +128,8 @@ public sealed partial class GamePlayTutorial : Component
         Key[] idleKeys = [bar.chatButton, bar.emojisButton, bar.giftKey, bar.callKey, ownSeat.faceKey, table.seat(greenSeat).faceKey];
         foreach (var key in idleKeys)
             key.IsEnabled = false;
-        (bar.callKey.IsVisible, bar.autoPlace.IsVisible) = (true, false);
+        bar.callKey.IsVisible = true;
+        bar.autoPlace.IsVisible = false;
         view.Skipbtn.onTap(() => MainMenubtn(tutorialcompleted: false));
         ownSeat.die.onTap(StartRollingDice, clicks: false);
         table.pawnTapped += _ => mover.PawnPress();

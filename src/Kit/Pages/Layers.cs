@@ -40,7 +40,8 @@ public sealed partial class Layers : Panel
 
     public Layers()
     {
-        (Width, Height) = (PageWidth, PageHeight);
+        Width = PageWidth;
+        Height = PageHeight;
         ClipToBounds = true;
     }
 

@@ -1,4 +1,6 @@
+using Avalonia.Controls;
 using Avalonia.Input;
+using Avalonia.Interactivity;
 
 namespace Game.Tests;
 
@@ -112,6 +114,27 @@ public class HomeTests
         game.World.Wire.IsOffline = false;
         game.PassUntil(() => Main.main_!.view.totalCoins.Text == "700" && game.CanTap("2 Players"));
         Assert.Equal(game.Account.Id, Assert.Single(game.World.Wire.Received("sendProfile"))["id"].Text);
+    }
+
+    [AvaloniaFact]
+    public void Every_tab_and_every_key_of_the_home_page_is_offered_by_a_feature()
+    {
+        using var game = Testgame.AtHome();
+        Func<HomeView, Button>[] keys =
+        [
+            home => home.profileKey, home => home.freeGiftsKey, home => home.magicPickKey, home => home.pointsKey,
+            home => home.openChestKey, home => home.leagueKey, home => home.RankMainButton, home => home.clubsKey,
+        ];
+
+        foreach (var tab in Enum.GetValues<Tab>())
+            Main.main_!.showTab(tab);
+        foreach (var keyOf in keys)
+        {
+            Scenemanager.load(Scene.lobby);
+            game.Pass(1);
+            keyOf(Main.main_!.view).RaiseEvent(new RoutedEventArgs(Button.ClickEvent));
+            game.Pass(1);
+        }
     }
 
     [AvaloniaFact]

@@ -85,7 +85,7 @@ public sealed partial class Dicecontroller(Zozigamecontroller board, int seat)
 
     void dicerollEmit(int number, bool isUndo)
     {
-        sentRoll = state.send("rollDice", Json.write(new Rolldice(seat, number, isUndo ? 1 : 0), Records.Default.Rolldice));
+        sentRoll = state.send("rollDice", Json.write(new Rolldice(seat, number, isUndo ? 1 : 0), Boardrecords.Default.Rolldice));
         unconfirmedUndo = isUndo ? sentRoll : null;
     }
 

@@ -68,7 +68,7 @@ public sealed partial class Zozipawncontroller(Zozigamecontroller board, int id)
 
     void movepawnforOthers(int[] path, int value)
     {
-        state.send("movePawn", Json.write(new Movepawn(pawnIndex, seat, path, [], [value]), Records.Default.Movepawn));
+        state.send("movePawn", Json.write(new Movepawn(pawnIndex, seat, path, [], [value]), Boardrecords.Default.Movepawn));
     }
 
     /// <param name="locationId">The pawn's owner, who in a team may be the partner.</param>

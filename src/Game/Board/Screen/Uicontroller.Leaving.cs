@@ -118,7 +118,7 @@ public sealed partial class Uicontroller
     static void fireLeaveBoard()
     {
         state.returningUser = false;
-        string request = Json.write(new Leaveboard(ownSeat), Records.Default.Leaveboard);
+        string request = Json.write(new Leaveboard(ownSeat), Lobbyrecords.Default.Leaveboard);
 
         // During maintenance the queue holds everything back.
         if (tracker.dontMakeConection && connection.emit("leaveBoard", request))

@@ -22,7 +22,7 @@ public sealed partial class Multiplayersettings
             Socketconnection.version, Socketconnection.deviceOS, device, pingTime);
         tracker.Run(async () =>
         {
-            var answer = await service.post("/analytics/_doc/", Json.write(issue, Records.Default.Issue), reportTimeLimit);
+            var answer = await service.post("/analytics/_doc/", Json.write(issue, Connectionrecords.Default.Issue), reportTimeLimit);
             tracker._id = answer.Json["_id"].Text ?? tracker._id;
         });
     }
@@ -33,7 +33,7 @@ public sealed partial class Multiplayersettings
         if (Client.settings.logService is not { } service || tracker._id is not { } id)
             return;
         tracker._id = null;
-        string update = Json.write(new Maintancedata(new(reconnected: true, Issue.timeNow)), Records.Default.Maintancedata);
+        string update = Json.write(new Maintancedata(new(reconnected: true, Issue.timeNow)), Connectionrecords.Default.Maintancedata);
         tracker.Run(() => service.post("/analytics/_update/" + Uri.EscapeDataString(id), update, updateTimeLimit));
     }
 }

@@ -19,7 +19,7 @@ public sealed partial class Lobby
     public void createPrivateBoardWhenLinkClick(int code)
     {
         state.privateGameCode = code;
-        joinByLink(isTeam: false, Json.write(new PrivateGame("", 0, $"{code}", ""), Records.Default.PrivateGame));
+        joinByLink(isTeam: false, Json.write(new PrivateGame("", 0, $"{code}", ""), Lobbyrecords.Default.PrivateGame));
     }
 
     public void createTeamBoardWhenLinkClick(int code) => joinByLink(isTeam: true, teamOf("", "", 0, $"{code}"));

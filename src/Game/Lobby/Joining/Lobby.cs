@@ -67,7 +67,7 @@ public sealed partial class Lobby : Component
     public void joinrandomBoard()
     {
         var request = new Joinpublicboard(state.maxPlayer, 0, state.modeType, state.currentBestAmount, []);
-        ask("joinPublicBoard", Json.write(request, Records.Default.Joinpublicboard), Joinstage.versus, state.maxPlayer);
+        ask("joinPublicBoard", Json.write(request, Lobbyrecords.Default.Joinpublicboard), Joinstage.versus, state.maxPlayer);
     }
 
     public void createTeamBoard() =>
@@ -81,7 +81,7 @@ public sealed partial class Lobby : Component
     {
         state.totalplayersinGame = 1;
         var request = new PrivateGame(state.modeType, state.currentBestAmount, "", inviteeId);
-        string json = Json.write(request, Records.Default.PrivateGame);
+        string json = Json.write(request, Lobbyrecords.Default.PrivateGame);
         ask("createPrivateBoard", json, Joinstage.creating, playerType: 0, inviteeId: inviteeId);
     }
 
@@ -100,7 +100,7 @@ public sealed partial class Lobby : Component
         joiningByCode = Run(async () =>
         {
             await fethFriendsAsync();
-            state.sendAnew(requestName, Json.write(request, Records.Default.PrivateGame));
+            state.sendAnew(requestName, Json.write(request, Lobbyrecords.Default.PrivateGame));
             if (isCovered)
                 await awaitSeatByInvitation();
         });
@@ -157,10 +157,10 @@ public sealed partial class Lobby : Component
     }
 
     static string teamOf(string accessType, string modeType, int betAmount, string code = "") =>
-        Json.write(new(accessType, modeType, betAmount, code), Records.Default.Team);
+        Json.write(new(accessType, modeType, betAmount, code), Lobbyrecords.Default.Team);
 
     /// <summary>Never through the queue: sent after a reconnect, it could cost the bet of a game that has started meanwhile.</summary>
-    static void leaveSeat() => connection.emit("leaveBoard", Json.write(new Leaveboard(state.locationId), Records.Default.Leaveboard));
+    static void leaveSeat() => connection.emit("leaveBoard", Json.write(new Leaveboard(state.locationId), Lobbyrecords.Default.Leaveboard));
 
     static void reportBoardNotJoined()
     {
@@ -186,7 +186,7 @@ public sealed partial class Lobby : Component
             if (eventname == "createPrivateBoard" && state.socialAccount is not null)
                 await fethFriendsAsync();
             state.sendAnew(eventname, request);
-            await repeat(eventname, Json.write(gamejoinRequest, Records.Default.Gamejoinrequest));
+            await repeat(eventname, Json.write(gamejoinRequest, Lobbyrecords.Default.Gamejoinrequest));
         });
     }
 

@@ -56,7 +56,8 @@ public sealed partial class Vipboarduser
     {
         if (gameStartTimer < lastSecondsToRemove)
             return;
-        state.send("ejectVipBoardMember", Json.write(new Removevipplayerfromroom(boardMemberId), Records.Default.Removevipplayerfromroom));
+        string request = Json.write(new Removevipplayerfromroom(boardMemberId), Lobbyrecords.Default.Removevipplayerfromroom);
+        state.send("ejectVipBoardMember", request);
     }
 
     /// <summary>Past the queue: a phrase that can't be said now is not said later.</summary>

@@ -144,7 +144,7 @@ public sealed partial class Vipboarduser : Component
             return;
         isLeaving = true;
         int seat = userId ?? Rules.Seats.Order[board.playerslist.TakeWhile(player => !player.isOwn).Count()];
-        state.sendAnew("leaveBoard", Json.write(new Leaveboard(seat), Records.Default.Leaveboard));
+        state.sendAnew("leaveBoard", Json.write(new Leaveboard(seat), Lobbyrecords.Default.Leaveboard));
     }
 
     /// <summary>The room stays open. Should the refusal mean that the player has left already, the server will say so next.</summary>

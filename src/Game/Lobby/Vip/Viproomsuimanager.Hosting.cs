@@ -92,7 +92,7 @@ public sealed partial class Viproomsuimanager
         hostedTerms = (modeType, totalPlayersInBoard, betAmount);
         rooms.isCreatedVipPrivateBoard = true;
         var request = new PrivateGamevipboard(modeType, betAmount, true, totalPlayersInBoard);
-        state.sendAnew("createPrivateBoard", Json.write(request, Records.Default.PrivateGamevipboard));
+        state.sendAnew("createPrivateBoard", Json.write(request, Lobbyrecords.Default.PrivateGamevipboard));
         connection.CallFireBase("seat_hosted");
     }
 

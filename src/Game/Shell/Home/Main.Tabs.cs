@@ -15,16 +15,17 @@ public sealed partial class Main
 
     public Tab tab { get; private set; }
 
+    Button[] keysOfFeatures =>
+    [
+        view.profileKey, view.freeGiftsKey, view.magicPickKey, view.pointsKey,
+        view.openChestKey, view.leagueKey, view.RankMainButton, view.clubsKey,
+    ];
+
     /// <summary>A feature gives a tab its page, which is built when the tab is first opened.</summary>
     public void offerTab(Tab index, Func<Control> build) => allpanelsonbottomBar[index] = new(build);
 
-    /// <summary>A feature says what one of the home page's keys does.</summary>
-    public void offerKey(Button key, Action action)
-    {
-        if (!keyActions.ContainsKey(key))
-            key.onTap(() => keyActions[key]());
-        keyActions[key] = action;
-    }
+    /// <summary>A feature says what one of the home page's keys does. A tap on a key or tab that nobody offers is a fault.</summary>
+    public void offerKey(Button key, Action action) => keyActions[key] = action;
 
     public void openBottomNavBarButtonSelect(Tab index)
     {
@@ -81,13 +82,12 @@ public sealed partial class Main
         view.SettingsButton.onTap(openSettings, clicks: false);
         view.totalCoins.Click += (_, _) => openShop(Shopsection.coins, "coins_icon_lobby");
         view.totalDiamonds.Click += (_, _) => openShop(Shopsection.gems, "Gems_icon_lobby");
-        offerKey(view.subscriptionBtn, () => openShop(Shopsection.vip, "Vip_button_home"));
-        offerKey(view.boosterIAPBtn, () => openShop(Shopsection.boosters, "Booster_buy_button_lobby_screen"));
+        view.subscriptionBtn.onTap(() => openShop(Shopsection.vip, "Vip_button_home"));
+        view.boosterIAPBtn.onTap(() => openShop(Shopsection.boosters, "Booster_buy_button_lobby_screen"));
         view.boosterBtn.onTap(OnEnaleBoosterInfo);
-        offerKey(view.videoCreditBtn, onVideoCredits);
-        foreach (var key in new[] { view.freeGiftsKey, view.magicPickKey })
-            offerKey(key, Genericbanner.banner.comingSoon);
-        offerKey(view.openChestKey, Genericbanner.banner.comingSoon);
+        view.videoCreditBtn.onTap(onVideoCredits);
+        foreach (var key in keysOfFeatures)
+            key.onTap(() => keyActions[key]());
     }
 
     void onTabChosen()
@@ -113,11 +113,5 @@ public sealed partial class Main
         connection.CallFireBase("Video_credits_button_lobby");
         if (!RequestPermissions.offerOnce())
             openShop(Shopsection.video, "one_time_offer_panel_displayed_by_lobby_video_button_click");
-    }
-
-    static void comingSoon(string analyticsEvent)
-    {
-        connection.CallFireBase(analyticsEvent);
-        Genericbanner.banner.comingSoon();
     }
 }

@@ -43,7 +43,7 @@ public sealed partial class Uicontroller
         if (!sendEmojisPnael.isOpen)
             return;
         closeEmoijisPanel();
-        state.send("sendEmoji", Json.write(new Emojis(ownSeat, index), Records.Default.Emojis));
+        state.send("sendEmoji", Json.write(new Emojis(ownSeat, index), Boardrecords.Default.Emojis));
         speech[ownSeat].hideLine();
         showEmoji(ownSeat, index);
         connection.CallFireBase($"emoji_number_{index}_sent", "send_emoji");

@@ -102,7 +102,8 @@ public sealed partial class Uicontroller
         foreach (var key in panel.receivers.Children.OfType<Key>())
         {
             int seat = (int)key.Tag!;
-            (key.IsEnabled, key.Tone) = (takesGifts(seat), seat == giftingPersonLocationId ? Tone.Violet : Tone.Card);
+            key.IsEnabled = takesGifts(seat);
+            key.Tone = seat == giftingPersonLocationId ? Tone.Violet : Tone.Card;
         }
 
         if (!takesGifts(giftingPersonLocationId))
@@ -122,7 +123,8 @@ public sealed partial class Uicontroller
             return;
         showGiftsPanel();
         closeSendGiftsPanel();
-        news.confirmPayment(state.send("sendGift", Json.write(new SendGifts(ownSeat, receiver, giftIndex), Records.Default.SendGifts)));
+        string request = Json.write(new SendGifts(ownSeat, receiver, giftIndex), Boardrecords.Default.SendGifts);
+        news.confirmPayment(state.send("sendGift", request));
         ownGifts[receiver] = instantiateAndsendGift(ownSeat, receiver, giftIndex);
         connection.CallFireBase($"gift_number_{giftIndex}_sent", "send_gift");
     }

@@ -104,6 +104,6 @@ public sealed class Friendsandbuddyinviteinprivate : Component
     void challenge(Friends friend)
     {
         challenged[friend.serverId] = Countdown.Of(secondsBetweenChallenges);
-        state.send("challengeFriend", Json.write(new Challangefriend(friend.serverId), Records.Default.Challangefriend));
+        state.send("challengeFriend", Json.write(new Challangefriend(friend.serverId), Boardrecords.Default.Challangefriend));
     }
 }

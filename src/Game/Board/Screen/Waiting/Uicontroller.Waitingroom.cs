@@ -106,7 +106,7 @@ public sealed partial class Uicontroller
     void startGame()
     {
         startIsAsked = Countdown.Of(patienceWithStart);
-        state.send("startGame", Json.write(new StartGame(), Records.Default.StartGame));
+        state.send("startGame", Json.write(new StartGame(), Boardrecords.Default.StartGame));
     }
 
     void onStartRefused() => startIsAsked = default;

@@ -28,7 +28,8 @@ public sealed partial class VipwaitingView : UserControl
     /// <param name="seconds">None while the countdown idles.</param>
     public void showCountdown(int? seconds)
     {
-        (countdown.IsVisible, waitingText.IsVisible) = (seconds is not null, seconds is null);
+        countdown.IsVisible = seconds is not null;
+        waitingText.IsVisible = seconds is null;
         gameStartTimer.say(Lettering.TextProperty, () => Words.of("Ready to Start in ({0}) secs", seconds));
     }
 

@@ -1,0 +1,10 @@
+namespace Game;
+
+public enum Scene
+{
+    lobby,
+    board,
+    tutorial,
+    clubs,
+    cash,
+}

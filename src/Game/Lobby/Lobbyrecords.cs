@@ -1,0 +1,14 @@
+using System.Text.Json.Serialization;
+
+namespace Game;
+
+/// <summary>The JSON records that the lobby sends.</summary>
+[JsonSourceGenerationOptions(IncludeFields = true)]
+[JsonSerializable(typeof(Joinpublicboard))]
+[JsonSerializable(typeof(Team))]
+[JsonSerializable(typeof(PrivateGame))]
+[JsonSerializable(typeof(Gamejoinrequest))]
+[JsonSerializable(typeof(Leaveboard))]
+[JsonSerializable(typeof(PrivateGamevipboard))]
+[JsonSerializable(typeof(Removevipplayerfromroom))]
+partial class Lobbyrecords : JsonSerializerContext;
