@@ -1,4 +1,4 @@
-"""Measures the program and prints each figure beside the last run. Usage: bench.py PROGRAM RULES_BENCH"""
+"""Measures the program and prints each figure beside the last run. Usage: bench.py PROGRAM RULES_BENCH [--hour]"""
 import os
 import statistics
 import subprocess
@@ -9,13 +9,13 @@ from collections import namedtuple
 from calling import allow_and_call
 from calls import measure_voice_delay
 from chat import measure_chat
-from clubbing import enter_room, with_disk_sound
+from clubbing import with_disk_sound
 from desk import Desk, find
 from playing import sign_in, start_game
+from room import measure_room
 
 LAST_RUN = os.path.join(os.path.dirname(__file__), 'last-run.tsv')
 STARTS = 7
-SECONDS_IN_ROOM = 20
 MOST_POPUPS = 4
 
 Frame = namedtuple('Frame', 'seconds processor is_walking')
@@ -113,22 +113,6 @@ def measure_ranking(desk):
     yield 'lists for 10,000 hold a board up, ms', float(subprocess.check_output([sys.argv[2], 'ranks'])), 50
 
 
-def measure_room(desk):
-    """The server runs apart, so that only the listener is counted. Fifteen residents hum at once."""
-    server = desk.start([desk.program, '--data', os.path.join(desk.folder, 'choir'), '--serve', '0'],
-                        stdin=subprocess.PIPE, stdout=subprocess.PIPE)
-    address = server.stdout.readline().strip()
-    game = desk.open('listener', '--server', address, env=with_disk_sound(desk, 'listener')[0])
-    sign_in(game)
-    enter_room(game, "Poets' Garden")
-    print('choir', file=server.stdin, flush=True)
-    time.sleep(5)
-    before = processor_seconds(game)
-    time.sleep(SECONDS_IN_ROOM)
-    yield 'processor among 15 voices, % of a core', 100 * (processor_seconds(game) - before) / SECONDS_IN_ROOM, 40
-    game.kill()
-
-
 def measure_call(desk):
     """With a resident who hums, and a tone in the own microphone. The server plays both seats."""
     game = desk.open('caller')
@@ -146,11 +130,6 @@ def measure_call(desk):
     yield from measure_voice_delay(desk)
 
 
-def processor_seconds(game):
-    with open(f'/proc/{game.process.pid}/stat') as stat:
-        return sum(map(int, stat.read().rpartition(')')[2].split()[11:13])) / os.sysconf('SC_CLK_TCK')
-
-
 def last_run():
     if not os.path.exists(LAST_RUN):
         return {}
@@ -161,7 +140,7 @@ def last_run():
 with Desk(sys.argv[1]) as the_desk:
     figures = [(name, value, f'at most {most}', value <= most) for name, value, most in measure(the_desk)]
     figures += [(name, value, f'at most {most}', value <= most) for name, value, most in measure_ranking(the_desk)]
-    figures += [(name, value, f'at most {most}', value <= most) for name, value, most in measure_room(the_desk)]
+    figures += [(name, value, f'at most {most}', value <= most) for name, value, most in measure_room(the_desk, '--hour' in sys.argv)]
     figures += [(name, value, f'at most {most}', value <= most) for name, value, most in measure_call(the_desk)]
 games = int(subprocess.check_output([sys.argv[2]]))
 figures.append(('whole games a second by the rules', games, 'at least 10000', games >= 10000))

@@ -2,6 +2,7 @@
 import array
 import math
 import os
+import statistics
 import time
 
 from playing import decline_until
@@ -11,14 +12,20 @@ SPEAKER_RATE = 48000
 SECONDS_OF_TONE = 120
 SECONDS_LISTENED = 1
 BLOCK = 960
+SAMPLE_BYTES = 8
+AUDIBLE = .03
+MUTES_BEFORE_THE_WISH = 8
 
 
-def with_disk_sound(desk, name, hertz=0):
-    """The environment of a game whose microphone hears this tone, and the file into which it plays."""
+def tone(hertz, samples):
+    return array.array('h', (int(9000 * math.sin(math.tau * hertz * i / MICROPHONE_RATE)) for i in range(samples))).tobytes()
+
+
+def with_disk_sound(desk, name, hertz=0, sound=None):
+    """The environment of a game whose microphone hears this tone, or else this sound, and the file into which it plays."""
     heard, played = (os.path.join(desk.folder, f'{name}.{kind}') for kind in ('in', 'out'))
-    second = array.array('h', (int(9000 * math.sin(math.tau * hertz * i / MICROPHONE_RATE)) for i in range(MICROPHONE_RATE)))
     with open(heard, 'wb') as file:
-        file.write(second.tobytes() * SECONDS_OF_TONE)
+        file.write(sound or tone(hertz, MICROPHONE_RATE) * SECONDS_OF_TONE)
     return dict(os.environ, SDL_AUDIO_DRIVER='disk', SDL_AUDIO_DISK_INPUT_FILE=heard, SDL_AUDIO_DISK_OUTPUT_FILE=played), played
 
 
@@ -28,27 +35,55 @@ def enter_room(game, club):
     game.tap_until(club, 'Leave the room')
 
 
+def free_seat(game):
+    """The name of the last one: residents like the front rows."""
+    return [thing.name for thing in game.things() if thing.name.startswith('Seat ') and thing.name[5:].isdigit()][-1]
+
+
 def take_seat(game):
-    """The last free one: residents like the front rows."""
-    free = [thing.name for thing in game.things() if thing.name.startswith('Seat ') and thing.name[5:].isdigit()]
-    game.tap_until(free[-1], 'Mute my microphone')
+    game.tap_until(free_seat(game), 'Mute my microphone')
 
 
-def loudness_of(played, hertz):
-    """The amplitude of one tone in the next second of the left channel, block by block: a late packet shifts its phase."""
-    start = os.path.getsize(played) // 8 * 8
-    time.sleep(SECONDS_LISTENED)
+def lose_seat_to(loser, winner):
+    """Requests leave more than a second apart, so the loser's wish waits behind a row of mutes while the winner sits down."""
+    name = free_seat(loser)
+    wanted, taken = loser.wait(name, to_tap=True), winner.wait(name, to_tap=True)
+    loser.tap_until('Seat of', 'Tag in chat')
+    mute = loser.wait('Mute Mic', to_tap=True)
+    for _ in range(MUTES_BEFORE_THE_WISH):
+        loser.click(mute)
+    loser.press('Escape')
+    time.sleep(1.5)
+    loser.click(wanted)
+    time.sleep(1)
+    winner.click(taken)
+    loser.wait('Mic Palce not avaialble.')
+
+
+def amplitudes(played, start, hertz):
+    """Of one tone in the left channel from this byte on, block by block: a late packet shifts its phase."""
     with open(played, 'rb') as file:
         file.seek(start)
         data = file.read()
-    left = array.array('f', data[:len(data) // 8 * 8])[::2]
+    left = array.array('f', data[:len(data) // SAMPLE_BYTES * SAMPLE_BYTES])[::2]
     turns = [complex(math.cos(angle), math.sin(angle)) for angle in (math.tau * hertz * i / SPEAKER_RATE for i in range(BLOCK))]
     blocks = [left[at:at + BLOCK] for at in range(0, len(left) - BLOCK, BLOCK)]
     assert blocks, 'The loudspeaker plays nothing at all.'
-    return sum(abs(sum(sample * turn for sample, turn in zip(block, turns))) * 2 / BLOCK for block in blocks) / len(blocks)
+    return [abs(sum(sample * turn for sample, turn in zip(block, turns))) * 2 / BLOCK for block in blocks]
+
+
+def end_of(played):
+    return os.path.getsize(played) // SAMPLE_BYTES * SAMPLE_BYTES
+
+
+def loudness_of(played, hertz):
+    """In the next second."""
+    start = end_of(played)
+    time.sleep(SECONDS_LISTENED)
+    return statistics.mean(amplitudes(played, start, hertz))
 
 
 def wait_for_tone(played, hertz, is_heard, seconds=15):
     end = time.monotonic() + seconds
-    while ((loudness := loudness_of(played, hertz)) > .03) != is_heard:
+    while ((loudness := loudness_of(played, hertz)) > AUDIBLE) != is_heard:
         assert time.monotonic() < end, f'The tone is {"missing" if is_heard else "still there"}: {loudness:.3f}'

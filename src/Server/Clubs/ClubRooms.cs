@@ -32,9 +32,6 @@ public sealed class ClubRooms
     /// <summary>The last person has left.</summary>
     public event Action<ClubRoom>? Closed;
 
-    /// <summary>A person or a resident has come in, and everybody has been told.</summary>
-    public event Action<ClubRoom, Account>? Entered;
-
     public event Action<ClubRoom, Account>? Left;
 
     public IReadOnlyCollection<ClubRoom> Open => _byClub.Values;
@@ -60,7 +57,6 @@ public sealed class ClubRooms
         room.Send("newVisitorArrived", viewer => ClubForms.Visitor(visitor, viewer), except: visitor);
         if (_byPerson.ContainsKey(visitor.Id))
             Welcome(room, visitor);
-        _server.Tell(Entered, listener => listener(room, visitor));
     }
 
     /// <summary>Takes a resident out.</summary>

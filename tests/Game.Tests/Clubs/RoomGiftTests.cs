@@ -70,6 +70,36 @@ public class RoomGiftTests
     }
 
     [AvaloniaTheory]
+    [InlineData("sendGift", 1_000)]
+    [InlineData("profileSent", 900)]
+    public void After_a_cut_the_player_is_told_of_a_gift_only_if_it_never_arrived(string lost, int coins)
+    {
+        using var game = InRoomWith(Server.Reward.Coins(1_000)).TapInClubs("Gifts", "Rose");
+        game.World.Wire.Drop(lost, times: 1);
+        game.TapInClubs("Send");
+        game.World.Wire.Cut(LineKind.Club);
+        game.Pass(.2);
+        game.SettleClubs();
+
+        Assert.Equal((coins, coins), (game.Account.Coins, State.users.coins));
+        Assert.Equal(coins == 1_000, game.Sees("Your gift could not be delivered. Nothing was charged."));
+    }
+
+    [AvaloniaFact]
+    public void Enter_after_an_own_count_takes_the_count_and_sends_nothing()
+    {
+        using var game = InRoomWith(Server.Reward.Coins(10_000)).TapInClubs("Gifts", "Members", "Rose", "How many");
+        game.Type("Another number", "44");
+        game.Press(Avalonia.Input.PhysicalKey.Enter);
+        game.SettleClubs();
+        Assert.Empty(game.World.Wire.Received("sendGift"));
+
+        game.TapInClubs("Send", "Gifts");
+        Assert.Equal(10_000 - 4_400, game.Account.Coins);
+        Assert.Equal(0, game.Find<GiftpanelView>().kinds.SelectedIndex);
+    }
+
+    [AvaloniaTheory]
     [InlineData("")]
     [InlineData("""{"film":{"layers":[{"picture":"gift","poses":[[0]]}]},"pictures":{"gift":"AAAA"}}""")]
     public void A_broken_package_on_the_disk_is_fetched_again(string content)

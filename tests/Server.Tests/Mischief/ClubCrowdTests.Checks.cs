@@ -11,6 +11,7 @@ public sealed partial class ClubCrowdTests
         _story.Add(what);
         var clubsBefore = Clubs.All.ToDictionary(club => club.Id);
         var rowsBefore = _people.ToDictionary(person => person, person => _world.Server.Ledger.RowsOf(person.Account).Count);
+        var pointsBefore = _people.ToDictionary(person => person, PointsOf);
 
         deed();
         _world.Settle();
@@ -20,7 +21,9 @@ public sealed partial class ClubCrowdTests
         CheckRooms();
         foreach (var person in _people)
         {
-            CheckWallet(person, [.. _world.Server.Ledger.RowsOf(person.Account).Skip(rowsBefore[person])], person == sender, clubsBefore);
+            LedgerRow[] newRows = [.. _world.Server.Ledger.RowsOf(person.Account).Skip(rowsBefore[person])];
+            CheckWallet(person, newRows, person == sender, clubsBefore);
+            CheckPoints(person, newRows, pointsBefore[person]);
             _everHeard.UnionWith(person.Heard.Select(message => message.Name));
             person.Forget();
             person.Wire.Forget();

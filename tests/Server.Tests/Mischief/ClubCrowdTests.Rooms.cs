@@ -55,6 +55,25 @@ public sealed partial class ClubCrowdTests
         Require(paid == (isSender ? _due : default), $"{person.Id} has paid {paid} for joining and gifts, where {_due} was due");
     }
 
+    /// <summary>By club: what the rankings are summed from.</summary>
+    Dictionary<string, long> PointsOf(ScriptedPlayer person) => _world.Server.Database.Query(
+        "SELECT club, sum(points) FROM club_giving WHERE account = ?1 GROUP BY club",
+        row => KeyValuePair.Create(row.GetString(0), row.GetInt64(1)), person.Id).ToDictionary();
+
+    /// <summary>Points come only with a gift's row in the ledger, to the club of the giver's room, and go only with that club.</summary>
+    void CheckPoints(ScriptedPlayer person, LedgerRow[] newRows, Dictionary<string, long> before)
+    {
+        var due = before.Where(points => Clubs.Find(points.Key) is not null).ToDictionary();
+        foreach (var row in newRows.Where(row => row.Reason == Reasons.ClubGift))
+        {
+            string clubId = Rooms.RoomOf(person.Account)!.Club.Id;
+            due[clubId] = due.GetValueOrDefault(clubId) + Tables.ClubPoints(row.Change.Times(-1));
+        }
+
+        var noted = PointsOf(person);
+        Require(noted.Count == due.Count && !noted.Except(due).Any(), $"the club points of {person.Id} are not those of the ledger");
+    }
+
     void CheckSeats(ClubRoom room)
     {
         Account[] seated = [.. room.Seats.OfType<Account>()];

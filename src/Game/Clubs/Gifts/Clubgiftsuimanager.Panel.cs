@@ -7,6 +7,7 @@ namespace Game;
 // The panel in which gift, receiver and count are chosen. It takes the place of the room's lowest keys.
 public sealed partial class Clubgiftsuimanager
 {
+    const int classicTab = 0;
     const int toAllTab = 1;
     const double faceWidth = 44;
 
@@ -35,6 +36,7 @@ public sealed partial class Clubgiftsuimanager
         itemCount = 1;
         sendingToAll = false;
         userSelectedForGift = others.FirstOrDefault()?.id;
+        panel.kinds.SelectedIndex = classicTab;
         view.giftPlace.Child = panel;
         view.bar.IsVisible = false;
         catalogue.want();
@@ -57,7 +59,7 @@ public sealed partial class Clubgiftsuimanager
             turnTo(panel.giftPage);
     }
 
-    void closeGiftsPanel()
+    public void closeGiftsPanel()
     {
         view.giftPlace.Child = null;
         view.bar.IsVisible = true;
@@ -183,7 +185,6 @@ public sealed partial class Clubgiftsuimanager
         var made = new GiftpanelView();
         made.counts.Children.AddRange(presetCounts.Select(buildCount));
         made.closeKey.onTap(closeGiftsPanel);
-        made.starsKey.onTap(closeGiftsPanel, clicks: false);
         made.starsKey.onTap(Weeklygiftstars.instance.openWeeklyGiftStarsPanel);
         made.coins.Click += (_, _) => Log.Guard(() => goToShop(forCoins: true));
         made.gems.Click += (_, _) => Log.Guard(() => goToShop(forCoins: false));

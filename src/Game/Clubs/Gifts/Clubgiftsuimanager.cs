@@ -6,6 +6,9 @@ public sealed partial class Clubgiftsuimanager : Roompart<Clubgiftsuimanager>
     readonly PanelAnimManager<Question> insufficientBalancePanel;
     bool lowCoins;
 
+    /// <summary>None once a profile has come after it.</summary>
+    Sentgift? lastGift;
+
     public Clubgiftsuimanager() =>
         insufficientBalancePanel = new(this, Level.Question, buildShortage) { onDismiss = onCloseInsuffientBalance };
 
@@ -26,13 +29,18 @@ public sealed partial class Clubgiftsuimanager : Roompart<Clubgiftsuimanager>
 
     protected override void Created()
     {
-        line.listen(this, [("giftReceived", onGiftReceived), ("giftReplySent", onGiftReplySent)]);
+        line.listen(this,
+        [
+            ("giftReceived", onGiftReceived),
+            ("giftReplySent", onGiftReplySent),
+            ("tokenAuthenticated", _ => lastGift?.wasCutOff = lastGift.hasLeft),
+        ]);
         view.giftKey.onTap(openGiftsPanel);
         catalogue.changed += redraw;
         host.changed.Listen(this, redraw);
         host.uncovered.Listen(this, closeGiftsPanel);
         host.left.Listen(this, closeGiftsPanel);
-        Signals.ownProfile.Listen(this, _ => redraw());
+        Signals.ownProfile.Listen(this, _ => onOwnProfile());
     }
 
     /// <summary>A server that also tells the sender doesn't double the row.</summary>
@@ -76,6 +84,16 @@ public sealed partial class Clubgiftsuimanager : Roompart<Clubgiftsuimanager>
         Clubnavigationbar.closeClubs();
     }
 
+    /// <summary>Only the balance tells whether a gift arrived before the line was lost.</summary>
+    void onOwnProfile()
+    {
+        if (lastGift is { wasCutOff: true } gift && purse.balance(gift.currency) == gift.balanceBefore)
+            tell("Your gift could not be delivered. Nothing was charged.", "gift");
+        if (lastGift is { hasLeft: true })
+            lastGift = null;
+        redraw();
+    }
+
     void onSendGiftClick()
     {
         var receivers = others.FindAll(visitor => sendingToAll || visitor.id == userSelectedForGift);
@@ -100,7 +118,8 @@ public sealed partial class Clubgiftsuimanager : Roompart<Clubgiftsuimanager>
         }
 
         var order = new Sendgiftclub(item._id, item.price.name, itemCount, room!._id, receivers.ConvertAll(one => one.id), itemPrice);
-        line.fireEvent("sendGift", Json.write(order, Roomrecords.Default.Sendgiftclub));
+        var request = line.fireEvent("sendGift", Json.write(order, Roomrecords.Default.Sendgiftclub));
+        lastGift = new(request, currency, purse.balance(currency));
         purse.pay(currency, cost);
         string receiver = receivers.Count > 1 ? Roomgift.everybody : receivers[0].name;
         list.AppendOneMsg(new(RoomChatRowType.gift, me) { gift = new(item._id, itemCount, me.name, receiver) });
@@ -129,5 +148,12 @@ public sealed partial class Clubgiftsuimanager : Roompart<Clubgiftsuimanager>
         question.sayNo("Not now", onCloseInsuffientBalance);
         question.sayYes("Go to the shop", ConfirmGoToShop);
         return question;
+    }
+
+    sealed record Sentgift(Clubrequest request, string currency, long balanceBefore)
+    {
+        public bool hasLeft => !request.isOpen;
+
+        public bool wasCutOff { get; set; }
     }
 }

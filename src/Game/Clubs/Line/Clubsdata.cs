@@ -14,12 +14,12 @@ public sealed record Clubvisitors(string userId, string name, string image, bool
 
 /// <summary>A mic seat that is taken.</summary>
 /// <param name="position">From 0.</param>
-public sealed record MicPosition(string userId, string picture, string name, int position, bool muteUser, bool lockMic)
+public sealed record MicPosition(string userId, string picture, string name, int position)
 {
     public static List<MicPosition> listOf(Payload seats) => seats.ListOf(read) ?? [];
 
     static MicPosition? read(Payload seat) => Clubvisitors.read(seat["userId"]) is { } person && seat["position"].Int is { } position
-        ? new(person.userId, person.image, person.name, position, seat["muteUser"].Flag == true, seat["lockMic"].Flag == true)
+        ? new(person.userId, person.image, person.name, position)
         : null;
 }
 
@@ -34,11 +34,7 @@ public sealed class Clubsdata
     /// <summary>Who is in the room now, the player too.</summary>
     public List<Clubvisitors> visiters = [];
 
-    public List<string> blockeList = [];
     public List<MicPosition> micPositions = [];
-    public bool allowVisiters;
-    public int visitersAllowed;
-    public string roomTypes = "";
 
     /// <summary>The announcement.</summary>
     public string description = "";
@@ -49,13 +45,11 @@ public sealed class Clubsdata
     /// <summary>"chatFive", "chatTen" or "chatFifteen".</summary>
     public string micMode = "";
 
-    public bool roomLock;
     public int roomLevel;
 
     /// <summary>How many members it may have.</summary>
     public int maxUsersAllowed;
 
-    public bool changeThemes;
     public bool isJoined;
     public bool isFollowing;
 
@@ -83,19 +77,13 @@ public sealed class Clubsdata
         picture = club["picture"].OnlyText ?? "",
         members = Clubvisitors.listOf(club["members"]),
         visiters = Clubvisitors.listOf(club["visiters"]),
-        blockeList = club["blockeList"].Texts ?? [],
         micPositions = MicPosition.listOf(club["micPositions"]),
-        allowVisiters = club["allowVisiters"].Flag ?? club["visitersAllowed"].Flag == true,
-        visitersAllowed = club["visitersAllowed"].Int ?? 0,
-        roomTypes = club["roomTypes"].OnlyText ?? "",
         description = club["description"].OnlyText ?? "",
         countryId = club["countryId"].Int ?? 0,
         roomOwner = club["roomOwner"].Text ?? "",
         micMode = club["micMode"].OnlyText ?? "",
-        roomLock = club["roomLock"].Flag == true,
         roomLevel = club["roomLevel"].Int ?? 0,
         maxUsersAllowed = club["maxUsersAllowed"].Int ?? 0,
-        changeThemes = club["changeThemes"].Flag == true,
         totalXps = club["totalRating"].Long ?? 0,
         card = club["card"].Text ?? "",
         laungages = club["language"].Texts ?? [],

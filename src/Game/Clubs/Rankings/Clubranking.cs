@@ -63,7 +63,8 @@ public abstract class Clubranking<TSelf> : Clubpart<TSelf> where TSelf : Clubran
     {
     }
 
-    protected virtual void showEmpty(bool isFirstPeriod)
+    /// <summary>Adds to the podium, after it is drawn.</summary>
+    protected virtual void finishPodium(List<Clubratinglists> rows, bool isFirstPeriod)
     {
     }
 
@@ -113,8 +114,7 @@ public abstract class Clubranking<TSelf> : Clubpart<TSelf> where TSelf : Clubran
         view.list.flagOf = player => player.isVip ? Clubpanels.genderMark(rows[player.place - 1].gender) : null;
         view.list.rows.Clear();
         view.list.show([.. rows.Select((row, index) => row.at(index + 1))]);
-        if (rows.Count == 0)
-            showEmpty(category == 0);
+        finishPodium(rows, isFirstPeriod: category == 0);
         setUserOwnDataInList(rows);
     }
 

@@ -27,9 +27,15 @@ public sealed class Clubtopspenderslist : Clubranking<Clubtopspenderslist>
     protected override void prepare(Payload answer) =>
         view.list.amountOf = player => player.place == 1 ? $"{(long)player.count}" : Matchmaking.getBetAmuntInKM((float)player.count);
 
-    protected override void showEmpty(bool isFirstPeriod)
+    /// <summary>The first contributor always has a gender sign; the others only as VIPs, like those in the rows.</summary>
+    protected override void finishPodium(List<Clubratinglists> rows, bool isFirstPeriod)
     {
-        var first = view.list.podium.Items.OfType<Winner>().First();
+        List<Winner> winners = [.. view.list.podium.Items.OfType<Winner>()];
+        var first = winners[0];
+        foreach (var (winner, row) in winners.Zip(rows))
+            winner.Flag = winner == first || row.hasMembership ? Clubpanels.genderMark(row.gender) : null;
+        if (rows.Count > 0)
+            return;
         first.Text = isFirstPeriod ? "....." : "....";
         first.Content = new Amount { Picture = Art.Picture(view.list.currency), Text = "0" };
     }

@@ -26,6 +26,7 @@ public sealed class Weeklygiftstars : Clubranking<Weeklygiftstars>
     public void openWeeklyGiftStarsPanel()
     {
         connection.CallFireBase("weekly_gift_listbutton");
+        Clubgiftsuimanager.instance.closeGiftsPanel();
         open("sendClubGiftsRank", "clubGiftsSent");
         view.headline.Picture = Art.Picture("gift");
         view.headline.say("Prizes for the first three");

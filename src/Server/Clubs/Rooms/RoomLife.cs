@@ -49,6 +49,9 @@ sealed partial class RoomLife : IDisposable
         _nextDeed = server.After(SecondsToFirstDeed, Live);
     }
 
+    /// <summary>For measuring a long stay in a short time: how many times as fast they write and give. With it a choir gives too.</summary>
+    public int? Hurry { get; set; }
+
     int UsualSitters => (int)(_room.Seats.Count * ShareOfSeats);
 
     Account[] Residents => [.. _voices.Keys];
@@ -76,7 +79,7 @@ sealed partial class RoomLife : IDisposable
 
     void Live()
     {
-        _nextDeed = _server.After(ShortestPause * (1 + _chance.NextDouble()), Live);
+        _nextDeed = _server.After(ShortestPause * (1 + _chance.NextDouble()) / (Hurry ?? 1), Live);
         if (!_isChoir && _server.Now >= _endOfSong)
             PassTheSong();
         NextDeed()();
@@ -87,7 +90,7 @@ sealed partial class RoomLife : IDisposable
         if (_answers.TryDequeue(out var answer))
             return answer;
         if (_isChoir)
-            return Chat;
+            return Hurry is not null && _server.Now >= _nextGift ? Give : Chat;
         if (FreeSeats.Length < SeatsKeptFree && Sitters.Length > 0)
             return () => Rise(Any(Sitters));
         if (_voices.Count < FewestResidents)
@@ -178,7 +181,7 @@ sealed partial class RoomLife : IDisposable
         if (_server.Now < _nextGift)
             return;
 
-        _nextGift = _server.Now.AddSeconds(SecondsBetweenGifts);
+        _nextGift = _server.Now.AddSeconds(SecondsBetweenGifts / (Hurry ?? 1));
         var giver = Any(Residents);
         var gift = Tables.ClubGifts[(int)(Math.Pow(_chance.NextDouble(), 3) * Tables.ClubGifts.Count)];
         int count = gift == Tables.ClubGifts[0] ? Any([1, 3, 7, 12]) : 1;
