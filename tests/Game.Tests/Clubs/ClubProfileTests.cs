@@ -107,6 +107,16 @@ public class ClubProfileTests
         Assert.True(game.Sees("My place: 0, 0") && game.Sees("....."));
     }
 
+    [AvaloniaTheory]
+    [InlineData("Club profile", "Members")]
+    [InlineData("Club store", "Cards")]
+    [InlineData("Top contributors", "7 days")]
+    public void A_page_of_the_room_opens_on_its_first_tab_each_time(string page, string tab)
+    {
+        using var game = new Testgame().EnterClub().TapInClubs(page, tab, "Back", page);
+        Assert.Equal(0, game.Find<Avalonia.Controls.Primitives.TabStrip>().SelectedIndex);
+    }
+
     static Testgame Editing() => new Testgame().EnterOwnClub().DoInClubs(Clubprofile.instance.openClubProfilePanel);
 
     static Server.Club Own(Testgame game) => game.Clubs.OwnedBy(game.Account)!;

@@ -88,15 +88,25 @@ public class RoomGiftTests
     [AvaloniaFact]
     public void Enter_after_an_own_count_takes_the_count_and_sends_nothing()
     {
-        using var game = InRoomWith(Server.Reward.Coins(10_000)).TapInClubs("Gifts", "Members", "Rose", "How many");
+        using var game = InRoomWith(Server.Reward.Coins(10_000)).TapInClubs("Gifts", "Rose", "How many");
         game.Type("Another number", "44");
         game.Press(Avalonia.Input.PhysicalKey.Enter);
         game.SettleClubs();
         Assert.Empty(game.World.Wire.Received("sendGift"));
 
-        game.TapInClubs("Send", "Gifts");
+        game.TapInClubs("Send");
         Assert.Equal(10_000 - 4_400, game.Account.Coins);
-        Assert.Equal(0, game.Find<GiftpanelView>().kinds.SelectedIndex);
+    }
+
+    [AvaloniaFact]
+    public void After_a_gift_to_all_the_next_one_goes_to_one_again()
+    {
+        using var game = InRoomWith(Server.Reward.Coins(10_000)).TapInClubs("Gifts", "Members", "Rose", "All", "Send");
+        long before = game.Account.Coins;
+        game.TapInClubs("Gifts", "Rose");
+        int kind = game.Find<GiftpanelView>().kinds.SelectedIndex;
+        game.TapInClubs("Send");
+        Assert.Equal((before - 100, 0), (game.Account.Coins, kind));
     }
 
     [AvaloniaTheory]

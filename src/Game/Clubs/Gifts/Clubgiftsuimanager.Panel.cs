@@ -18,6 +18,9 @@ public sealed partial class Clubgiftsuimanager
     /// <summary>The gifts, the receivers or the counts.</summary>
     Control? page;
 
+    /// <summary>The tab that is marked. The catalogue knows no kinds, so both show all gifts.</summary>
+    int kind;
+
     string itemId = "";
     int itemCount = 1;
     bool sendingToAll;
@@ -36,7 +39,7 @@ public sealed partial class Clubgiftsuimanager
         itemCount = 1;
         sendingToAll = false;
         userSelectedForGift = others.FirstOrDefault()?.id;
-        panel.kinds.SelectedIndex = classicTab;
+        kind = classicTab;
         view.giftPlace.Child = panel;
         view.bar.IsVisible = false;
         catalogue.want();
@@ -84,6 +87,7 @@ public sealed partial class Clubgiftsuimanager
         panel.giftPage.IsVisible = page == panel.giftPage;
         panel.receivers.IsVisible = page == panel.receivers;
         panel.countPage.IsVisible = page == panel.countPage;
+        panel.kinds.SelectedIndex = kind;
         panel.oneOrAll.SelectedIndex = sendingToAll ? toAllTab : 0;
         panel.countKey.IsEnabled = !sendingToAll;
         panel.count.Text = $"{itemCount}";
@@ -190,6 +194,7 @@ public sealed partial class Clubgiftsuimanager
         made.gems.Click += (_, _) => Log.Guard(() => goToShop(forCoins: false));
         made.receiverKey.onTap(() => toggle(made.receivers));
         made.countKey.onTap(() => toggle(made.countPage));
+        made.kinds.onChosen(tab => kind = tab, () => kind);
         made.oneOrAll.onChosen(chooseOneOrAll, () => sendingToAll ? toAllTab : 0);
         made.ownCountKey.onTap(onUserEnterQuantityConfirm);
         made.ownCount.Submitted += (_, _) => Log.Guard(onUserEnterQuantityConfirm);
