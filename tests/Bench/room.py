@@ -5,6 +5,7 @@ import statistics
 import subprocess
 import time
 
+from calls import bytes_read
 from clubbing import AUDIBLE, BLOCK, SAMPLE_BYTES, amplitudes, end_of, enter_room, take_seat, tone, with_disk_sound
 from playing import sign_in
 
@@ -57,7 +58,10 @@ def open_in_room(desk, name, address, environment, player):
 
 
 def command(server, words):
+    """Each answer begins with how many residents or rooms have followed it."""
     print(words, file=server.stdin, flush=True)
+    answer = server.stdout.readline()
+    assert answer[0] in '123456789', f'{words}: {answer}'
 
 
 def processor_share(game):
@@ -78,7 +82,7 @@ def voice_delay(speaker, heard, played):
     was_calling = True
     end = time.monotonic() + SECONDS_MEASURED
     while (now := time.monotonic()) < end:
-        is_calling = 0 < read_so_far(speaker, heard) % (2 * CALL_BYTES) <= CALL_BYTES
+        is_calling = 0 < bytes_read(speaker, heard) % (2 * CALL_BYTES) <= CALL_BYTES
         if is_calling and not was_calling:
             calls.append(now)
         was_calling = is_calling
@@ -90,19 +94,6 @@ def voice_delay(speaker, heard, played):
     delays = [arrival - calls[bisect.bisect(calls, arrival) - 1] for arrival in arrivals if calls and arrival > calls[0]]
     assert len(delays) > len(calls) / 2, f'Only {len(delays)} of {len(calls)} calls were heard.'
     return 1000 * statistics.median(delays)
-
-
-def read_so_far(game, path):
-    """0 while the microphone is being opened anew."""
-    folder = f'/proc/{game.process.pid}'
-    for number in os.listdir(f'{folder}/fd'):
-        try:
-            if os.readlink(f'{folder}/fd/{number}') == path:
-                with open(f'{folder}/fdinfo/{number}') as facts:
-                    return int(facts.readline().split()[1])
-        except OSError:
-            pass  # The file has just been closed.
-    return 0
 
 
 def beginnings(played, start):
