@@ -28,6 +28,7 @@ def measure_room(desk, stays_a_real_hour):
     server = desk.start([desk.program, '--data', os.path.join(desk.folder, 'choir'), '--serve', '0'],
                         stdin=subprocess.PIPE, stdout=subprocess.PIPE)
     address = server.stdout.readline().strip()
+    server.stdout.readline()  # The console's greeting.
     ears, played = with_disk_sound(desk, 'listener')
     mouth, _ = with_disk_sound(desk, 'speaker', sound=(tone(HERTZ, CALL_BYTES // 2) + bytes(CALL_BYTES)) * CALLS)
     listener = open_in_room(desk, 'listener', address, ears, player=1)
