@@ -6,6 +6,8 @@ namespace Server;
 /// <summary>Invite and earn. A new account that names a player is that player's referral, and pays once it has finished a game.</summary>
 public sealed partial class Referrals
 {
+    static readonly string[] Kinds = [Reward.DiamondsName, Reward.PointsName];
+
     readonly GameServer _server;
     readonly AccountRows<Tally> _tallies;
 
@@ -31,22 +33,33 @@ public sealed partial class Referrals
         Collected = 2,
     }
 
-    /// <summary>Who gets points beside the gems.</summary>
+    /// <summary>Who gets points beside the gems, and whose friends do.</summary>
     public Func<Account, bool> EarnsPoints { get; set; } = _ => false;
 
     /// <summary>For an account that has never connected. Each of its tokens names the gift, which is paid once.</summary>
     internal void Welcome(Account account, string referrerId, JsonObject tokenAnswer)
     {
-        Reward[] gift = [Reward.Diamonds(Tables.FewestReferralGems)];
         if (_server.Accounts.Find(referrerId) is { IsResident: false, HasConnected: true } referrer && referrer != account)
         {
-            _server.Wallets.Book(account, Reasons.Referred, gift, once: "referred", alsoWrite: () =>
+            _server.Wallets.Book(account, Reasons.Referred, GiftOf(referrer), once: "referred", alsoWrite: () =>
                 _server.Database.Execute("INSERT INTO referrals VALUES (?1, ?2, ?3)", account.Id, referrer.Id, (int)Stage.SignedUp));
         }
 
         if (ReferrerOf(account) is not null)
-            WriteGift(tokenAnswer, gift, "You came by a friend's invitation.");
+            WriteGift(tokenAnswer, Paid(account, Reasons.Referred).Where(item => item.Quantity > 0), "You came by a friend's invitation.");
     }
+
+    /// <summary>What the invitation promises. The friend's points wait until the friend joins the cash programme too.</summary>
+    List<Reward> GiftOf(Account referrer)
+    {
+        List<Reward> gift = [Reward.Diamonds(Tables.FewestReferralGems)];
+        if (EarnsPoints(referrer))
+            gift.Add(Reward.Points(Tables.ReferralPoints));
+        return gift;
+    }
+
+    IEnumerable<Reward> Paid(Account account, string reason) =>
+        Kinds.Select(kind => new Reward(kind, _server.Ledger.Sum(account, kind, reason)));
 
     static JsonObject WriteGift(JsonObject message, IEnumerable<Reward> gift, string reason)
     {
@@ -112,8 +125,6 @@ public sealed partial class Referrals
     JsonObject Overview(Account referrer)
     {
         var invited = InvitedBy(referrer);
-        string[] kinds = [Reward.DiamondsName, Reward.PointsName];
-        var earnings = kinds.Select(kind => new Reward(kind, _server.Ledger.Sum(referrer, kind, Reasons.Referral)));
         return new()
         {
             ["referrals"] = Json.List(invited.Where(one => one.Stage != Stage.SignedUp), one => new JsonObject
@@ -121,7 +132,7 @@ public sealed partial class Referrals
                 ["user"] = new JsonObject { ["_id"] = one.Id, ["username"] = _server.Accounts.Find(one.Id)!.Name },
                 ["hasRewardCollected"] = one.Stage == Stage.Collected,
             }),
-            ["referralEarnings"] = Reward.List(earnings),
+            ["referralEarnings"] = Reward.List(Paid(referrer, Reasons.Referral)),
             ["minDiamonds"] = Tables.FewestReferralGems,
             ["maxDiamonds"] = Tables.MostReferralGems,
             ["minNP"] = Tables.ReferralPoints,

@@ -38,6 +38,26 @@ public sealed class CashTests : WorldTests
         Assert.Equal(Tables.WelcomePoints - (isPrivate ? 10 : 20), leaver.Account.Points);
     }
 
+    [Theory]
+    [InlineData(true, Tables.ReferralPoints)]
+    [InlineData(false, 0)]
+    public void A_members_invitation_brings_both_sides_the_promised_points_once(bool isMember, int points)
+    {
+        var referrer = isMember ? Member() : World.Join();
+        long before = referrer.Account.Points;
+        var friend = World.Join("new", referralId: referrer.Id);
+        World.Join("new", referralId: referrer.Id);
+        World.WinByDefault(friend.Account);
+        World.Pass(10);
+
+        referrer.Emit("collectReferralReward");
+
+        var named = friend.TokenAnswer["referralRewards"].Items.Where(item => item["name"].Text == Reward.PointsName);
+        Assert.Equal(points, named.Sum(item => item["quantity"].Int));
+        Assert.Equal(points, friend.Account.Points);
+        Assert.Equal(before + points, referrer.Account.Points);
+    }
+
     [Fact]
     public void Only_what_is_left_of_bought_coins_is_frozen()
     {
