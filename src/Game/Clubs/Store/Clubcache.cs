@@ -18,8 +18,8 @@ public sealed class Clubcache<T>(string folder, string extension, Func<byte[], T
         var files = Device.Files;
         return GameLoop.Current.Background(() =>
         {
-            bool isCurrent = stamp is null || Payload.Parse(files.Read(nameOf(id) + ".meta"))["updateTime"].Text == stamp;
-            return Task.FromResult(isCurrent && files.Read(nameOf(id) + extension) is { } bytes ? decode(bytes) : null);
+            bool isCurrent = stamp is null || SerializationManager.Load(files, folder, metaOf(id))["updateTime"].Text == stamp;
+            return Task.FromResult(isCurrent && files.Read(pathOf(id)) is { } bytes ? decode(bytes) : null);
         });
     }
 
@@ -34,16 +34,20 @@ public sealed class Clubcache<T>(string folder, string extension, Func<byte[], T
         return await GameLoop.Current.Background(() =>
         {
             var content = decode(answer.Bytes);
-            if (content is not null && files.Write(nameOf(id) + extension, answer.Bytes))
-                files.Write(nameOf(id) + ".meta", Encoding.UTF8.GetBytes(Json.write(new GiftMeta(stamp), Clubrecords.Default.GiftMeta)));
+            if (content is not null && files.Write(pathOf(id), answer.Bytes))
+                SerializationManager.Save(files, folder, metaOf(id), new GiftMeta(stamp), Clubrecords.Default.GiftMeta);
             return Task.FromResult(content);
         });
     }
 
     /// <summary>The id comes from the server, and must not lead out of the folder.</summary>
-    string nameOf(string id)
+    static string nameOf(string id)
     {
         bool isPlain = id.Length <= longestPlainId && id.All(letter => char.IsAsciiLetterOrDigit(letter) || letter is '-' or '_');
-        return $"{folder}/{(isPlain ? id : Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(id))))}";
+        return isPlain ? id : Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(id)));
     }
+
+    static string metaOf(string id) => nameOf(id) + ".meta";
+
+    string pathOf(string id) => $"{folder}/{nameOf(id)}{extension}";
 }

@@ -1,18 +1,19 @@
-using System.Text;
-using System.Text.Json.Nodes;
+using System.Text.Json.Serialization;
 
 namespace Game;
 
 /// <summary>The last good copy of a catalogue. Text and change time share one file, so that they always belong together.</summary>
-sealed class Cataloguefile
+sealed partial class Cataloguefile
 {
+    const string folder = "catalogues";
+
     readonly DataFolder files = Device.Files;
     readonly string fileName;
 
     public Cataloguefile(string name)
     {
-        fileName = $"catalogues/{name}.json";
-        var stored = Payload.Parse(files.Read(fileName));
+        fileName = name + ".json";
+        var stored = SerializationManager.Load(files, folder, fileName);
         text = stored["text"].Text ?? "";
         time = stored["time"].Text ?? "";
         moveOutOfPreferences(name, name + "refreshtime");
@@ -26,8 +27,8 @@ sealed class Cataloguefile
     {
         text = newText;
         time = newTime;
-        byte[] bytes = toBytes();
-        _ = GameLoop.Current.Background(() => Task.FromResult(files.Write(fileName, bytes)));
+        var copy = new Copy(time, text);
+        _ = GameLoop.Current.Background(() => Task.FromResult(write(copy)));
     }
 
     /// <summary>Earlier versions kept catalogues there. They stay until the file has been written.</summary>
@@ -38,11 +39,16 @@ sealed class Cataloguefile
             return;
         text = preferences.GetText(textKey);
         time = preferences.GetText(timeKey);
-        if (!files.Write(fileName, toBytes()))
+        if (!write(new(time, text)))
             return;
         preferences.Delete(textKey);
         preferences.Delete(timeKey);
     }
 
-    byte[] toBytes() => Encoding.UTF8.GetBytes(new JsonObject { ["time"] = time, ["text"] = text }.ToJsonString());
+    bool write(Copy copy) => SerializationManager.Save(files, folder, fileName, copy, Copies.Default.Copy);
+
+    sealed record Copy(string time, string text);
+
+    [JsonSerializable(typeof(Copy))]
+    sealed partial class Copies : JsonSerializerContext;
 }
