@@ -19,7 +19,7 @@ static class CashScenes
     {
         game.GoHome().AllowedPopups.Add(Popup.cashwithdraw);
         State.queuePopup(Popup.cashwithdraw);
-        game.Await("Show me");
+        game.Await("Have a look");
     }
 
     [Scene("cash-soon")]

@@ -33,6 +33,6 @@ public sealed class Cashwithdrawui : Component
         view.collectKey.IsVisible = true;
         view.collectKey.say("No thanks");
         view.collectKey.onTap(closePromotionalPanel);
-        return view.withMainKey("Show me", Withdrawcashui.onWithDrawClickFreeJoin);
+        return view.withMainKey("Have a look", Withdrawcashui.onWithDrawClickFreeJoin);
     }
 }

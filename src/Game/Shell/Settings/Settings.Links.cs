@@ -12,7 +12,9 @@ public sealed partial class Settings
     public void openPrivacy() => openDocument(addresses.privacy, () => Words.of("Privacy policy"), () => Words.of(
         "The server on which you play keeps your account: profile, picture, wallet with every change, results, purchases, buddies, "
         + "messages, clubs, and reports about players. Voices and pictures of calls are passed on and never kept. "
-        + "Other players see your profile and your places in the rankings. You can delete the account in the settings at any time."));
+        + "Other players see your profile and your places in the rankings. You can delete the account in the settings at any time.")
+        + " " + Words.of(
+            "Of a NuzoCash account it keeps the country, the bank, the withdrawals, and masked hints of number and email address."));
 
     public void openTerms() => openDocument(addresses.terms, () => Words.of("Terms"), () => Words.of(
         "Play fair and be kind to the others at the table. Coins and gems are play money: they can't be changed into real money.")
