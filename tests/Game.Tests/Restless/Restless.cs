@@ -7,7 +7,7 @@ namespace Game.Tests;
 /// <summary>A player who can't keep their hands still. The seed decides all that they do, and all that befalls them.</summary>
 sealed partial class Restless
 {
-    const int DeedsAnEvening = 250;
+    const int DeedsAnEvening = 80;
     const int MostStepsHome = 400;
     const double SecondsOfRest = 12;
 

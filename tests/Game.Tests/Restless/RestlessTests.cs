@@ -6,7 +6,7 @@ namespace Game.Tests;
 /// </summary>
 public class RestlessTests(ITestOutputHelper output)
 {
-    static readonly int Days = Environment.GetEnvironmentVariable("ZOZI_LONG_RUN") == "1" ? 30 : 3;
+    static readonly int Days = Environment.GetEnvironmentVariable("ZOZI_LONG_RUN") == "1" ? 30 : 7;
 
     public static TheoryData<int> Seeds =>
         [.. (Environment.GetEnvironmentVariable("ZOZI_RESTLESS_SEEDS") ?? "1,2,3").Split(',').Select(int.Parse)];
