@@ -30,6 +30,7 @@ public sealed partial class Rewardsui : Component
     {
         Payload? answer = null;
         bool isRefused = false;
+        bool isTaken = false;
         var hearing = tracker.handlers.Add(answerName, heard => answer ??= heard);
         var hearingRefusal = tracker.handlers.Add(refusalName, _ => isRefused = true);
         var asking = Routine.AtEnd(() =>
@@ -38,12 +39,13 @@ public sealed partial class Rewardsui : Component
             hearingRefusal();
             state.deleteInstanceIfAlreadyExist(request);
 
-            // The server knows better than this client, and may have paid although its answer never came.
-            if (answer is null)
+            // The server knows better than this client, and may have paid although its answer never came, or found the page closed.
+            if (!isTaken)
                 state.sendAnew("sendProfile", Fetchprofile.own());
         });
         state.send(request);
         await Until(() => answer is not null || isRefused, secondsForAnswer);
+        isTaken = answer is not null;
         asking.RunNow();
         return answer;
     }

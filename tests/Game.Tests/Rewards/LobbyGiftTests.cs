@@ -35,6 +35,18 @@ public sealed class LobbyGiftTests
         game.PassUntil(() => game.CanTap("2 Players"), atMost: 2);
     }
 
+    [AvaloniaFact]
+    public void A_chest_that_is_closed_just_as_its_answer_comes_still_fills_the_purse()
+    {
+        using var game = Testgame.AtHome().Own(Server.Reward.Chests(1));
+
+        game.TapWhenThere("Open").TapWhenThere("Tap To Open Chest").Tap("Close");
+        game.Pass(3);
+
+        Assert.Equal(0, game.Account.Chests);
+        game.ExpectPurseOfLedger();
+    }
+
     [AvaloniaTheory]
     [InlineData(true)]
     [InlineData(false)]

@@ -228,6 +228,7 @@ public sealed partial class Lobby : Component
     /// <summary>Back to where the player was before Start. What they brought along, a free undo or six, stays theirs.</summary>
     void abandon()
     {
+        bool mayLackBet = isSeated || state.coinsDeductedInPrivate;
         resetRefieBoardJoinMechanics();
         state.teamCode = 0;
         state.boardPlayers = [];
@@ -236,10 +237,10 @@ public sealed partial class Lobby : Component
         state.backFromGamePlay = false;
         state.isPrivate = false;
         state.isTeam = false;
-        if (!state.coinsDeductedInPrivate || !Scenemanager.inLobby)
+        if (!mayLackBet || !Scenemanager.inLobby)
             return;
 
-        // The purse on the screen lacks a bet that the server gives back now.
+        // The purse on the screen may lack a bet that the server gives back now.
         state.coinsDeductedInPrivate = false;
         state.sendAnew("sendProfile", Fetchprofile.own());
     }

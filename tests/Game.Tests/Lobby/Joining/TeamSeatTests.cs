@@ -57,6 +57,20 @@ public sealed class TeamSeatTests
         Assert.True(game.Sees($"{game.ServerBoard.Code}"));
     }
 
+    [AvaloniaFact]
+    public void A_team_that_was_out_of_sight_while_a_profile_came_gives_its_bet_back_to_the_purse()
+    {
+        using var game = Waiting();
+        game.TapEach("Copy the code");
+        game.Hear("errorMessageSent", """{"message":"Hello","isPanelVisible":true,"isButtonVisible":true}""").TapEach("Close");
+        game.Own(Server.Reward.Diamonds(7)).World.Wire.Cut();
+
+        game.Await("Cancel the team").TapEach("Cancel the team", "Yes");
+        game.Pass(3);
+
+        game.ExpectPurseOfLedger();
+    }
+
     static Testgame Waiting()
     {
         var game = Testgame.AtHome();
