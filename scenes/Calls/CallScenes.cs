@@ -60,6 +60,9 @@ static class CallScenes
         Tap(game, "Enlarge the video");
     }
 
+    [Scene("call-3-details")]
+    static void Details(Testgame game) => Tap(Tap(Sit(game).CallResident(), "Enlarge the video"), "Picture details");
+
     [Scene("call-3-dropped")]
     static void Dropped(Testgame game)
     {

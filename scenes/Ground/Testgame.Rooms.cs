@@ -20,6 +20,8 @@ public sealed partial class Testgame
     public Testgame EnterRoom(string name = "Tea and Sixes")
     {
         EnterClub(name);
+        if (!AsksForDevices)
+            Devicesettings.allowMicrophone();
         PassUntil(() => Vivoxconnectionmanager.instance.isVivoxReady);
         PassUntil(() => GiftManager.instance.gifts.entries is [.., { content: not null }]);
         return this;

@@ -39,6 +39,9 @@ public sealed record CameraFormat(int Width, int Height, int JpegQuality)
 
     public static CameraFormat Call { get; } = new(320, 240, 55);
 
+    /// <summary>For a call that has dropped once.</summary>
+    public static CameraFormat WeakLine { get; } = new(160, 120, 55);
+
     public static CameraFormat Photo { get; } = new(640, 480, 90);
 }
 

@@ -11,6 +11,7 @@ MICROPHONE_RATE = 44100
 SPEAKER_RATE = 48000
 SECONDS_OF_TONE = 120
 SECONDS_LISTENED = 1
+SECONDS_TO_LEAVE = 30
 BLOCK = 960
 SAMPLE_BYTES = 8
 AUDIBLE = .03
@@ -38,6 +39,18 @@ def enter_room(game, club):
 def free_seat(game):
     """The name of the last one: residents like the front rows."""
     return [thing.name for thing in game.things() if thing.name.startswith('Seat ') and thing.name[5:].isdigit()][-1]
+
+
+def allow_microphone(game):
+    """The first wish for a seat asks. The seat is given back."""
+    game.tap_until(free_seat(game), 'May Zozi Nuzo use')
+    game.tap_until('Allow', 'Mute my microphone')
+    game.tap_until('Seat of Guest', 'Stay')
+    game.tap('Leave')
+    end = time.monotonic() + SECONDS_TO_LEAVE
+    while any(thing.name == 'Stay' or thing.name.startswith('Seat of Guest') for thing in game.things()):
+        assert time.monotonic() < end, 'The seat was not given back.'
+        time.sleep(.1)
 
 
 def take_seat(game):

@@ -9,7 +9,7 @@ from urllib.parse import urlsplit
 
 from calling import a_voice_is_heard_in_a_call_unless_either_side_mutes_it
 from company import two_become_buddies_write_and_meet_by_challenge_and_by_link
-from clubbing import enter_room, lose_seat_to, take_seat, wait_for_tone, with_disk_sound
+from clubbing import allow_microphone, enter_room, lose_seat_to, take_seat, wait_for_tone, with_disk_sound
 from desk import Desk, find
 from lessons import LANGUAGES, follow_lessons, words_in
 from playing import PAWNS, ROLL, decline_until, leave, meet_by_code, play, sign_in, start_game
@@ -81,10 +81,12 @@ def a_voice_is_heard_in_a_club_only_from_a_seat_and_unmuted(desk):
     listener = desk.open('club', env=environment)
     sign_in(listener)
     enter_room(listener, 'Tea and Sixes')
+    allow_microphone(listener)
     speaker = desk.open('club', player=2, env=with_disk_sound(desk, 'speaker', hertz)[0])
     sign_in(speaker)
     enter_room(speaker, 'Tea and Sixes')
     wait_for_tone(played, hertz, is_heard=False, seconds=0)
+    allow_microphone(speaker)
     lose_seat_to(speaker, listener)
     wait_for_tone(played, hertz, is_heard=False, seconds=0)
 

@@ -17,6 +17,8 @@ public sealed class LivePicture
     SKImageInfo _layout;
     WriteableBitmap? _bitmap;
     DateTimeOffset _shownAt;
+    DateTimeOffset _countedAt;
+    int _countBefore;
     volatile bool _hasNews;
 
     internal event Action? Changed;
@@ -26,6 +28,11 @@ public sealed class LivePicture
 
     /// <summary>How many pictures have been shown.</summary>
     public int Count { get; private set; }
+
+    /// <summary>How many of them in the last whole second.</summary>
+    public int Rate { get; private set; }
+
+    public PixelSize Size => _bitmap?.PixelSize ?? default;
 
     internal Bitmap? Bitmap => _bitmap;
 
@@ -63,7 +70,7 @@ public sealed class LivePicture
             _decoding.Exit();
         }
 
-        Count++;
+        CountPicture();
         _shownAt = GameLoop.Now;
         Changed?.Invoke();
     }
@@ -71,7 +78,19 @@ public sealed class LivePicture
     internal void Clear()
     {
         _hasNews = false;
-        Replace(null);
+        if (_bitmap is not null)
+            Replace(null);
+    }
+
+    void CountPicture()
+    {
+        Count++;
+        double seconds = (GameLoop.Now - _countedAt).TotalSeconds;
+        if (seconds < 1)
+            return;
+        Rate = (int)Math.Round((Count - _countBefore) / seconds);
+        _countBefore = Count;
+        _countedAt = GameLoop.Now;
     }
 
     void CopyPixels()

@@ -30,6 +30,19 @@ public sealed partial class VoiceRoom
         }
     }
 
+    /// <summary>An open camera starts anew when it changes.</summary>
+    public CameraFormat PictureFormat
+    {
+        get;
+        set
+        {
+            if (field != value)
+                Close(ref _camera);
+            field = value;
+            OpenOrCloseDevices();
+        }
+    } = CameraFormat.Call;
+
     /// <summary>With headphones there is no echo to hold back, so even a soft word gets through while another speaks.</summary>
     public bool UsesHeadphones { get; set; }
 
@@ -60,7 +73,7 @@ public sealed partial class VoiceRoom
 
         if (isInside && IsCameraOn)
         {
-            _camera ??= Devices.Camera.Open(CameraFormat.Call, SendPicture);
+            _camera ??= Devices.Camera.Open(PictureFormat, SendPicture);
         }
         else
         {

@@ -41,20 +41,6 @@ public sealed class Boardcalls(Uicontroller screen, Zozigamecontroller board) : 
         _ => null,
     };
 
-    /// <summary>A screen that fails can't show that the devices are open, so the talk ends with it.</summary>
-    public static void showOrEnd(Action show, Action end)
-    {
-        try
-        {
-            show();
-        }
-        catch
-        {
-            end();
-            throw;
-        }
-    }
-
     public bool isInPlay(int seat) => state.playerAt(seat) is not null && !board.userleftlist.Contains(seat);
 
     protected override void Created()

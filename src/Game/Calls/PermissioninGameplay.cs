@@ -24,7 +24,7 @@ public sealed class PermissioninGameplay : Component
         {
             then(true);
         }
-        else if (!Devicesettings.wasAsked)
+        else if (lacksCamera ? !Devicesettings.wasAskedForCamera : !Devicesettings.wasAsked)
         {
             answered = then;
             question.open();

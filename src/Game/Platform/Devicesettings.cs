@@ -17,6 +17,9 @@ public sealed class Devicesettings : Component
 
     public static bool wasAsked => Device.Preferences.Has(answerKey) || Device.Preferences.Has(microphoneKey);
 
+    /// <summary>A club room asks for the microphone alone.</summary>
+    public static bool wasAskedForCamera => Device.Preferences.Has(answerKey) || Device.Preferences.Has(cameraKey);
+
     public static bool allowsMicrophone => isAllowed(microphoneKey);
 
     public static bool allowsCamera => isAllowed(cameraKey);
@@ -34,6 +37,8 @@ public sealed class Devicesettings : Component
         foreach (string key in (string[])[answerKey, microphoneKey, cameraKey])
             Device.Preferences.SetInt(key, allows ? 1 : 0);
     }
+
+    public static void allowMicrophone() => Device.Preferences.SetInt(microphoneKey, 1);
 
     static bool isAllowed(string key) => Device.Preferences.GetInt(Device.Preferences.Has(key) ? key : answerKey) == 1;
 

@@ -30,6 +30,7 @@ sealed class VideoCall : BoardRoom
 
     public void Invite(Player caller)
     {
+        CountTalk();
         _caller = caller;
         _board.SendToOthers(caller, "callRequested", new() { ["callerLocationId"] = caller.Seat });
         LetResidentAnswer();

@@ -211,6 +211,53 @@ public sealed class CallTests
         Assert.Equal((1, 0), (game.World.Wire.Sent("callErrorSent").Count, game.World.Wire.Sent("callAccepted").Count));
     }
 
+    [AvaloniaFact]
+    public void The_trial_minutes_are_seen_and_run_down_only_while_the_call_runs()
+    {
+        using var game = Testgame.AtHome();
+        game.Pass(5);
+        Assert.Equal("10 minutes free", Main.main_!.view.remVideoTimeTxt.Text);
+        var guest = Talk(game);
+        Assert.True(game.Sees("9:57") || game.Sees("9:58"));
+
+        game.Act(guest.Room.Destroy);
+        game.Pass(10);
+        Assert.Equal(game.Account.TrialCallSecondsLeft(), game.Call.creditSecondsLeft, tolerance: 1.0);
+        Assert.Equal(597, game.Call.creditSecondsLeft, tolerance: 1.0);
+        game.Account.TrialCallSecondsUsed += 200;
+        game.Leave();
+        game.PassUntil(() => Scenemanager.inLobby && Main.main_?.view.remVideoTimeTxt.Text == "6 minutes free");
+    }
+
+    [AvaloniaFact]
+    public void Credit_bought_on_the_card_lets_the_player_call_at_once_and_report_whom_they_heard()
+    {
+        using var game = Testgame.AtHome().AllowDevices();
+        game.Account.TrialCallSecondsUsed = Server.Tables.TrialCallSeconds;
+        game.SitDown();
+        Tap(game, "Video call");
+        game.Buy("Buy for $2.99").Pass(2);
+        game.CallResident().TapSeat(game.Call.remotepersonLocalId);
+        game.Pass(.5);
+        Assert.True(Userstatsingameplay.card.view.threeDots.IsVisible);
+    }
+
+    [AvaloniaFact]
+    public void The_details_of_the_pictures_show_for_a_while_and_a_call_that_dropped_sends_smaller_ones()
+    {
+        using var game = Testgame.AtHome();
+        var guest = Talk(game);
+        game.Act(guest.Room.Destroy);
+        game.Pass(.5);
+        game.EnterBoardRoom(guest.Player);
+        game.Pass(2);
+        Tap(game, "Enlarge the video");
+        Tap(game, "Picture details");
+        var large = game.Find<Largevideo>();
+        Assert.Matches("^Local: 160x120 FPS:1[123]\nRemote: no video$", large.uOverlayInfo.Text);
+        Assert.Equal(7.2, game.PassUntil(() => !large.uVideoOverlay.IsVisible), tolerance: .5);
+    }
+
     [AvaloniaTheory]
     [InlineData(2)]
     [InlineData(4)]

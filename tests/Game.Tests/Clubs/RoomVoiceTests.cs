@@ -145,6 +145,20 @@ public class RoomVoiceTests
     }
 
     [AvaloniaFact]
+    public void A_seat_asks_for_the_microphone_and_the_switch_in_the_settings_closes_it()
+    {
+        using var game = new Testgame { AsksForDevices = true }.EnterRoom();
+        game.TapInClubs("Seat 1", "Not now");
+        Assert.False(game.Microphone.IsOpen || game.World.Wire.Received("assignMic").Any());
+
+        game.TapInClubs("Seat 1", "Allow");
+        game.PassUntil(() => game.Microphone.IsOpen, 2);
+        Assert.False(Devicesettings.allowsCamera || Devicesettings.wasAskedForCamera);
+        Devicesettings.answer(allows: false);
+        game.PassUntil(() => !game.Microphone.IsOpen, .2);
+    }
+
+    [AvaloniaFact]
     public void Without_a_microphone_the_seat_works_and_the_player_is_told()
     {
         using var game = InRoom();

@@ -3,7 +3,7 @@ using Avalonia.Controls;
 namespace Game;
 
 /// <summary>Shows the conference in each frame: the microphone key in the bar, and at each seat who speaks and who is silenced.</summary>
-public sealed class Conferenceseats(Boardcalls calls, ConferenceApp1 conference, Canvas layer) : Component
+public sealed class Conferenceseats(Boardcalls calls, ConferenceApp1 conference, Canvas layer) : Callscreen
 {
     const double iconSize = 27;
 
@@ -32,7 +32,7 @@ public sealed class Conferenceseats(Boardcalls calls, ConferenceApp1 conference,
         microphoneKey.Badge = Devicesettings.wasAsked ? null : "!";
         microphoneKey.showMicrophone(isOn: conference.isOn && !conference.isMuted(calls.ownSeat));
         if (conference.isJoined || marks.Count > 0)
-            Boardcalls.showOrEnd(show, conference.fail);
+            showOrEnd();
     }
 
     void onMicrophoneKey()
@@ -53,7 +53,9 @@ public sealed class Conferenceseats(Boardcalls calls, ConferenceApp1 conference,
 
     void UnscaleVideo() => scaleId = null;
 
-    void show()
+    protected override void endTalk() => conference.fail();
+
+    protected override void show()
     {
         for (int seat = 0; seat < Rules.Seats.Count; seat++)
         {

@@ -9,8 +9,6 @@ public sealed partial class CallApp
     /// <summary>While it runs the other is still waiting, and the call key accepts instead of inviting.</summary>
     Countdown localTimer;
 
-    static bool mayCall => state.hasVideoCredit || state.totalvidoCreditsTime.IsRunning || state.subscribtionTime.IsRunning;
-
     bool calleventArrived => localTimer.IsRunning;
 
     /// <summary>The call key.</summary>

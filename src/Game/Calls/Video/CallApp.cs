@@ -77,6 +77,7 @@ public sealed partial class CallApp(Boardcalls calls, int opponentId) : Componen
             return;
         if (!isPossible)
             ShutdownButtonPressed();
+        useUpTrial(seconds);
         endWhatIsOverdue();
         useDevices();
     }
@@ -126,6 +127,7 @@ public sealed partial class CallApp(Boardcalls calls, int opponentId) : Componen
 
     void SetupCall(Callphase first)
     {
+        isCaller = first == Callphase.calling;
         mCall = Boardcalls.enterRoom("callapp");
         mCall.StateChanged += onRoomChanged;
         mCall.PeerJoined += onPeerJoined;
@@ -177,6 +179,7 @@ public sealed partial class CallApp(Boardcalls calls, int opponentId) : Componen
         Sounds.sounds.playvideocallDisconnnectSound();
         if (secondsInPhase >= secondsUntilRebuildable)
         {
+            mCall?.PictureFormat = CameraFormat.WeakLine;
             enter(Callphase.rebuilding);
             return;
         }

@@ -1,7 +1,7 @@
 namespace Game;
 
 /// <summary>Shows in each frame where the call stands. Its view is built when there is first something to show.</summary>
-public sealed class CallAppUi(Boardcalls calls, CallApp mApp) : Component
+public sealed class CallAppUi(Boardcalls calls, CallApp mApp) : Callscreen
 {
     /// <summary>A second tap must not undo the first: call and hang-up keys rest for so long after each other.</summary>
     const double lockSeconds = 2;
@@ -39,7 +39,7 @@ public sealed class CallAppUi(Boardcalls calls, CallApp mApp) : Component
         calls.table.bar.callKey.IsEnabled = mApp is { phase: Callphase.idle, isPossible: true } && !keysLocked.IsRunning;
         bool hasNews = mApp.phase != Callphase.idle || mApp.notice is { shown.IsRunning: true } || isPromptDue;
         if (hasNews)
-            Boardcalls.showOrEnd(show, mApp.ShutdownButtonPressed);
+            showOrEnd();
         else
             built?.showNothing();
     }
@@ -66,11 +66,14 @@ public sealed class CallAppUi(Boardcalls calls, CallApp mApp) : Component
         made.peerEnlargeKey.onTap(() => scaledSeat = peerSeat);
         made.ownEnlargeKey.onTap(() => scaledSeat = calls.ownSeat);
         made.enlarged.shrinkKey.onTap(closeVideoOverlay);
+        made.enlarged.overlayKey.IsVisible = true;
         made.allowKey.onTap(() => Devicesettings.answer(allows: true));
         return made;
     }
 
-    void show()
+    protected override void endTalk() => mApp.ShutdownButtonPressed();
+
+    protected override void show()
     {
         view.showPhase(mApp.phase, isEnlarged: scaledSeat is not null);
         view.endKey.IsEnabled = !keysLocked.IsRunning;
@@ -78,10 +81,12 @@ public sealed class CallAppUi(Boardcalls calls, CallApp mApp) : Component
         view.peerSoundKey.showSound(isOn: !mApp.isPeerSilenced, opponentName);
         showVideo(view.peerVideo, peerSeat);
         showVideo(view.ownVideo, calls.ownSeat);
+        view.ownVideo.showCredit(mApp.creditSecondsLeft);
         if (scaledSeat is { } seat)
         {
             showVideo(view.enlarged.video, seat);
             view.enlarged.showOwnInset(calls.table, seat == peerSeat ? mApp.mCall : null);
+            view.enlarged.showOverlay(mApp.mCall?.OwnPicture, mApp.peer?.Picture);
         }
 
         showNotice();

@@ -9,8 +9,11 @@ public sealed partial class Callvideo : UserControl
     /// <summary>What the muted mark needs beside a caption.</summary>
     const double markWidth = 40;
 
+    const int longestOnClock = 60 * 60 - 1;
+
     (int seat, string name, Language language)? shownPlayer;
     (string? english, string name) shownCaption;
+    int shownSeconds;
 
     public Callvideo() => InitializeComponent();
 
@@ -27,6 +30,16 @@ public sealed partial class Callvideo : UserControl
         captionText.say(english, name);
         captionText.FlowDirection = Callkeys.readingDirection;
         captionText.Margin = new Thickness(0, 0, frame.IsMuted ? markWidth : 0, 0);
+    }
+
+    /// <summary>The last hour of the credit, as a clock.</summary>
+    public void showCredit(int seconds)
+    {
+        clock.IsVisible = seconds is > 0 and <= longestOnClock;
+        if (!clock.IsVisible || seconds == shownSeconds)
+            return;
+        shownSeconds = seconds;
+        clockText.Text = $"{seconds / 60}:{seconds % 60:00}";
     }
 
     void show(TableView table, int seat, LivePicture? picture, bool isTalking)

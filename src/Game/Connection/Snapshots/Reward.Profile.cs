@@ -28,6 +28,7 @@ public sealed partial class Reward
         takePicture(profile);
         takePossessions(profile);
         takeTimes(profile["timeBasedAssets"], profile["timeBasedRewards"]);
+        state.trialCallSeconds = Math.Max(0, profile["trialCallSeconds"].Int ?? 0);
         takeLevel(profile["stats"]["level"]["number"].Int);
         if (!state.rulesRequested)
             connection.requestRules();

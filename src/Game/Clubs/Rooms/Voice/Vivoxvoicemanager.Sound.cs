@@ -2,7 +2,7 @@ using Avalonia.Controls;
 
 namespace Game;
 
-// Who is heard. The microphone is open exactly while the server's list shows the player and they have not muted it.
+// Who is heard. The microphone is open exactly while the server's list shows the player and they have allowed and not muted it.
 public sealed partial class Vivoxvoicemanager
 {
     const double secondsBetweenMuteAlls = 1;
@@ -71,7 +71,7 @@ public sealed partial class Vivoxvoicemanager
         setMicrophone();
     }
 
-    void setMicrophone() => voice.channel?.IsMicrophoneOn = isSeated && voice.isRoomCurrent && !iMuted;
+    void setMicrophone() => voice.channel?.IsMicrophoneOn = isSeated && voice.isRoomCurrent && !iMuted && Devicesettings.allowsMicrophone;
 
     void MuteAll()
     {

@@ -14,6 +14,7 @@ public sealed partial class Vivoxvoicemanager : Roompart<Vivoxvoicemanager>
     readonly List<VoiceSeat> seats = [];
     readonly PanelAnimManager<Question> leaveMicPanel;
     readonly PanelAnimManager<Question> switchMicPanel;
+    readonly PanelAnimManager<Question> permissionPanel;
 
     /// <summary>For each seat, whose voice lights it.</summary>
     string?[] speakers = [];
@@ -26,6 +27,7 @@ public sealed partial class Vivoxvoicemanager : Roompart<Vivoxvoicemanager>
     {
         leaveMicPanel = new(this, Level.Question, buildLeavePanel) { onDismiss = closePanels };
         switchMicPanel = new(this, Level.Question, buildSwitchPanel) { onDismiss = closePanels };
+        permissionPanel = new(this, Level.Question, buildPermissionPanel) { onDismiss = closePermissionPanel };
     }
 
     static Vivoxconnectionmanager voice => Vivoxconnectionmanager.instance;
@@ -129,9 +131,28 @@ public sealed partial class Vivoxvoicemanager : Roompart<Vivoxvoicemanager>
             Clubpanels.openProfileCard(personOf(holder));
         else if (holder is not null)
             leaveMicPanel.open();
+        else if (!Devicesettings.allowsMicrophone)
+            requestPermission(place);
         else if (request is not { isOpen: true })
             wantSeat(place);
     }
+
+    void requestPermission(int place)
+    {
+        connection.CallFireBase("takingmic_nopermission");
+        switchingPlace = place;
+        permissionPanel.open();
+    }
+
+    void onMicrophoneAllowed()
+    {
+        closePermissionPanel();
+        Devicesettings.allowMicrophone();
+        takeMiceForSpeak(switchingPlace);
+    }
+
+    /// <summary>Apart from the other panels, which every list without the player closes.</summary>
+    void closePermissionPanel() => permissionPanel.close();
 
     void wantSeat(int place)
     {
@@ -200,6 +221,7 @@ public sealed partial class Vivoxvoicemanager : Roompart<Vivoxvoicemanager>
         takeOwnSeat(false);
         muteList.Clear();
         allmuted = false;
+        closePermissionPanel();
         closePanels();
     }
 
@@ -231,6 +253,15 @@ public sealed partial class Vivoxvoicemanager : Roompart<Vivoxvoicemanager>
         question.Picture = Art.Picture("microphone");
         question.Content = profileKey;
         question.say("Leave your seat? You can still listen and write.");
+        return question;
+    }
+
+    Question buildPermissionPanel()
+    {
+        var question = new Question { Picture = Art.Picture("microphone") };
+        question.say("May Zozi Nuzo use your microphone?");
+        question.sayNo("Not now", closePermissionPanel);
+        question.sayYes("Allow", onMicrophoneAllowed);
         return question;
     }
 
