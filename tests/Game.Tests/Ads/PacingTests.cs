@@ -118,6 +118,16 @@ public sealed class PacingTests : IDisposable
     }
 
     [AvaloniaFact]
+    public void The_card_steps_aside_for_a_call_and_comes_back_after_it()
+    {
+        _game.GoHomeWithAds().SitDown().PassUntil(() => _game.Sees(Card));
+        _game.CallResident();
+        Assert.False(_game.Sees(Card));
+        _game.Tap("End the call");
+        Assert.Equal(1, _game.PassUntil(() => _game.Sees(Card), 2), tolerance: .4);
+    }
+
+    [AvaloniaFact]
     public void The_card_says_when_no_ad_is_ready_and_pays_nothing_for_one_that_fails()
     {
         _game.GoHomeWithAds().SitDown();

@@ -254,7 +254,7 @@ public sealed class CallTests
         Tap(game, "Enlarge the video");
         Tap(game, "Picture details");
         var large = game.Find<Largevideo>();
-        Assert.Matches("^Local: 160x120 FPS:1[123]\nRemote: no video$", large.uOverlayInfo.Text);
+        Assert.Matches("^Local: \u200E160x120 FPS:1[123]\nRemote: no video$", large.uOverlayInfo.Text);
         Assert.Equal(7.2, game.PassUntil(() => !large.uVideoOverlay.IsVisible), tolerance: .5);
     }
 

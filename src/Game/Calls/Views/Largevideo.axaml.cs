@@ -8,6 +8,9 @@ public sealed partial class Largevideo : UserControl
     const double nameSize = 28;
     const double sDefaultOverlayTimeout = 8;
 
+    /// <summary>Keeps "320x240" together after an Arabic word.</summary>
+    const char leftToRight = '\u200E';
+
     Countdown mVideoOverlayTimeout;
     Countdown mFpsTimer;
 
@@ -32,11 +35,12 @@ public sealed partial class Largevideo : UserControl
         if (!uVideoOverlay.IsVisible || mFpsTimer.IsRunning)
             return;
         mFpsTimer = Countdown.Of(1);
+        uOverlayInfo.FlowDirection = Callkeys.readingDirection;
         uOverlayInfo.Text = $"{Words.of("Local:")} {detailsOf(own)}\n{Words.of("Remote:")} {detailsOf(peer)}";
     }
 
     static string detailsOf(LivePicture? picture) =>
-        picture is { IsLive: true } ? $"{picture.Size.Width}x{picture.Size.Height} FPS:{picture.Rate}" : Words.of("no video");
+        picture is { IsLive: true } ? $"{leftToRight}{picture.Size.Width}x{picture.Size.Height} FPS:{picture.Rate}" : Words.of("no video");
 
     void ShowOverlay() => mVideoOverlayTimeout = mVideoOverlayTimeout.IsRunning ? default : Countdown.Of(sDefaultOverlayTimeout);
 }
