@@ -6,7 +6,7 @@ import subprocess
 import time
 
 from calls import bytes_read
-from clubbing import AUDIBLE, BLOCK, SAMPLE_BYTES, amplitudes, end_of, enter_room, take_seat, tone, with_disk_sound
+from clubbing import AUDIBLE, BLOCK, SAMPLE_BYTES, amplitudes, end_of, enter_room, take_first_seat, tone, with_disk_sound
 from playing import sign_in
 
 CLUB = "Poets' Garden"
@@ -33,7 +33,7 @@ def measure_room(desk, stays_a_real_hour):
     mouth, _ = with_disk_sound(desk, 'speaker', sound=(tone(HERTZ, CALL_BYTES // 2) + bytes(CALL_BYTES)) * CALLS)
     listener = open_in_room(desk, 'listener', address, ears, player=1)
     speaker = open_in_room(desk, 'speaker', address, mouth, player=2)
-    take_seat(speaker)
+    take_first_seat(speaker)
     command(server, 'choir')
     time.sleep(5)
     yield 'processor among 15 voices, % of a core', processor_share(listener), 40

@@ -41,10 +41,14 @@ def free_seat(game):
     return [thing.name for thing in game.things() if thing.name.startswith('Seat ') and thing.name[5:].isdigit()][-1]
 
 
-def allow_microphone(game):
-    """The first wish for a seat asks. The seat is given back."""
+def take_first_seat(game):
+    """The first wish for a seat asks for the microphone."""
     game.tap_until(free_seat(game), 'May Zozi Nuzo use')
     game.tap_until('Allow', 'Mute my microphone')
+
+
+def allow_microphone(game):
+    take_first_seat(game)
     game.tap_until('Seat of Guest', 'Stay')
     game.tap('Leave')
     end = time.monotonic() + SECONDS_TO_LEAVE
