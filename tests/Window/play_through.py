@@ -185,6 +185,10 @@ if PLAYS_TO_THE_END:
               a_player_follows_the_server_to_another_port_and_then_takes_it_over,
               two_become_buddies_write_and_meet_by_challenge_and_by_link]
 
+# Further words choose the tests whose names begin so.
+if beginnings := tuple(word for word in sys.argv[2:] if not word.startswith('--')):
+    TESTS = [test for test in TESTS if test.__name__.startswith(beginnings)]
+
 with Desk(sys.argv[1]) as the_desk:
     failed = sum(not passes(test, the_desk) for test in TESTS)
 print(f'Window  Total: {len(TESTS)}, Errors: 0, Failed: {failed}, Skipped: 0')

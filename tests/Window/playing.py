@@ -75,7 +75,7 @@ def play(game, until, seconds, beside=None):
 def _take_step(game, things):
     """The name of what was tapped, if anything was to be done."""
     movable = [thing for thing in things if thing.can_tap and thing.name.startswith(PAWNS)]
-    key = find(things, 'Move ', ROLL, 'Auto play', to_tap=True) or next(iter(movable), None)
+    key = find(things, 'Move ', ROLL, 'Auto play', 'No thanks', to_tap=True) or next(iter(movable), None)
     if key:
         game.click(key)
     return key and key.name

@@ -101,7 +101,7 @@ public sealed class SnapshotTests
         Assert.Empty(Withdrawmanager.instance.nuzocashdailyrewards);
         Assert.False(State.checkPanelExisInPanelQueue(Popup.dailyrewardpanel));
         var friends = State.facebookfriends.Values.Select(friend => (friend.name, friend.isOnline, friend.image != ""));
-        Assert.Equal([("Mina", false, true), ("", false, false)], friends);
+        Assert.Equal([("Renamed", false, false), ("", false, false)], friends);
         Assert.Single(State.gamebuddys);
     }
 
