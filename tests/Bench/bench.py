@@ -137,17 +137,26 @@ def last_run():
         return dict(line.rstrip('\n').split('\t') for line in file)
 
 
-with Desk(sys.argv[1]) as the_desk:
-    figures = [(name, value, f'at most {most}', value <= most) for name, value, most in measure(the_desk)]
-    figures += [(name, value, f'at most {most}', value <= most) for name, value, most in measure_ranking(the_desk)]
-    figures += [(name, value, f'at most {most}', value <= most) for name, value, most in measure_room(the_desk, '--hour' in sys.argv)]
-    figures += [(name, value, f'at most {most}', value <= most) for name, value, most in measure_call(the_desk)]
-games = int(subprocess.check_output([sys.argv[2]]))
-figures.append(('whole games a second by the rules', games, 'at least 10000', games >= 10000))
+def report(name, value, goal, holds):
+    print(f'{name:46}{value:9.1f}{figures.get(name, "-"):>10}  {goal}{"" if holds else "  MISSED"}', flush=True)
+    figures[name] = f'{value:.1f}'
 
-last = last_run()
-print(f'{"":46}{"now":>9}{"last run":>10}  goal')
-for name, value, goal, holds in figures:
-    print(f'{name:46}{value:9.1f}{last.get(name, "-"):>10}  {goal}{"" if holds else "  MISSED"}')
+
+# Words choose parts of the bench. The figures of the others stay as they were.
+PARTS = {
+    'game': measure,
+    'ranks': measure_ranking,
+    'calls': measure_call,
+    'room': lambda desk: measure_room(desk, '--hour' in sys.argv),
+}
+figures = last_run()
+print(f'{"":46}{"now":>9}{"last run":>10}  goal', flush=True)
+with Desk(sys.argv[1]) as the_desk:
+    for part in [word for word in sys.argv[3:] if word in PARTS] or PARTS:
+        for name, value, most in PARTS[part](the_desk):
+            report(name, value, f'at most {most}', value <= most)
+games = int(subprocess.check_output([sys.argv[2]]))
+report('whole games a second by the rules', games, 'at least 10000', games >= 10000)
+
 with open(LAST_RUN, 'w') as file:
-    file.writelines(f'{name}\t{value:.1f}\n' for name, value, _, _ in figures)
+    file.writelines(f'{name}\t{value}\n' for name, value in figures.items())

@@ -1,4 +1,4 @@
-"""Plays the real program through its window. Usage: play_through.py PROGRAM [--whole-game]"""
+"""Plays the real program through its window. Usage: play_through.py PROGRAM [--whole-game] [BEGINNING...]"""
 import os
 import signal
 import socket
