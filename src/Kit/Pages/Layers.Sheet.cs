@@ -19,20 +19,22 @@ public sealed partial class Layers
             View = view;
             Level = level;
             IsHitTestVisible = level != Level.Effects;
-            if (Holds)
-                Scrim.Background = level == Level.Room ? Brushes.Transparent : Glass.Scrim;
             Focusable = Holds;
             IsTabStop = false;
             FocusAdorner = null;
             _holder = new Decorator { Child = view };
-            Children.AddRange([Scrim, _holder]);
+
+            // A room has no scrim: even a clear one would have the whole page drawn anew in each frame of its slide.
+            if (Holds && level != Level.Room)
+                Children.Add(Scrim);
+            Children.Add(_holder);
         }
 
         public Control View { get; }
 
         public Level Level { get; }
 
-        public Border Scrim { get; } = new();
+        public Border Scrim { get; } = new() { Background = Glass.Scrim };
 
         public Action? OnEscape { get; set; }
 
@@ -58,6 +60,7 @@ public sealed partial class Layers
                 if (field == value)
                     return;
                 field = value;
+                IsHitTestVisible = !value;
                 KeyboardNavigation.SetTabNavigation(this, value ? KeyboardNavigationMode.None : KeyboardNavigationMode.Continue);
                 Idle.SetIsPaused(this, value);
                 if (value && IsKeyboardFocusWithin)

@@ -137,7 +137,7 @@ public sealed class PanelAnimManager<TView> where TView : Control
         view.Opacity = level == Level.Room ? 1 : pose.opacity;
         view.RenderTransform = pose.scrim >= 1 ? null : level switch
         {
-            Level.Room => new TranslateTransform(pose.away * Layers.PageWidth, 0),
+            Level.Room => new TranslateTransform(Math.Round(pose.away * Layers.PageWidth), 0),
             Level.Tray or Level.Question or Level.Alert => new ScaleTransform(pose.size, pose.size),
             _ => null,
         };
