@@ -48,8 +48,6 @@ public sealed partial class VoiceRoom
 
     public CaptureState MicrophoneState => _microphone?.State ?? CaptureState.Closed;
 
-    public CaptureState CameraState => _camera?.State ?? CaptureState.Closed;
-
     /// <summary>Of what the others get to hear, measured like <see cref="VoicePeer.Level"/>.</summary>
     public float OwnLevel => MicrophoneState == CaptureState.Open ? _ownVoice!.Level : 0;
 
