@@ -31,7 +31,11 @@ public sealed class Timer(Zozigamecontroller board)
     public void resetTimer()
     {
         if (seat is { } running)
-            (board.table.seat(running).timeLeft, board.table.seat(running).isRingLit) = (null, false);
+        {
+            board.table.seat(running).timeLeft = null;
+            board.table.seat(running).isRingLit = false;
+        }
+
         seat = null;
         autoonSoundPlayed = false;
     }

@@ -5,6 +5,7 @@ public sealed class Boardnews(Uicontroller screen) : Component
 {
     bool knowsWallet = connection.isLobbyLoaded;
     int xpsAtStart = state.users.xps;
+    Routine? askingAgain;
 
     /// <summary>Since this board was opened.</summary>
     public int xpsEarned => state.users.xps - xpsAtStart;
@@ -22,7 +23,7 @@ public sealed class Boardnews(Uicontroller screen) : Component
 
     protected override void Created() => EventListner.eventListner.listen(this,
     [
-        ("profileSent", onProfileSent, Guards.usual),
+        ("profileSent", onProfileSent, Guards.join | Guards.heard),
         ("ramadanRankStarsUpdated", onRamadanRankStarsUpdated, Guards.none),
     ]);
 
@@ -35,10 +36,34 @@ public sealed class Boardnews(Uicontroller screen) : Component
         Run(() => connection.askUntil(() => knowsWallet || state.gameEndDispalyed, "sendProfile", request, inAnyScene: true));
     }
 
+    /// <summary>It goes on until the next own profile comes.</summary>
+    void askAgainWhen(Func<bool> isTime) => askingAgain = Run(async () =>
+    {
+        await Until(isTime);
+        await connection.askUntil(() => false, "sendProfile", Fetchprofile.own(), inAnyScene: true);
+    });
+
     void onProfileSent(Payload profile)
     {
         if (profile["id"].Text != connection.getuserId())
             return;
+        askingAgain?.Stop();
+
+        // A profile that a pause drops may hold a purchase, which no board state makes up for.
+        if (state.isPaused)
+        {
+            askAgainWhen(() => !state.isPaused);
+            return;
+        }
+
+        // The server has counted and paid this game already, and the result will add the prize once more.
+        if (!state.gameEndDispalyed && profile["stats"]["gamePlayed"].Int > state.users.gamePlayed)
+            askAgainWhen(() => state.gameEndDispalyed);
+        takeProfile(profile);
+    }
+
+    void takeProfile(Payload profile)
+    {
         Reward.takePurchaseStatus(profile);
         if (profile.Has("timeBasedAssets"))
             Reward.takeTimes(profile["timeBasedAssets"], profile["timeBasedRewards"]);

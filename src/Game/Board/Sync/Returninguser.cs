@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Game;
 
 /// <summary>Brings the board back to where the game stands: after sleep, after a lost connection, and from the lobby.</summary>
@@ -104,15 +102,11 @@ public sealed partial class Returninguser(Zozigamecontroller board) : Component
 
     void saveUTCNow()
     {
-        Device.Preferences.SetText(sleptAt, GameLoop.Now.UtcTicks.ToString(CultureInfo.InvariantCulture));
+        Storedmoment.writeNow(sleptAt);
         Device.Preferences.SetInt(turnBeforeSleep, board.playerturnNumber);
     }
 
-    void calculateRemaningTime()
-    {
-        if (long.TryParse(Device.Preferences.GetText(sleptAt), CultureInfo.InvariantCulture, out long ticks))
-            utcNow = TimeSpan.FromTicks(GameLoop.Now.UtcTicks - ticks).TotalSeconds;
-    }
+    void calculateRemaningTime() => utcNow = Storedmoment.secondsSince(sleptAt);
 
     /// <summary>A connection that was lost in the sleep brings the board state by itself.</summary>
     void requestBoardState()

@@ -7,7 +7,6 @@ namespace Game;
 public sealed class ClubpersonKey : Decorator
 {
     const double faceWidth = 48;
-    const double crownWidth = 38;
 
     public ClubpersonKey(Clubvisitors person, int number)
     {
@@ -21,7 +20,6 @@ public sealed class ClubpersonKey : Decorator
             Text = person.name,
             Flag = Clubpanels.genderMark(person.gender),
             IsOwn = person.userId == connection.getuserId(),
-            Content = person.isVip ? new Image { Width = crownWidth, Source = Art.Picture("crown") } : null,
         };
         var key = new Key { Classes = { "bare" }, Content = row };
         AutomationProperties.SetName(key, person.name);

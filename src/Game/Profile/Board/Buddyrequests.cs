@@ -159,7 +159,8 @@ public sealed class Buddyrequests : Component
     void onAcceptGameBuddyError(Payload refusal)
     {
         myfriendsinboard.Remove(inviterServerSpecificId);
-        Genericbanner.banner.hideNotificationBanner(refusal["message"].OnlyText ?? "", noticeSeconds, picture: "warning");
+        string reason = Lobby.reasonOf(refusal, "This request is no longer open.");
+        Genericbanner.banner.hideNotificationBanner(reason, noticeSeconds, picture: "warning");
         Sounds.sounds.playgenericNotificationSound();
     }
 }

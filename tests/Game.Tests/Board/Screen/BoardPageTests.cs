@@ -110,6 +110,23 @@ public sealed class BoardPageTests
     }
 
     [AvaloniaFact]
+    public void Gems_that_arrive_while_the_board_is_out_of_step_are_there_afterwards()
+    {
+        using var game = Testgame.OnBoard();
+        game.World.Wire.Drop("boardStateLiteSent");
+        Reconnecting.reconnecting!.requestBoardStateLite();
+
+        game.World.Set(game.Account, Server.Reward.Diamonds(555));
+        game.World.Server.Profiles.SendOwn(game.Account);
+        game.Pass(1);
+        game.World.Wire.Mend();
+        game.PassUntil(() => !State.isPaused);
+        game.Pass(1);
+
+        Assert.Equal(555, Wallet.diamonds);
+    }
+
+    [AvaloniaFact]
     public void A_profile_that_comes_late_after_a_rejoin_is_not_taken_for_experience_of_this_game()
     {
         using var game = Testgame.OnBoard();

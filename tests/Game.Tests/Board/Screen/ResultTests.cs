@@ -52,6 +52,19 @@ public sealed class ResultTests
         Assert.Equal(hasFeast, page.prizeText.Text!.StartsWith('+'));
     }
 
+    [AvaloniaFact]
+    public void A_profile_between_the_last_move_and_the_result_does_not_make_the_prize_count_twice()
+    {
+        using var game = Testgame.OnBoard();
+        game.ServerBoard.Leave(game.ServerBoard.PlayerAt(2)!);
+        game.World.Server.Profiles.SendOwn(game.Account);
+
+        game.PassUntil(() => State.gameEndDispalyed);
+        game.Pass(1);
+
+        Assert.Equal((Start + Testgame.Bet, game.Account.Xp), (Wallet.coins, Wallet.xps));
+    }
+
     [Fact]
     public void The_prize_of_a_huge_bet_does_not_overflow()
     {
