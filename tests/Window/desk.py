@@ -1,5 +1,6 @@
 """A virtual screen on which the real program is played as a person would: read through accessibility, clicked with a real mouse."""
 import os
+import re
 import shutil
 import signal
 import subprocess
@@ -7,6 +8,8 @@ import sys
 import tempfile
 import time
 from collections import namedtuple
+
+from words import ENGLISH, words_in
 
 Thing = namedtuple('Thing', 'name x y can_tap')
 
@@ -64,11 +67,12 @@ class Desk:
 
 
 class Game:
-    """One window. A name is found by its beginning."""
+    """One window. A name is given in English and found by its beginning; a gap such as {0} in it stands for anything."""
 
     def __init__(self, process, log, player):
         self.process, self._log, self._player = process, log, player
         self._window = None
+        self.say = words_in(ENGLISH)
 
     def log(self):
         with open(self._log) as file:
@@ -90,12 +94,18 @@ class Game:
                 pass  # What was being read has just left the screen.
         return found
 
+    def find(self, things, *names, to_tap=False):
+        return find(things, *map(self.say, names), to_tap=to_tap)
+
+    def sees(self, *names, to_tap=False):
+        return self.find(self.things(), *names, to_tap=to_tap)
+
     def wait(self, *names, seconds=30, to_tap=False):
         """The first thing that has one of the names."""
         end = time.monotonic() + seconds
         while True:
             things = self.things()
-            if thing := find(things, *names, to_tap=to_tap):
+            if thing := self.find(things, *names, to_tap=to_tap):
                 return thing
             if time.monotonic() > end or self.process.poll() is not None:
                 raise AssertionError(f'{names} did not come. On the screen: {[thing.name for thing in things]}')
@@ -116,7 +126,7 @@ class Game:
             try:
                 return self.wait(result, seconds=10)
             except AssertionError:
-                if key := find(self.things(), name, to_tap=True):
+                if key := self.sees(name, to_tap=True):
                     self.click(key)
         return self.wait(result)
 
@@ -137,8 +147,12 @@ class Game:
 
 
 def find(things, *names, to_tap=False):
-    fitting = [thing for name in names for thing in things if thing.name.startswith(name) and (thing.can_tap or not to_tap)]
+    fitting = [thing for name in names for thing in things if _fits(thing.name, name) and (thing.can_tap or not to_tap)]
     return min(fitting, key=lambda thing: thing.name not in names, default=None)
+
+
+def _fits(text, name):
+    return re.match('.*'.join(map(re.escape, re.split(r'\{\d\}', name))), text, re.DOTALL)
 
 
 def _collect(accessible, found):

@@ -1,12 +1,11 @@
 """The tutorial as a pupil goes through it. It waits for the player at every step, so nothing here depends on time."""
 import time
-from pathlib import Path
 
 from desk import find
 from playing import ROLL
+from words import ARABIC, ENGLISH
 
-LANGUAGES = ['English', 'العربية']
-WORD_LISTS = Path(__file__).resolve().parents[2] / 'src' / 'Game'
+LANGUAGES = [ENGLISH, ARABIC]
 PATIENCE = 120
 
 PAWN = ('Blue pawn {0}', 1)
@@ -34,14 +33,6 @@ STEPS = [
     ('Now Press the send button', ('Send',), FIELD),
     ('Well done!', ("Let's play",)),
 ]
-
-
-def words_in(language):
-    """Says an English text as the game does in that language."""
-    lines = [] if language == 'English' else [
-        line for path in WORD_LISTS.rglob('Arabic.tsv') for line in path.read_text(encoding='utf-8').splitlines()]
-    translations = dict(line.split('\t', 1) for line in lines if '\t' in line)
-    return lambda english, *values: translations.get(english, english).format(*values)
 
 
 def follow_lessons(game, say):

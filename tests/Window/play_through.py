@@ -11,8 +11,9 @@ from calling import a_voice_is_heard_in_a_call_unless_either_side_mutes_it
 from company import two_become_buddies_write_and_meet_by_challenge_and_by_link
 from clubbing import allow_microphone, enter_room, lose_seat_to, take_seat, wait_for_tone, with_disk_sound
 from desk import Desk, find
-from lessons import LANGUAGES, follow_lessons, words_in
+from lessons import LANGUAGES, follow_lessons
 from playing import PAWNS, ROLL, decline_until, leave, meet_by_code, play, sign_in, start_game
+from words import words_in
 
 PLAYS_TO_THE_END = '--whole-game' in sys.argv
 

@@ -7,6 +7,11 @@ from desk import find
 ROLL = 'Roll the dice'
 PAWNS = ('Blue pawn', 'Red pawn', 'Green pawn', 'Yellow pawn')
 REFUSALS = ('No thanks', 'GOT IT', 'Claim', 'Close')
+NO_TO_THE_DEVICE = 'Not now'
+WAYS_HOME = (*REFUSALS, 'Back', 'Leave the room', 'Home')
+TRIES = 4
+SECONDS_TO_OPEN = 10
+SECONDS_TO_CLOSE = .3
 
 
 def sign_in(game):
@@ -21,12 +26,43 @@ def sign_in(game):
 
 def decline_until(game, *names, seconds=60):
     """Says no to each gift and offer that lies in the way, until one of the names can be tapped."""
+    _tap_through(game, REFUSALS, lambda things: game.find(things, *names, to_tap=True), seconds)
+
+
+def go(game, key, sign):
+    """Taps the key until the sign of its screen is there. Popups and offers may come at any time: they are declined."""
+    for tries_left in reversed(range(TRIES)):
+        decline_until(game, key)
+        try:
+            game.tap(key, seconds=1)
+            return game.wait(sign, seconds=SECONDS_TO_OPEN)
+        except AssertionError:
+            if not tries_left:
+                raise
+
+
+def go_home(game):
+    """From anywhere outside a game."""
+    _tap_through(game, WAYS_HOME, lambda things: game.find(things, 'Team Up', to_tap=True), seconds=90)
+
+
+def _tap_through(game, keys, has_arrived, seconds):
+    """Of the keys within reach the first is tapped, once it rests. A question of the device lies over all else."""
     end = time.monotonic() + seconds
-    while not find(things := game.things(), *names, to_tap=True):
-        assert time.monotonic() < end, f'{names} did not come. On the screen: {[thing.name for thing in things]}'
-        if key := find(things, *REFUSALS, to_tap=True):
+    before = None
+    while True:
+        things = game.things()
+        question = game.find(things, NO_TO_THE_DEVICE, to_tap=True)
+        if not question and has_arrived(things):
+            return
+        assert time.monotonic() < end, f'There is no way on. On the screen: {[thing.name for thing in things]}'
+        key = question or next((thing for name in keys for thing in things if thing.can_tap and thing.name == game.say(name)), None)
+        if key and key == before:
             game.click(key)
-        time.sleep(.4)
+            time.sleep(SECONDS_TO_CLOSE)
+            key = None
+        before = key
+        time.sleep(.15)
 
 
 def start_game(game, players, mode):
