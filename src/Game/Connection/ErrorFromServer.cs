@@ -22,12 +22,12 @@ public sealed class ErrorFromServer : Component
         panel.open();
     }
 
-    /// <summary>In the lobby it also ends any joining. A board goes on, and needs what is known of it.</summary>
+    /// <summary>In the lobby it may end a joining. A board goes on, and needs what is known of it.</summary>
     public void hideErrorPanelFromServer()
     {
         panel.close();
         if (Scenemanager.inLobby)
-            state.partiallyClearData();
+            Lobby.lobby.onErrorPanelClosed();
     }
 
     protected override void Created() => listenForErros();

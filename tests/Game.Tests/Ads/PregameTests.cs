@@ -78,41 +78,54 @@ public sealed class PregameTests : IDisposable
     }
 
     [AvaloniaTheory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void A_box_is_paid_once_whether_its_search_dies_with_the_line_or_its_game_runs_unseen(bool runsUnseen)
+    [InlineData(true, 0)]
+    [InlineData(false, 0)]
+    [InlineData(true, 2)]
+    [InlineData(false, 2)]
+    public void A_box_is_paid_once_whether_its_search_dies_with_the_line_or_its_game_runs_unseen(bool runsUnseen, int lostProfiles)
     {
-        var wire = _game.World.Wire;
-        _game.GoHomeWithAds(start: "mysteryprop");
-        State.mysteryReward = new(Rewarditem.coins, 500);
-        wire.Drop("gameStarted", times: runsUnseen ? 1 : 0);
+        HoldBox();
+        _game.World.Wire.Drop("gameStarted", times: runsUnseen ? 1 : 0);
         _game.SetUp().TapEach("Start");
         _game.PassUntil(() => runsUnseen ? _game.Paid(Reasons.Mystery).Any() : Requests.Count > 0);
-        wire.IsOffline = true;
-        wire.Cut();
-        _game.FrameSeconds = 2;
-        _game.PassUntil(() => _game.World.Server.Boards.StakeOf(_game.Account) is null, atMost: 3600);
-        _game.FrameSeconds = .05;
-        wire.IsOffline = false;
-        _game.PassUntil(() => Connection.isAuthenticated, atMost: 120);
-        _game.Pass(6);
+        _game.World.Wire.Drop("profileSent", times: lostProfiles);
+        StayAwayUntilSeatIsGone();
+        _game.Pass(4);
 
         _game.SetUp().TapEach("Start");
-        if (runsUnseen)
+        if (runsUnseen && lostProfiles == 0)
             _game.TapWhenThere("No thanks");
+        _game.PassUntil(() => Zozigamecontroller.luocontroller?.timer.seat is not null);
+        Assert.Single(_game.Paid(Reasons.Mystery));
+        _game.AssertPurseIsLedger();
+    }
+
+    [AvaloniaFact]
+    public void A_repeat_that_has_outlasted_its_own_game_does_not_name_the_box_again()
+    {
+        HoldBox();
+        foreach (string answer in (string[])["boardJoined", "boardTotalPlayers", "gameStarted"])
+            _game.World.Wire.Drop(answer);
+        _game.SetUp().TapEach("Start");
+        _game.PassUntil(() => _game.Paid(Reasons.Mystery).Any());
+        _game.World.Wire.Mend();
+        StayAwayUntilSeatIsGone();
+
         _game.PassUntil(() => Scenemanager.onBoard);
         Assert.Single(_game.Paid(Reasons.Mystery));
     }
 
-    [AvaloniaFact]
-    public void A_visit_to_the_clubs_costs_nothing_that_ads_have_earned()
+    [AvaloniaTheory]
+    [InlineData("clubs")]
+    [InlineData("cash")]
+    [InlineData("message")]
+    public void A_detour_before_the_game_costs_nothing_that_ads_have_earned(string detour)
     {
         _game.GoHomeWithAds().SetUp().TapForAd("Free undo");
         _game.Press(PhysicalKey.Escape);
         _game.Pass(1);
         State.mysteryReward = new(Rewarditem.coins, 200);
-        _game.GoToClubs();
-        Clubnavigationbar.closeClubs();
+        Take(detour);
         _game.PassUntil(() => Scenemanager.inLobby && _game.CanTap("2 Players"));
         _game.Pass(2);
 
@@ -172,6 +185,44 @@ public sealed class PregameTests : IDisposable
         _game.Pass(5);
         Assert.Single(_game.Tracked(), "game_to_lobby_rv_panel_displayed");
         Assert.False(_game.Sees("Climb for more"));
+    }
+
+    void HoldBox()
+    {
+        _game.GoHomeWithAds(start: "mysteryprop");
+        State.mysteryReward = new(Rewarditem.coins, 500);
+        Wallet.coins += 500;
+    }
+
+    void StayAwayUntilSeatIsGone()
+    {
+        _game.World.Wire.IsOffline = true;
+        _game.World.Wire.Cut();
+        _game.FrameSeconds = 2;
+        _game.PassUntil(() => _game.World.Server.Boards.StakeOf(_game.Account) is null, atMost: 3600);
+        _game.FrameSeconds = .05;
+        _game.World.Wire.IsOffline = false;
+        _game.PassUntil(() => Connection.isAuthenticated, atMost: 120);
+    }
+
+    void Take(string detour)
+    {
+        switch (detour)
+        {
+            case "clubs":
+                _game.GoToClubs();
+                Clubnavigationbar.closeClubs();
+                break;
+            case "cash":
+                Scenemanager.load(Scene.cash);
+                _game.Pass(1);
+                Cashwithdrawdashboard.loadLobby();
+                break;
+            default:
+                _game.World.Server.Commands.ShowMessage("Good evening");
+                _game.Await("Close").TapEach("Close");
+                break;
+        }
     }
 
     Testgame OpenOffer(string variant)

@@ -11,22 +11,16 @@ public sealed partial class Lobby
     /// <summary>The player was on the way to a board that the server no longer knows.</summary>
     public event Action? gameAlreadyEnded;
 
-    /// <summary>The server has no game for the player. That is no news while the request still waits in the queue.</summary>
+    /// <summary>The server has no game for the player. That is no news while the request still waits to go out.</summary>
     void processNotInGame()
     {
-        if (state.isQueued(requestName) || (!state.iStartedGame && stage == Joinstage.none))
+        if (isRequestWaiting || (!state.iStartedGame && stage == Joinstage.none))
             return;
         bool wasLeaving = stage == Joinstage.removingTeam;
         if (state.gameStarted)
-        {
             clearuserData();
-        }
         else
-        {
             state.keepExtrasThrough(clearuserData);
-            state.doubtExtras();
-        }
-
         if (!wasLeaving)
             gameAlreadyEnded?.Invoke();
     }
@@ -94,8 +88,13 @@ public sealed partial class Lobby
 
     void onAuthenticated(bool notInGame)
     {
-        if (notInGame && Scenemanager.inLobby)
+        if (!notInGame)
+            return;
+        if (Scenemanager.inLobby)
             processNotInGame();
+        if (mayHaveMissedGame)
+            state.doubtExtras();
+        mayHaveMissedGame = false;
     }
 
     void onBoardJoined(Payload answer)

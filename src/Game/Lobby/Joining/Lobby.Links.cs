@@ -19,10 +19,10 @@ public sealed partial class Lobby
     public void createPrivateBoardWhenLinkClick(int code)
     {
         state.privateGameCode = code;
-        joinByLink(isTeam: false, Json.write(new PrivateGame("", 0, $"{code}", ""), Lobbyrecords.Default.PrivateGame));
+        joinByLink(isTeam: false, () => seatByCode(code));
     }
 
-    public void createTeamBoardWhenLinkClick(int code) => joinByLink(isTeam: true, teamOf("", "", 0, $"{code}"));
+    public void createTeamBoardWhenLinkClick(int code) => joinByLink(isTeam: true, () => teamOf("", "", 0, $"{code}"));
 
     /// <summary>Gives up a link that has found no seat yet.</summary>
     public void stopTimerToRefireEvenet()
@@ -33,20 +33,19 @@ public sealed partial class Lobby
         abandon();
     }
 
-    void joinByLink(bool isTeam, string request)
+    void joinByLink(bool isTeam, Func<string> request)
     {
         closeOtherWaysIn();
         asked = (isPrivate: !isTeam, isTeam, state.modeType, state.currentBestAmount);
         hasAsked = true;
-        requestName = isTeam ? "joinTeam" : "joinPrivateBoard";
-        state.sendAnew(requestName, request);
+        beginRequest(isTeam ? "joinTeam" : "joinPrivateBoard");
+        sendRequest(request);
         startTimerToRefireinCaseOfFailure(request);
     }
 
-    void startTimerToRefireinCaseOfFailure(string request)
+    void startTimerToRefireinCaseOfFailure(Func<string> request)
     {
-        repeating?.Stop();
-        repeating = Run(() => this.every(boardJoinTime, () => state.sendAnew(requestName, request)));
+        repeating = Run(() => this.every(boardJoinTime, () => sendRequest(request)));
         linkRequest = repeating;
     }
 

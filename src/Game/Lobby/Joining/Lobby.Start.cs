@@ -139,6 +139,7 @@ public sealed partial class Lobby
     async Task loadSceneCall(bool waitsForCatalogue)
     {
         state.sceneLoadingStarted = true;
+        mayHaveMissedGame = false;
         saveUTCforSceneLoad();
         await Until(() => !waitsForCatalogue || Shopdoor.hasCatalogue, longestCatalogueWait);
         lastOpenedBoardId = state.boardId;

@@ -32,9 +32,12 @@ public sealed partial class Lobby : Component
 
     public static Lobby lobby { get; private set; } = null!;
 
-    Routine? repeating, joiningByCode;
+    Routine? repeating, joiningByCode, sending;
     string requestName = "";
     Countdown patience;
+
+    /// <summary>A request has gone out, and no board has opened since. Its game may have run while the line was down.</summary>
+    bool mayHaveMissedGame;
 
     /// <summary>A request is out. Without one, an answer that names a seat or a code is a late copy.</summary>
     public bool hasAsked { get; private set; }
@@ -58,6 +61,8 @@ public sealed partial class Lobby : Component
 
     public bool mayGiveUp => stage != Joinstage.none && !patience.IsRunning && !isBoardOpening;
 
+    bool isRequestWaiting => sending is { IsRunning: true } || state.isQueued(requestName);
+
     bool isTeamUp => asked is { isTeam: true, isPrivate: false };
 
     bool isBoardOpening => state.gameStarted || state.sceneLoadingStarted || opening is { IsRunning: true };
@@ -66,23 +71,24 @@ public sealed partial class Lobby : Component
 
     public void joinrandomBoard()
     {
-        var request = new Joinpublicboard(state.maxPlayer, 0, state.modeType, state.currentBestAmount, []);
-        ask("joinPublicBoard", Json.write(request, Lobbyrecords.Default.Joinpublicboard), Joinstage.versus, state.maxPlayer);
+        int playerType = state.maxPlayer;
+        string request() =>
+            Json.write(new Joinpublicboard(playerType, 0, asked.modeType, asked.betAmount, []), Lobbyrecords.Default.Joinpublicboard);
+        ask("joinPublicBoard", request, Joinstage.versus, playerType);
     }
 
     public void createTeamBoard() =>
-        ask("createTeam", teamOf("public", state.modeType, state.currentBestAmount), Joinstage.creating, Rules.Seats.Count, "public");
+        ask("createTeam", () => teamOf("public", asked.modeType, asked.betAmount), Joinstage.creating, Rules.Seats.Count, "public");
 
     public void createPrivateTeamBoard() =>
-        ask("createPrivateTeamBoard", teamOf("", state.modeType, state.currentBestAmount), Joinstage.creating, Rules.Seats.Count);
+        ask("createPrivateTeamBoard", () => teamOf("", asked.modeType, asked.betAmount), Joinstage.creating, Rules.Seats.Count);
 
     /// <param name="inviteeId">The player who is challenged to this board, if any.</param>
     public void createPrivateBoard(string inviteeId = "")
     {
         state.totalplayersinGame = 1;
-        var request = new PrivateGame(state.modeType, state.currentBestAmount, "", inviteeId);
-        string json = Json.write(request, Lobbyrecords.Default.PrivateGame);
-        ask("createPrivateBoard", json, Joinstage.creating, playerType: 0, inviteeId: inviteeId);
+        string request() => Json.write(new PrivateGame(asked.modeType, asked.betAmount, "", inviteeId), Lobbyrecords.Default.PrivateGame);
+        ask("createPrivateBoard", request, Joinstage.creating, playerType: 0, inviteeId: inviteeId);
     }
 
     /// <param name="isTyped">The panel of the code shows the wait. After an invitation a cover does.</param>
@@ -91,16 +97,14 @@ public sealed partial class Lobby : Component
         asked = (isPrivate: true, isTeam: false, state.modeType, state.currentBestAmount);
         state.privateGameCode = code;
         hasAsked = true;
-        var request = new PrivateGame("", 0, $"{code}", "", isVipBoard: isVip);
         bool isCovered = !isVip && !isTyped;
         if (isCovered)
             stage = Joinstage.creating;
-        requestName = "joinPrivateBoard";
-        joiningByCode?.Stop();
+        beginRequest("joinPrivateBoard");
         joiningByCode = Run(async () =>
         {
             await fethFriendsAsync();
-            state.sendAnew(requestName, Json.write(request, Lobbyrecords.Default.PrivateGame));
+            sendRequest(() => seatByCode(code, isVip));
             if (isCovered)
                 await awaitSeatByInvitation();
         });
@@ -110,7 +114,8 @@ public sealed partial class Lobby : Component
     {
         asked = (isPrivate: false, isTeam: true, state.modeType, state.currentBestAmount);
         hasAsked = true;
-        state.sendAnew("joinTeam", teamOf("", "", 0, code));
+        beginRequest("joinTeam");
+        sendRequest(() => teamOf("", "", 0, code));
     }
 
     /// <summary>The way back from a wait that leads nowhere. Should the game start after all, the player is still led into it.</summary>
@@ -128,6 +133,13 @@ public sealed partial class Lobby : Component
         if (isSeated || repeating is { IsRunning: true })
             leaveSeat();
         abandon();
+    }
+
+    /// <summary>Ends the joining, unless the server holds a seat and its bet: a message to the player frees neither.</summary>
+    public void onErrorPanelClosed()
+    {
+        if (!isSeated && Vipboarduser.instance?.instanceofvipboard is null)
+            state.keepExtrasThrough(state.partiallyClearData);
     }
 
     /// <summary>Ends every repeat and wait, and with them every joining panel.</summary>
@@ -159,6 +171,9 @@ public sealed partial class Lobby : Component
     static string teamOf(string accessType, string modeType, int betAmount, string code = "") =>
         Json.write(new(accessType, modeType, betAmount, code), Lobbyrecords.Default.Team);
 
+    static string seatByCode(int code, bool isVip = false) =>
+        Json.write(new PrivateGame("", 0, $"{code}", "", isVipBoard: isVip), Lobbyrecords.Default.PrivateGame);
+
     /// <summary>Never through the queue: sent after a reconnect, it could cost the bet of a game that has started meanwhile.</summary>
     static void leaveSeat() => connection.emit("leaveBoard", Json.write(new Leaveboard(state.locationId), Lobbyrecords.Default.Leaveboard));
 
@@ -170,23 +185,45 @@ public sealed partial class Lobby : Component
         state.InformServerAboutProblem("boardNotJoined");
     }
 
-    void ask(string eventname, string request, Joinstage waiting, int playerType, string accessType = "", string inviteeId = "")
+    void ask(string eventname, Func<string> request, Joinstage waiting, int playerType, string accessType = "", string inviteeId = "")
     {
         if (stage != Joinstage.none)
             return;
-        joiningByCode?.Stop();
+        beginRequest(eventname);
         asked = (state.isPrivate, state.isTeam, state.modeType, state.currentBestAmount);
-        requestName = eventname;
         stage = waiting;
         hasAsked = true;
         state.iStartedGame = true;
-        var gamejoinRequest = new Gamejoinrequest(playerType, 0, asked.modeType, asked.betAmount, accessType, inviteeId, []);
         repeating = Run(async () =>
         {
             if (eventname == "createPrivateBoard" && state.socialAccount is not null)
                 await fethFriendsAsync();
-            state.sendAnew(eventname, request);
-            await repeat(eventname, Json.write(gamejoinRequest, Lobbyrecords.Default.Gamejoinrequest));
+            sendRequest(request);
+            await repeat(gamejoinRequest);
+        });
+
+        string gamejoinRequest() => Json.write(
+            new Gamejoinrequest(playerType, 0, asked.modeType, asked.betAmount, accessType, inviteeId, []),
+            Lobbyrecords.Default.Gamejoinrequest);
+    }
+
+    /// <summary>What is left of an earlier request would ask for a second game.</summary>
+    void beginRequest(string eventname)
+    {
+        stopRepeating();
+        joiningByCode?.Stop();
+        requestName = eventname;
+    }
+
+    /// <summary>It is written only when it can go out, since it names what ads have earned, and that must be certain by then.</summary>
+    void sendRequest(Func<string> request)
+    {
+        sending?.Stop();
+        sending = Run(async () =>
+        {
+            await Until(() => connection.isAuthenticated && !state.extrasAreInDoubt);
+            mayHaveMissedGame = true;
+            state.sendAnew(requestName, request());
         });
     }
 
@@ -211,17 +248,18 @@ public sealed partial class Lobby : Component
         await Until(() => !state.fetchingFriends, longestFriendsWait);
     }
 
-    Task repeat(string eventname, string json) => this.every(boardJoinTime, () =>
+    Task repeat(Func<string> request) => this.every(boardJoinTime, () =>
     {
         if (Scenemanager.inLobby)
-            state.sendAnew(eventname, json);
+            sendRequest(request);
         reportBoardNotJoined();
     });
 
-    /// <summary>A copy that still waits in the queue goes too: sent later, it would ask for a second game.</summary>
+    /// <summary>A copy that still waits goes too: sent later, it would ask for a second game.</summary>
     void stopRepeating()
     {
         repeating?.Stop();
+        sending?.Stop();
         state.deleteInstanceIfAlreadyExist(requestName);
     }
 

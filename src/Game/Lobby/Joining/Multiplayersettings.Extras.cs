@@ -9,6 +9,11 @@ public sealed partial class Multiplayersettings
     /// <summary>The count of games before a search whose end was not heard. Null while nothing is in doubt.</summary>
     int? gamesBeforeLostSearch;
 
+    Routine? profileRequest;
+
+    /// <summary>No request may name them now: a game that ran unseen may have used them up.</summary>
+    public bool extrasAreInDoubt => gamesBeforeLostSearch is not null;
+
     /// <summary>For a reset that no game has caused.</summary>
     public void keepExtrasThrough(Action reset)
     {
@@ -37,17 +42,18 @@ public sealed partial class Multiplayersettings
         if (!userHaveFreeUndo && !userHaveFreeSix && mysteryReward is null)
             return;
         gamesBeforeLostSearch ??= users.gamePlayed;
-        sendAnew("sendProfile", Fetchprofile.own(), Lasts.signIn);
+        profileRequest?.Stop();
+        profileRequest = Run(() => connection.askUntil(() => !extrasAreInDoubt, "sendProfile", Fetchprofile.own()));
     }
 
     /// <summary>A profile can't count a box that is not paid yet, and no balance is told when it is. So the purse adds it again.</summary>
     public void holdExtrasAgainst(Payload profile)
     {
+        bool isUnpaid = !gameStarted && (!iStartedGame || extrasAreInDoubt);
         if (users.gamePlayed > gamesBeforeLostSearch)
             forgetExtras();
         gamesBeforeLostSearch = null;
 
-        bool isUnpaid = !iStartedGame && !gameStarted;
         if (isUnpaid && mysteryReward is { name: Rewarditem.coins or Rewarditem.diamonds } box && profile["assets"].Has(box.name))
             purse.credit(box);
     }

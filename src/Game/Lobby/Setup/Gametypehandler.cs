@@ -252,7 +252,10 @@ public sealed partial class Gametypehandler : Component
 
     void handOverChoice()
     {
-        (state.maxPlayer, state.modeType, state.isTeam, state.isPrivate) = choice;
+        state.maxPlayer = choice.maxPlayer;
+        state.modeType = choice.modeType;
+        state.isTeam = choice.isTeam;
+        state.isPrivate = choice.isPrivate;
         state.currentBestAmount = matchmaking.bet;
     }
 

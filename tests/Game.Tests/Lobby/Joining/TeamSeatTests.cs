@@ -58,11 +58,12 @@ public sealed class TeamSeatTests
     }
 
     [AvaloniaFact]
-    public void A_team_that_was_out_of_sight_while_a_profile_came_gives_its_bet_back_to_the_purse()
+    public void A_team_outlasts_a_message_from_the_server_and_gives_its_bet_back_when_cancelled()
     {
         using var game = Waiting();
         game.TapEach("Copy the code");
         game.Hear("errorMessageSent", """{"message":"Hello","isPanelVisible":true,"isButtonVisible":true}""").TapEach("Close");
+        Assert.True(game.Sees("The seat is kept for your partner.") && game.CanTap("Cancel the team"));
         game.Own(Server.Reward.Diamonds(7)).World.Wire.Cut();
 
         game.Await("Cancel the team").TapEach("Cancel the team", "Yes");
