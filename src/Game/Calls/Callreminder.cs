@@ -8,7 +8,7 @@ sealed class Callreminder : Component
 {
     Chip? videoCallReminderPanel;
 
-    protected override void Started() => Gametypehandler.handler!.opened += remind;
+    protected override void Created() => Gametypehandler.handler!.opened += remind;
 
     void remind(GametypeView view)
     {

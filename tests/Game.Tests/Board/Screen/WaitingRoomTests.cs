@@ -206,11 +206,19 @@ public sealed class WaitingRoomTests
     [AvaloniaFact]
     public void An_invitation_shows_in_the_lobby_that_has_waited_out_a_maintenance()
     {
+        // A lobby is built anew after a maintenance, unless the remote values that it still waits for call that off.
         using var game = Testgame.AtHome();
+        game.World.Wire.DelayAnswer("/remoteConfig.json", 10);
+        Scenemanager.load(Scene.lobby);
+        game.Pass(.5);
+        var lobby = Main.main_;
+        var oldConnection = Connection;
         game.World.Server.Commands.BeginMaintenance("Back soon");
-        game.PassUntil(() => game.Sees("Back soon"), 20);
+        game.PassUntil(() => Connection != oldConnection, 1);
         game.World.Server.Commands.EndMaintenance();
+        game.World.Wire.Answer("/remoteConfig.json", 200, """{"maintenance":"no"}""");
         game.PassUntil(() => Connection.isAuthenticated && game.CanTap("2 Players"), 20);
+        Assert.Same(lobby, Main.main_);
         var friend = game.World.Join();
         game.Befriend(friend.Account);
 

@@ -101,6 +101,16 @@ public sealed class SetUpTests
         Assert.Equal(("classic", false, false, 500), (State.modeType, State.isTeam, State.isPrivate, State.currentBestAmount));
     }
 
+    [AvaloniaFact]
+    public void The_panel_that_reopens_after_a_game_reminds_of_the_video_call()
+    {
+        using var game = Testgame.AtHome();
+        State.openGameTypePanelAfterGamePlay = true;
+        Scenemanager.load(Scene.lobby);
+        game.Pass(1);
+        Assert.True(game.Sees("See and hear each other at the table"));
+    }
+
     [AvaloniaTheory]
     [InlineData(true, false, false, 25_000, "joinPublicBoard", "arrow", 5000)]
     [InlineData(true, false, false, 4999, null, "arrow", 5000)]
