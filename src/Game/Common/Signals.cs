@@ -30,6 +30,9 @@ public static class Signals
     /// <summary>What was built for the player who was signed in is void: a new token has come, or they log out.</summary>
     public static readonly Signal identityForgotten = new();
 
+    /// <summary>The server has deleted the account. What this computer keeps of the player goes too.</summary>
+    public static readonly Signal accountDeleted = new();
+
     /// <summary>The player is between two things, and an interstitial may come: <see cref="Adstep.isOnScreen"/> tells at once.</summary>
     public static readonly Signal<(string adType, string place)> naturalPause = new();
 

@@ -33,6 +33,7 @@ public sealed partial class Main
     public static void resetGameAfterPurchase() => connection.Run(async () =>
     {
         await connection.Until(() => !Shopdoor.isProcessingPurchase);
+        Signals.accountDeleted.Raise();
         resetGame();
     });
 

@@ -51,6 +51,38 @@ public sealed class ConversationTests
         Assert.Equal(("System 0, Friend Requests 0", null), (Rows, Badge));
     }
 
+    [AvaloniaTheory]
+    [InlineData("Delete")]
+    [InlineData("Erase my data and quit")]
+    [InlineData(null)]
+    public void No_word_stays_on_the_disk_after_a_deletion_or_when_somebody_else_signs_in(string? deletingKey)
+    {
+        const string Secret = "meet me at the old well";
+        using var game = Testgame.AtHome().SignInAsNew("Layla");
+        var omar = game.Buddy("Omar").Account;
+        for (int count = 0; count < 40; count++)
+            game.Receive(omar, $"{Secret} {new string('x', 200)}");
+        game.Pass(1);
+        game.Kill();
+        Assert.Contains(Secret, Stored());
+
+        game.GoHome();
+        if (deletingKey is null)
+        {
+            game.LogOut();
+            game.GoHome();
+        }
+        else
+        {
+            game.TapEach("Settings", "Delete account", deletingKey);
+        }
+
+        game.Kill();
+        Assert.DoesNotContain(Secret, Stored());
+
+        string Stored() => string.Concat(Directory.EnumerateFiles(game.Folder, "chat.db*").Select(File.ReadAllText));
+    }
+
     [AvaloniaFact]
     public void A_message_of_another_changes_neither_the_talk_that_is_awaited_nor_the_open_one()
     {

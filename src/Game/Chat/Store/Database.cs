@@ -40,7 +40,7 @@ public sealed partial class Database : Component
         if (isOwn && stored.GetText(madeForPreference) == version)
             return;
 
-        inOneWrite(() => rebuild(unsent: isOwn ? readWaitingMessages() : []));
+        beginAnew(unsent: isOwn ? readWaitingMessages() : []);
         stored.SetText(ownerPreference, userId);
         stored.SetText(madeForPreference, version);
         stored.Delete(versionPreference);
@@ -53,12 +53,31 @@ public sealed partial class Database : Component
     /// <summary>For what must not be said before the write is safe.</summary>
     public void afterWrite(Action step) => file.AfterCommit(step);
 
-    protected override void Created() => Signals.identityForgotten.Listen(this, () => owner = "");
+    protected override void Created()
+    {
+        Signals.identityForgotten.Listen(this, () => owner = "");
+        Signals.accountDeleted.Listen(this, () => Run(erase));
+    }
 
     protected override void Destroyed()
     {
         if (opening is { IsCompletedSuccessfully: true })
             opening.Result.Dispose();
+    }
+
+    async Task erase()
+    {
+        await openConnection();
+        beginAnew(unsent: []);
+        Device.Preferences.Delete(ownerPreference);
+    }
+
+    /// <summary>The rows of a dropped table could still be read in the file's free pages and in its log.</summary>
+    void beginAnew(List<Chatmessage> unsent)
+    {
+        inOneWrite(() => rebuild(unsent));
+        file.Execute("VACUUM");
+        file.Execute("PRAGMA wal_checkpoint(TRUNCATE)");
     }
 
     void rebuild(List<Chatmessage> unsent)

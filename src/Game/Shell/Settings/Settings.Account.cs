@@ -64,6 +64,7 @@ public sealed partial class Settings
     {
         connection.emit("deleteUserInformation", Json.empty, _ =>
         {
+            Signals.accountDeleted.Raise();
             Main.forgetIdentity();
             Desktop.current.quit();
         });

@@ -14,7 +14,8 @@ public sealed partial class Settings
         + "messages, clubs, and reports about players. Voices and pictures of calls are passed on and never kept. "
         + "Other players see your profile and your places in the rankings. You can delete the account in the settings at any time.")
         + " " + Words.of(
-            "Of a NuzoCash account it keeps the country, the bank, the withdrawals, and masked hints of number and email address."));
+            "Of a NuzoCash account it keeps the country, the bank, the withdrawals, and masked hints of number and email address.")
+        + " " + Words.of("This computer keeps your latest messages until the account is deleted or somebody else signs in."));
 
     public void openTerms() => openDocument(addresses.terms, () => Words.of("Terms"), () => Words.of(
         "Play fair and be kind to the others at the table. Coins and gems are play money: they can't be changed into real money.")
