@@ -28,9 +28,6 @@ public sealed class Genericbanner : Component
         panel.openFor(seconds);
     }
 
-    /// <summary>The answer of every key whose feature isn't open yet.</summary>
-    public void comingSoon() => hideNotificationBanner("Comming Soon", picture: "sparkles");
-
     protected override void Update(float seconds)
     {
         if (!panel.isOpen && Log.TakeTrouble() is { } sentence)

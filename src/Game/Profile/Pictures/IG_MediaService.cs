@@ -181,7 +181,7 @@ public sealed partial class IG_MediaService : Component
     static void onUpdateFrameClick()
     {
         connection.CallFireBase("profile_frame_clicked");
-        Genericbanner.banner.comingSoon();
+        Genericbanner.banner.hideNotificationBanner("Comming Soon", picture: "sparkles");
     }
 
     Question buildRules()
