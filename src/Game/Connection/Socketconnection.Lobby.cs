@@ -3,7 +3,7 @@ namespace Game;
 // Making the lobby ready, and what it shows until then.
 public sealed partial class Socketconnection
 {
-    const double askAgainAfter = 5;
+    public const double askAgainAfter = 5;
     const double connectingBannerEvery = 20;
 
     const string lobbyFields = "id _id username name image gender bio countryId stats assets hasPurchased timeBasedAssets timeBasedRewards "

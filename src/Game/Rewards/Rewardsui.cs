@@ -41,7 +41,7 @@ public sealed partial class Rewardsui : Component
 
             // The server knows better than this client, and may have paid although its answer never came, or found the page closed.
             if (!isTaken)
-                state.sendAnew("sendProfile", Fetchprofile.own());
+                state.requestOwnProfile();
         });
         state.send(request);
         await Until(() => answer is not null || isRefused, secondsForAnswer);

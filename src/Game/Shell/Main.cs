@@ -77,9 +77,7 @@ public sealed partial class Main : Component
     {
         await Seconds(profileRequestDelay);
         await Until(() => connection.isAuthenticated);
-        bool hasProfile = false;
-        Signals.ownProfile.Listen(this, _ => hasProfile = true);
-        Run(() => connection.askUntil(() => hasProfile, "sendProfile", Fetchprofile.own()));
+        state.requestOwnProfile();
         await Until(() => Client.window.layers.Top is null);
         PushNotificationManager.manager.checkForNotificationPrompt();
     }

@@ -47,14 +47,14 @@ public sealed partial class Multiplayersettings
     public void requestFriends()
     {
         fetchingFriends = true;
-        send("sendProfile", Fetchprofile.own(withFriends: true));
+        requestOwnProfile(Fetchprofile.ownFields + " friends");
     }
 
     /// <summary>The lists are fetched anew: now if they are on the screen, else when they are next needed.</summary>
     public void doubtFriends()
     {
         lastVistedTimeForSocial = null;
-        if (Main.main_?.tab == Tab.social && !isQueued("sendProfile"))
+        if (Main.main_?.tab == Tab.social)
             requestFriends();
     }
 

@@ -18,7 +18,7 @@ public sealed class Boardnews(Uicontroller screen) : Component
         if (purchase.isAcknowledged)
             return;
         knowsWallet = false;
-        askForWallet();
+        state.requestOwnProfile();
     });
 
     protected override void Created() => EventListner.eventListner.listen(this,
@@ -28,25 +28,23 @@ public sealed class Boardnews(Uicontroller screen) : Component
     ]);
 
     /// <summary>A rejoin waits only so long for the profile. Without it the player would have no coins and no gems.</summary>
-    protected override void Started() => askForWallet();
-
-    void askForWallet()
+    protected override void Started()
     {
-        string request = Fetchprofile.own();
-        Run(() => connection.askUntil(() => knowsWallet || state.gameEndDispalyed, "sendProfile", request, inAnyScene: true));
+        if (!knowsWallet)
+            state.requestOwnProfile();
     }
 
-    /// <summary>It goes on until the next own profile comes.</summary>
     void askAgainWhen(Func<bool> isTime) => askingAgain = Run(async () =>
     {
         await Until(isTime);
-        await connection.askUntil(() => false, "sendProfile", Fetchprofile.own(), inAnyScene: true);
+        state.requestOwnProfile();
     });
 
     void onProfileSent(Payload profile)
     {
         if (profile["id"].Text != connection.getuserId())
             return;
+        state.noteOwnProfile();
         askingAgain?.Stop();
 
         // A profile that a pause drops may hold a purchase, which no board state makes up for.

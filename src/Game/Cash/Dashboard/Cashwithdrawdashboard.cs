@@ -36,7 +36,7 @@ public sealed class Cashwithdrawdashboard : Component
         Scenemanager.load(Scene.lobby);
 
         // A new member's daily gifts come with the profile, and so does what an answer that was lost has changed.
-        state.sendAnew("sendProfile", Fetchprofile.own(), Lasts.signIn);
+        state.requestOwnProfile();
     }
 
     /// <summary>The lines of a text from the server, each in the player's language where the word list has it.</summary>
@@ -45,7 +45,7 @@ public sealed class Cashwithdrawdashboard : Component
     /// <summary>For whenever an answer may have been lost. Only the profile tells whether the player is a member.</summary>
     public void refresh()
     {
-        state.sendAnew("sendProfile", Fetchprofile.request(connection.getuserId(), "assets stats"));
+        state.requestOwnProfile("assets stats");
         requestData();
     }
 
@@ -88,6 +88,7 @@ public sealed class Cashwithdrawdashboard : Component
     {
         if (profile["id"].Text != connection.getuserId())
             return;
+        state.noteOwnProfile();
         programme.takeMembership(profile["stats"]);
         purse.takeFromServer(profile["assets"]);
     }

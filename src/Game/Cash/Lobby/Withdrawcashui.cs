@@ -25,7 +25,7 @@ public sealed class Withdrawcashui : Component
         Popups.offer(this, Popup.gemsandcoinsaddbackack, showLeaveProgramRewardAddbackck);
         Rewardstab.offer(new Rewarddoor("NuzoCash", "token", Tone.Teal, enableCashWithDrawCommingSoon.open)
         {
-            detail = () => Words.of("Comming Soon"),
+            detail = () => Words.of("Not open yet"),
             isShown = () => state.userhaveGameRules && !Withdrawmanager.instance.isWithdrawEnabled,
         });
     }
@@ -92,6 +92,6 @@ public sealed class Withdrawcashui : Component
     void closeLeaveProgramPayingUser()
     {
         leaveProgramPayingUser.close();
-        state.send("sendProfile", Fetchprofile.own(), Lasts.signIn);
+        state.requestOwnProfile();
     }
 }

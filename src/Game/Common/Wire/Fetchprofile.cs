@@ -5,7 +5,7 @@ public sealed record Fetchprofile(string id, string fields)
 {
     const double timeLimit = 8;
 
-    static string ownFields =>
+    public static string ownFields =>
         "FB.id assets stats apple hasPurchased levelUpReward Level imageUpdatePendingTime timeBasedAssets timeBasedRewards rankReward "
         + (state.enableRamdanRanks ? "ramadanRankReward " : "") + "dailyReward dailyMembershipReward countryId";
 
@@ -23,10 +23,6 @@ public sealed record Fetchprofile(string id, string fields)
         listening.RunNow();
         return answer;
     }
-
-    /// <summary>The request for the own profile, as it travels.</summary>
-    public static string own(bool withFriends = false) =>
-        request(connection.getuserId(), withFriends ? ownFields + " friends" : ownFields);
 
     public static string request(string id, string fields) => Json.write(new Fetchprofile(id, fields), Records.Default.Fetchprofile);
 }

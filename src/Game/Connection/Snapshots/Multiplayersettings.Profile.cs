@@ -45,6 +45,7 @@ public sealed partial class Multiplayersettings
 
     void forgetProfile()
     {
+        withdrawProfileRequests(_ => true);
         genericRanksUserInstance.Clear();
         profilepicURL = "";
         users.hasMembership = false;

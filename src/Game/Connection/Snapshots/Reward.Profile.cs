@@ -20,6 +20,7 @@ public sealed partial class Reward
 
     internal static void takeOwnProfile(Payload profile)
     {
+        state.noteOwnProfile();
         state.noticeBetInWallet(profile["assets"]["coins"].Long);
         state.users.fill(profile);
         state.users.countryId = profile["countryId"].Int ?? Multiplayersettings.usualFlagIndex;

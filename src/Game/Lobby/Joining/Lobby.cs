@@ -280,7 +280,7 @@ public sealed partial class Lobby : Component
 
         // The purse on the screen may lack a bet that the server gives back now.
         state.coinsDeductedInPrivate = false;
-        state.sendAnew("sendProfile", Fetchprofile.own());
+        state.requestOwnProfile();
     }
 
     /// <summary>A blocked player gets no refusal, only the server's error panel.</summary>

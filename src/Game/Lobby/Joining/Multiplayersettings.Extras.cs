@@ -9,8 +9,6 @@ public sealed partial class Multiplayersettings
     /// <summary>The count of games before a search whose end was not heard. Null while nothing is in doubt.</summary>
     int? gamesBeforeLostSearch;
 
-    Routine? profileRequest;
-
     /// <summary>No request may name them now: a game that ran unseen may have used them up.</summary>
     public bool extrasAreInDoubt => gamesBeforeLostSearch is not null;
 
@@ -30,7 +28,7 @@ public sealed partial class Multiplayersettings
     public void forgetExtras()
     {
         if (mysteryReward is not null)
-            sendAnew("sendProfile", Fetchprofile.own(), Lasts.signIn);
+            requestOwnProfile();
         userHaveFreeUndo = false;
         userHaveFreeSix = false;
         mysteryReward = null;
@@ -42,8 +40,7 @@ public sealed partial class Multiplayersettings
         if (!userHaveFreeUndo && !userHaveFreeSix && mysteryReward is null)
             return;
         gamesBeforeLostSearch ??= users.gamePlayed;
-        profileRequest?.Stop();
-        profileRequest = Run(() => connection.askUntil(() => !extrasAreInDoubt, "sendProfile", Fetchprofile.own()));
+        requestOwnProfile();
     }
 
     /// <summary>A profile can't count a box that is not paid yet, and no balance is told when it is. So the purse adds it again.</summary>

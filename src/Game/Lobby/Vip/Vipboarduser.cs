@@ -227,7 +227,7 @@ public sealed partial class Vipboarduser : Component
     void resetLeaveState()
     {
         if (instanceofvipboard is not null)
-            state.sendAnew("sendProfile", Fetchprofile.own());
+            state.requestOwnProfile();
         rooms.isCreatedVipPrivateBoard = false;
         rooms.isJoiningVipPrivateBoard = false;
         state.usercanStartOrAcceptGameChallanges = true;

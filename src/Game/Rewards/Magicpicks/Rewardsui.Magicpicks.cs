@@ -85,7 +85,7 @@ public sealed partial class Rewardsui
         while (true)
         {
             await Until(() => waitsWithoutCoins() && !isShowing && Gametypehandler.handler is { holdsPopups: false });
-            state.sendAnew("sendProfile", Fetchprofile.own());
+            state.requestOwnProfile();
             await Until(() => !waitsWithoutCoins());
         }
     }

@@ -183,7 +183,7 @@ public sealed class RewardedAdsManager : Component
     void finishCollect(int row)
     {
         resetRewardadsEvenetFireTimer();
-        state.sendAnew("sendProfile", Fetchprofile.own());
+        state.requestOwnProfile();
         if (dailyadsdata.ElementAtOrDefault(row) is { } entry)
             announce(entry.reward);
     }

@@ -85,7 +85,7 @@ public sealed class Referralrewards : Component
         if (wasPaid)
             return;
         sendRefferals();
-        state.send("sendProfile", Fetchprofile.own());
+        state.requestOwnProfile();
     }
 
     bool onRefferalCollectConfirmation(Payload answer)

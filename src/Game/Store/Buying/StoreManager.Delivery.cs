@@ -103,8 +103,7 @@ public sealed partial class StoreManager
 
     async Task requestProfileAfterConnectionEstablishedDuringPurchaseComplete()
     {
-        do
-            await Until(() => connection.isAuthenticated);
-        while (await Fetchprofile.of(this, connection.getuserId(), fields: "") is null);
+        state.requestOwnProfile(fields: "");
+        await Until(() => !state.awaitsOwnProfile);
     }
 }

@@ -1,0 +1,40 @@
+namespace Game;
+
+// The one way to ask the game server for the own profile. A lost answer would leave the purse wrong, so it is asked until one comes.
+public sealed partial class Multiplayersettings
+{
+    readonly List<EventEmiter> profileRequests = [];
+
+    public bool awaitsOwnProfile => profileRequests.Count > 0;
+
+    /// <summary>Elsewhere nobody takes the answer in.</summary>
+    static bool sceneTakesProfile => Scenemanager.active is Scene.lobby or Scene.board or Scene.cash;
+
+    /// <param name="fields">The wanted parts; without them, all that the lobby shows.</param>
+    public void requestOwnProfile(string? fields = null) =>
+        repeatProfileRequest(Fetchprofile.request(connection.getuserId(), fields ?? Fetchprofile.ownFields));
+
+    /// <summary>A scene has taken the own profile in. That is no answer to a request which has not gone out yet.</summary>
+    public void noteOwnProfile() => profileRequests.RemoveAll(entry => !eventqueue.Contains(entry));
+
+    void repeatProfileRequest(string request)
+    {
+        withdrawProfileRequests(entry => entry.data == request);
+        var sent = send("sendProfile", request, Lasts.signIn);
+        profileRequests.Add(sent);
+        Run(async () =>
+        {
+            await Until(() => !eventqueue.Contains(sent));
+            await Seconds(Socketconnection.askAgainAfter);
+            await Until(() => sceneTakesProfile || !profileRequests.Contains(sent));
+            if (profileRequests.Contains(sent))
+                repeatProfileRequest(request);
+        });
+    }
+
+    void withdrawProfileRequests(Predicate<EventEmiter> which)
+    {
+        removeFromQueue(profileRequests.FindAll(which).Contains);
+        profileRequests.RemoveAll(which);
+    }
+}
