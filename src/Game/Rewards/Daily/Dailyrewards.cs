@@ -34,8 +34,14 @@ public sealed class Dailyrewards : Component
         state.claim("collectDailyReward", Json.write(request, Rewardrecords.Default.DoubleReward));
         state.freeRewards.dailyrewards = [];
         Withdrawmanager.instance.nuzocashdailyrewards = [];
-        if (!isDoubled)
-            count(items);
+        if (isDoubled)
+            return;
+
+        count(items);
+
+        // The members' gift may come only with the profile after the day's, and a member who then plays no game would miss it.
+        if (state.users.hasMembership)
+            state.requestOwnProfile();
     }
 
     /// <summary>The empty body tells it from the day's gift.</summary>
