@@ -12,7 +12,7 @@ public sealed partial class GamePlayTutorial : Component
     public const int blueSeat = 0;
     public const int greenSeat = 2;
 
-    const string opponentHead = "head-fox";
+    const string opponentHead = "head-girl";
 
     public static GamePlayTutorial? TutorialInstance { get; private set; }
 

@@ -10,6 +10,13 @@ public sealed partial class BoardView : UserControl
 
     public BoardView() => InitializeComponent();
 
+    /// <summary>The bar's hints stand in the strip of notices. It ends before the one at its side, and is silent for the short one.</summary>
+    public void makeRoomForHints(GameBar bar)
+    {
+        noticePlace.Padding = new Thickness(0, 0, bar.autoHint.IsVisible ? bar.autoHint.Width : 0, 0);
+        notificationPanel.Opacity = bar.keyHint.IsVisible ? 0 : 1;
+    }
+
     /// <summary>The page shrinks to leave a strip below it. Its wall still fills the window.</summary>
     public void keepFootFree(double height)
     {

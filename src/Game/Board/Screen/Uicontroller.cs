@@ -94,6 +94,7 @@ public sealed partial class Uicontroller : Component
         showWallet();
         showWaitingRoom();
         showCompany();
+        view.makeRoomForHints(board.table.bar);
     }
 
     protected override void Destroyed() => uicontroller = null;
