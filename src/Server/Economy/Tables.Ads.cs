@@ -7,7 +7,7 @@ public static partial class Reasons
     public const string AdLadder = "adLadder";
 }
 
-// What ads pay, and how seldom they come unasked.
+// What ads pay, and how seldom they come unasked. All the ads of one game pay less than a win at the second bet.
 public static partial class Tables
 {
     public const int GamesWithoutAds = 3;
@@ -24,38 +24,38 @@ public static partial class Tables
     public static readonly Reward CardReward = Reward.Coins(100);
 
     /// <summary>All of it for one ad after a game. Members of the cash programme get <see cref="PointsForOffer"/> with it.</summary>
-    public static readonly IReadOnlyList<Reward> OfferList = [Reward.Coins(500), Reward.Diamonds(2)];
+    public static readonly IReadOnlyList<Reward> OfferList = [Reward.Coins(250), Reward.Diamonds(1)];
 
     public static readonly Reward PointsForOffer = Reward.Points(10);
 
-    /// <summary>The lobby's offers after a game that was left.</summary>
+    /// <summary>The lobby's offers after a game that was left. Doubled, they give the smallest bet back and no more.</summary>
     public static readonly IReadOnlyList<Reward> RecoveryOffers =
-        [Reward.Coins(600), Reward.Diamonds(4), Reward.XpBooster(TimeSpan.FromMinutes(20))];
+        [Reward.Coins(250), Reward.Diamonds(2), Reward.XpBooster(TimeSpan.FromMinutes(20))];
 
     public static readonly IReadOnlyList<Reward> WheelPrizes =
     [
-        Reward.Coins(2_500), Reward.Diamonds(3), Reward.Coins(400), Reward.XpBooster(TimeSpan.FromMinutes(30)),
-        Reward.Coins(1_000), Reward.Diamonds(10), Reward.Coins(250), Reward.VideoCredit(TimeSpan.FromMinutes(30)),
+        Reward.Coins(1_000), Reward.Diamonds(3), Reward.Coins(300), Reward.XpBooster(TimeSpan.FromMinutes(30)),
+        Reward.Coins(400), Reward.Diamonds(5), Reward.Coins(250), Reward.VideoCredit(TimeSpan.FromMinutes(30)),
     ];
 
     /// <summary>A steady hand can aim, so the best is smaller than on the wheel, and lies between the two least.</summary>
     public static readonly IReadOnlyList<Reward> MeterPrizes =
     [
-        Reward.Coins(400), Reward.XpBooster(TimeSpan.FromMinutes(30)), Reward.Diamonds(1), Reward.Coins(1_000),
-        Reward.VideoCredit(TimeSpan.FromMinutes(10)), Reward.Diamonds(5), Reward.Coins(250), Reward.Diamonds(3),
+        Reward.Coins(300), Reward.XpBooster(TimeSpan.FromMinutes(30)), Reward.Coins(200), Reward.Coins(500),
+        Reward.VideoCredit(TimeSpan.FromMinutes(10)), Reward.Diamonds(3), Reward.Coins(250), Reward.Diamonds(2),
     ];
 
     public static readonly IReadOnlyList<Reward> ReelPrizes =
     [
-        Reward.Coins(400), Reward.Diamonds(10), Reward.Coins(250), Reward.XpBooster(TimeSpan.FromHours(1)),
-        Reward.Coins(2_000), Reward.Diamonds(3), Reward.Coins(750), Reward.VideoCredit(TimeSpan.FromMinutes(30)),
+        Reward.Coins(300), Reward.Diamonds(5), Reward.Coins(250), Reward.XpBooster(TimeSpan.FromHours(1)),
+        Reward.Coins(1_000), Reward.Diamonds(3), Reward.Coins(400), Reward.VideoCredit(TimeSpan.FromMinutes(30)),
     ];
 
     /// <summary>The keys of a result page. The points are for members of the cash programme.</summary>
-    public static readonly IReadOnlyList<Reward> ResultBonuses = [Reward.Diamonds(2), Reward.Coins(300), Reward.Points(5)];
+    public static readonly IReadOnlyList<Reward> ResultBonuses = [Reward.Diamonds(1), Reward.Coins(150), Reward.Points(5)];
 
-    public static readonly IReadOnlyList<Reward> ExtraRewards = [Reward.Coins(100), Reward.Coins(200)];
+    public static readonly IReadOnlyList<Reward> ExtraRewards = [Reward.Coins(50), Reward.Coins(100)];
 
     public static readonly IReadOnlyList<Reward> Ladder =
-        [Reward.Coins(200), Reward.Coins(400), Reward.Coins(900), Reward.Diamonds(2), Reward.Diamonds(5)];
+        [Reward.Coins(100), Reward.Coins(200), Reward.Coins(400), Reward.Diamonds(1), Reward.Diamonds(2)];
 }

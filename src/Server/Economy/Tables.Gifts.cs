@@ -17,7 +17,7 @@ public static partial class Tables
 {
     public static readonly TimeSpan BetweenMagicPicks = TimeSpan.FromHours(3);
 
-    public static readonly Reward WelcomeBackGift = Reward.Coins(750);
+    public static readonly Reward WelcomeBackGift = Reward.Coins(500);
 
     public static readonly IReadOnlyList<Reward> MemberGift = [Reward.Coins(2_000), Reward.Diamonds(10)];
 
@@ -25,17 +25,17 @@ public static partial class Tables
     public static readonly IReadOnlyList<Reward> GiftWeek =
     [
         Reward.Coins(500), Reward.Diamonds(5), Reward.Coins(1_500), Reward.XpBooster(TimeSpan.FromMinutes(30)), Reward.Diamonds(10),
-        Reward.VideoCredit(TimeSpan.FromMinutes(30)), Reward.Coins(10_000),
+        Reward.VideoCredit(TimeSpan.FromMinutes(30)), Reward.Coins(5_000),
     ];
 
     public static readonly IReadOnlyList<Reward> DailyVideos =
     [
-        Reward.Coins(500), Reward.Diamonds(3), Reward.XpBooster(TimeSpan.FromMinutes(15)), Reward.VideoCredit(TimeSpan.FromMinutes(10)),
-        Reward.Diamonds(10), Reward.Coins(2_500),
+        Reward.Coins(300), Reward.Diamonds(2), Reward.XpBooster(TimeSpan.FromMinutes(15)), Reward.VideoCredit(TimeSpan.FromMinutes(10)),
+        Reward.Diamonds(5), Reward.Coins(1_000),
     ];
 
     /// <summary>One video each, after every new level. No two are alike, so a claim says which one it means.</summary>
-    public static readonly IReadOnlyList<Reward> LevelExtras = [Reward.Diamonds(3), Reward.Coins(500), Reward.Diamonds(10)];
+    public static readonly IReadOnlyList<Reward> LevelExtras = [Reward.Diamonds(3), Reward.Coins(500), Reward.Diamonds(5)];
 
     /// <summary>A deal has one card of each row.</summary>
     public static readonly IReadOnlyList<IReadOnlyList<Reward>> MagicCards =

@@ -34,7 +34,7 @@ public static partial class Tables
     public static readonly IReadOnlyList<Reward> LargestMysteries =
         [Reward.Coins(500), Reward.Diamonds(5), Reward.XpBooster(TimeSpan.FromHours(1)), Reward.VideoCredit(TimeSpan.FromHours(1))];
 
-    public static readonly IReadOnlyList<int> Bets = [500, 2_000, 5_000, 10_000, 50_000, 100_000];
+    public static readonly IReadOnlyList<int> Bets = [500, 2_000, 5_000, 10_000, 25_000, 50_000, 100_000];
     public static readonly IReadOnlyList<int> VipBets = [5_000, 25_000, 100_000];
 
     /// <summary>Percent of the pot for each place but the last. A team's share is for both partners together.</summary>

@@ -21,7 +21,7 @@ public static partial class Tables
     public static readonly IReadOnlyList<Reward> FirstPurchaseBonus =
         [Reward.Coins(5_000), Reward.Diamonds(50), Reward.XpBooster(TimeSpan.FromHours(2))];
 
-    public static readonly Reward ShopVideoCoins = Reward.Coins(500);
+    public static readonly Reward ShopVideoCoins = Reward.Coins(200);
     public static readonly Reward ShopVideoGems = Reward.Diamonds(3);
     public static readonly TimeSpan ShopVideoWindow = TimeSpan.FromDays(1);
 }

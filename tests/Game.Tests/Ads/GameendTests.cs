@@ -69,7 +69,7 @@ public sealed class GameendTests
         game.TapForAd("Claim");
 
         Assert.Equal(pressedAt, meter.Value);
-        Assert.Equal([new("coins", 1000)], game.Paid(Reasons.AdAfterGame));
+        Assert.Equal([new("coins", 500)], game.Paid(Reasons.AdAfterGame));
     }
 
     [AvaloniaFact]
@@ -83,7 +83,7 @@ public sealed class GameendTests
         game.Pass(3);
 
         var claim = Assert.Single(game.World.Wire.Received("collectVideoRewardAfterGameEnd"));
-        Assert.Equal("""[{"name":"coins","quantity":500},{"name":"diamonds","quantity":2}]""", claim.Json);
+        Assert.Equal("""[{"name":"coins","quantity":250},{"name":"diamonds","quantity":1}]""", claim.Json);
         game.AssertPurseIsLedger();
     }
 
@@ -173,7 +173,7 @@ public sealed class GameendTests
 
         Assert.True(game.Sees("Ad Not Available"));
         Assert.False(game.CanTap("Bonus gems") || game.CanTap("Bonus coins"));
-        Assert.Equal([100, 2, 200, 300, 300], game.Paid(Reasons.AdAfterGame).Select(item => item.quantity));
+        Assert.Equal([50, 1, 100, 150, 150], game.Paid(Reasons.AdAfterGame).Select(item => item.quantity));
         Assert.Equal(["offer_1_ad_gamend_double", "offer_1_ad_gamend_claim"], game.Tracked().Where(name => name.StartsWith("offer_1")));
         game.AssertPurseIsLedger();
 

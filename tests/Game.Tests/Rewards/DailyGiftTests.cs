@@ -67,6 +67,6 @@ public sealed class DailyGiftTests
         game.TapWhenThere("Claim").ComeBack(days: 0).Pass(3);
 
         Assert.True(game.CanTap("2 Players"));
-        Assert.Equal(750, game.World.Server.Ledger.Sum(game.Account, Rewarditem.coins, Reasons.WelcomeBack));
+        Assert.Equal(500, game.World.Server.Ledger.Sum(game.Account, Rewarditem.coins, Reasons.WelcomeBack));
     }
 }

@@ -120,7 +120,7 @@ public sealed class LobbyGiftTests
             game.TapWhenThere("GOT IT").Pass(2);
         }
 
-        Assert.Equal(2 * 13, game.World.Server.Ledger.Sum(game.Account, Rewarditem.diamonds, Reasons.LevelExtra));
+        Assert.Equal(2 * 8, game.World.Server.Ledger.Sum(game.Account, Rewarditem.diamonds, Reasons.LevelExtra));
         game.ExpectPurseOfLedger();
     }
 

@@ -25,8 +25,8 @@ public sealed partial class PaidOnceTests
             game.Await("Claim");
         })
         {
-            Plain = 750,
-            WithAd = 1_500,
+            Plain = 500,
+            WithAd = 1_000,
         },
         [AdName.DoubleRewardMagicPic] = new("chooseMagicPic", Reasons.MagicPick, "Double", "No thanks", game =>
         {
@@ -41,7 +41,7 @@ public sealed partial class PaidOnceTests
         [AdName.DailyAdsReaward] = new("collectVideoReward", Reasons.DailyVideo, Watch, "Back", game =>
             game.GoHome().TapEach("Free Rewards"))
         {
-            WithAd = 500,
+            WithAd = 300,
         },
         [AdName.LevelUpFreeGems] = new("collectVideoRewardAfterLevelUp", Reasons.LevelExtra, "Extra reward", "Close", game =>
             game.GoHome().ReachLevel(1).TapWhenThere("Claim").Await("Share").TapForAd("Extra reward"))
@@ -54,8 +54,8 @@ public sealed partial class PaidOnceTests
             game.Await("Claim");
         })
         {
-            Plain = 600,
-            WithAd = 1_200,
+            Plain = 250,
+            WithAd = 500,
         },
     };
 

@@ -18,12 +18,12 @@ public sealed class AdRewardTests : IDisposable
     [Fact]
     public void A_game_has_one_offer_whose_second_ad_pays_only_what_the_first_has_won()
     {
-        Assert.Equal(0, Claim(AfterGame, 2500));
+        Assert.Equal(0, Claim(AfterGame, 1000));
         Win();
         _world.Restart();
         _person.Connect();
 
-        Assert.Equal([0, 250, 0, 250, 0], [.. new[] { 9999, 250, 2500, 250, 250 }.Select(coins => Claim(AfterGame, coins))]);
+        Assert.Equal([0, 250, 0, 250, 0], [.. new[] { 9999, 250, 1000, 250, 250 }.Select(coins => Claim(AfterGame, coins))]);
     }
 
     [Fact]
@@ -32,8 +32,8 @@ public sealed class AdRewardTests : IDisposable
         Start();
         _person.Emit("leaveBoard");
 
-        Assert.Equal(0, Claim(AfterGame, 300));
-        Assert.Equal([600, 600, 0], [.. Enumerable.Range(0, 3).Select(_ => Claim(AfterGame, 600, sendProfile: true))]);
+        Assert.Equal(0, Claim(AfterGame, 150));
+        Assert.Equal([250, 250, 0], [.. Enumerable.Range(0, 3).Select(_ => Claim(AfterGame, 250, sendProfile: true))]);
     }
 
     [Fact]
@@ -56,16 +56,16 @@ public sealed class AdRewardTests : IDisposable
     {
         Win();
         long before = _person.Account.Coins;
-        void Send(int number) => _person.SendFrame($$"""42{{number}}["{{AfterGame}}","{\"name\":\"coins\",\"quantity\":300}"]""");
+        void Send(int number) => _person.SendFrame($$"""42{{number}}["{{AfterGame}}","{\"name\":\"coins\",\"quantity\":150}"]""");
 
         Send(123_456_789);
         _world.Restart();
         _person.Connect();
         Send(123_456_789);
-        Assert.Equal(300, _person.Account.Coins - before);
+        Assert.Equal(150, _person.Account.Coins - before);
 
         Send(987_654_321);
-        Assert.Equal(600, _person.Account.Coins - before);
+        Assert.Equal(300, _person.Account.Coins - before);
     }
 
     [Fact]
@@ -73,10 +73,10 @@ public sealed class AdRewardTests : IDisposable
     {
         long[] Climb(params int[] rungs) => [.. rungs.Select(coins => Claim(Ladder, coins, sendProfile: true))];
 
-        Assert.Equal([0, 200, 0, 400, 900, 0], Climb(900, 200, 200, 400, 900, 900));
+        Assert.Equal([0, 100, 0, 200, 400, 0], Climb(400, 100, 100, 200, 400, 400));
         Assert.Equal(6, _person.All("profileSent").Count);
         _person.Emit("sendRules");
-        Assert.Equal([200], Climb(200));
+        Assert.Equal([100], Climb(100));
     }
 
     [Fact]
