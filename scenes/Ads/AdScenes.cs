@@ -55,6 +55,15 @@ static class AdScenes
         game.SitDown(players: 4).Pass(1);
     }
 
+    [Scene("ads-board-auto")]
+    static void BoardOnAutoPlay(Testgame game)
+    {
+        game.GoHomeWithAds();
+        State.circularMessageFromServer = "Double prizes all weekend long!";
+        game.SitDown().PassUntil(() => game.Table.bar.autoHint.IsVisible, 30);
+        game.Pass(1);
+    }
+
     [Scene("ads-board-paid")]
     static void BoardPaid(Testgame game)
     {

@@ -1,3 +1,5 @@
+using Avalonia;
+using Avalonia.Controls;
 using Rules;
 
 namespace Game.Tests;
@@ -9,6 +11,28 @@ public sealed class BoardPageTests
     [InlineData("Alexandra", "Alexand...")]
     [InlineData("Farida😀😀😀", "Farida😀...")]
     public void A_long_name_is_cut_between_letters(string name, string shown) => Assert.Equal(shown, Uicontroller.seatName(name));
+
+    [AvaloniaFact]
+    public void Neither_the_notice_nor_the_key_of_an_ad_covers_a_hint()
+    {
+        using var game = new Testgame();
+        game.GoHomeWithAds();
+        State.circularMessageFromServer = "Double prizes all weekend long!";
+        game.SitDown();
+        var page = Uicontroller.uicontroller!.view;
+        Rect PlaceOf(Control part) => new Rect(part.Bounds.Size).TransformToAABB(part.TransformToVisual(game.Window)!.Value);
+
+        foreach (var hint in new[] { game.Table.bar.keyHint, game.Table.bar.autoHint })
+        {
+            game.PassUntil(() => hint.IsVisible && game.Sees("Watch an ad for a reward"), 30);
+            game.Pass(.2);
+
+            Control[] strip = [page.notificationPanel, page.besideNotice];
+            Assert.DoesNotContain(strip, part => part.Opacity > 0 && PlaceOf(part).Intersects(PlaceOf(hint)));
+        }
+
+        Assert.Equal(1, page.notificationPanel.Opacity);
+    }
 
     [AvaloniaTheory]
     [InlineData(Mode.Arrow, 3, false, "BLITZ", "900")]
