@@ -6,7 +6,7 @@ static class DirectoryScenes
     static void Promotion(Testgame game)
     {
         game.AllowedPopups.Add(Popup.clubPromotionPanel);
-        game.GoHome().Account.Stats.GamesPlayed = 1;
+        game.GoHome().Account.Stats.GamesPlayed = Clubspromotion.gamesBefore;
         game.World.Server.Profiles.SendOwn(game.Account);
         game.Pass(1);
     }

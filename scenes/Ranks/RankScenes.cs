@@ -81,6 +81,9 @@ static class RankScenes
     [Scene("ranks-season-popup")]
     static void Announcement(Testgame game) => Announce(game, "cash");
 
+    [Scene("ranks-season-popup-goals")]
+    static void AnnouncementWithGoals(Testgame game) => Announce(game, "goals");
+
     [Scene("ranks-season-popup-map")]
     static void AnnouncementWithMap(Testgame game) => Announce(game, "miles");
 
@@ -147,7 +150,7 @@ static class RankScenes
     static void Announce(Testgame game, string kind)
     {
         game.AllowedPopups.Add(Popup.ramadanrankspanel);
-        game.InSeason(kind).GoHome().Earn(xp: 5).Pass(2.2);
+        game.InSeason(kind).GoHome().Earn().Earn(xp: 5).Pass(2.2);
     }
 
     static Testgame InEvent(Testgame game, string kind)

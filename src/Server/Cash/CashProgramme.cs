@@ -96,7 +96,8 @@ public sealed class CashProgramme
         rules["gameLeaveNuzoPoints"] = Tables.PointsLostByLeaving;
         rules["gameLeaveNuzoPointsPrivate"] = Tables.PointsLostByLeavingPrivate;
         rules["gameLeaveTimeNuzo"] = Tables.ShortestGameForPoints;
-        rules.Section("promotionPanel")["cashWithDraw"] = reader.Account.Stats.GamesPlayed >= Tables.GamesBeforeProgrammeInvitation;
+        bool hasPlayedEnough = reader.Account.Stats.GamesPlayed >= Tables.GamesBeforeProgrammeInvitation;
+        Promotions.Write(_server, rules, Promotions.CashProgramme, hasPlayedEnough);
     }
 
     void WriteMembership(JsonObject stats, Account account)

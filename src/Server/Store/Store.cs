@@ -56,7 +56,7 @@ public sealed class Store
         addresses["dice"] = _dice.Reference(reader);
         addresses["boardSkins"] = _boardSkins.Reference(reader);
         int games = reader.Account.Stats.GamesPlayed;
-        rules.Section("promotionPanel")["oneTimeOffer"] = IsOpen && games >= Tables.GamesBeforeOneTimeOffer;
-        rules.Section("promotionPanel")["specialOffer"] = IsOpen && games >= Tables.GamesBeforeSpecialOffer;
+        Promotions.Write(_server, rules, Promotions.OneTimeOffer, IsOpen && games >= Tables.GamesBeforeOneTimeOffer);
+        Promotions.Write(_server, rules, Promotions.SpecialOffer, IsOpen && games >= Tables.GamesBeforeSpecialOffer);
     }
 }

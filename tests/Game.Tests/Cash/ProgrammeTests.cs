@@ -105,10 +105,11 @@ public sealed class ProgrammeTests
     }
 
     [AvaloniaFact]
-    public void The_invitation_comes_after_some_games_once_a_day_and_never_to_a_former_member()
+    public void The_invitation_comes_once_a_day_while_the_rules_allow_it_and_never_to_a_former_member()
     {
         using var game = Testgame.AtHome();
         Assert.False(IsInvited());
+        game.World.Wire.Edit("rulesSent", rules => rules["promotionPanel"]!["cashWithDraw"] = true);
         game.Account.Stats.GamesPlayed = Tables.GamesBeforeProgrammeInvitation;
         Assert.Equal([true, false, true], [IsInvitedAfter(hours: 0), IsInvitedAfter(hours: 23), IsInvitedAfter(hours: 2)]);
 

@@ -147,14 +147,14 @@ public class ClubLineTests
     }
 
     [AvaloniaFact]
-    public void The_promotion_comes_once_after_the_first_game_and_leads_to_the_clubs()
+    public void The_promotion_comes_once_after_a_few_games_and_leads_to_the_clubs()
     {
         using var game = new Testgame();
         game.AllowedPopups.Add(Popup.clubPromotionPanel);
         game.GoHome().Pass(1);
         Assert.False(game.Sees("Visit the clubs"));
 
-        game.Account.Stats.GamesPlayed = 1;
+        game.Account.Stats.GamesPlayed = Clubspromotion.gamesBefore;
         game.World.Server.Profiles.SendOwn(game.Account);
         game.World.Server.Profiles.SendOwn(game.Account);
         game.Pass(1);

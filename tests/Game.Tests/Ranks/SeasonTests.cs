@@ -58,18 +58,18 @@ public sealed class SeasonTests
     }
 
     [AvaloniaFact]
-    public void The_popup_waits_for_the_first_game_and_then_keeps_its_distance()
+    public void The_popup_waits_for_the_second_game_and_then_keeps_its_distance()
     {
         using var game = new Testgame().InSeason("goals");
         game.AllowedPopups.Add(Popup.ramadanrankspanel);
-        game.GoHome().Pass(2);
+        game.GoHome().Earn().Pass(2);
         Assert.False(game.Sees(Enter));
 
         game.Earn(xp: 1).Pass(.5);
         Assert.True(game.Sees(Enter) && !game.CanTap("Close"));
         game.Pass(2);
         game.TapEach("Close");
-        game.ComeBackAfter(days: .9).Pass(1);
+        game.ComeBackAfter(days: 6.9).Pass(1);
         Assert.False(game.Sees(Enter));
 
         game.ComeBackAfter(days: .2).Pass(1);
@@ -92,7 +92,7 @@ public sealed class SeasonTests
     {
         using var game = new Testgame().InSeason("miles");
         game.World.Wire.Edit("rulesSent", rules => rules["ramadanRanksEnded"] = true);
-        game.GoHome().Earn(xp: 1).TapEach("Rankings", "Season");
+        game.GoHome().Earn().Earn(xp: 1).TapEach("Rankings", "Season");
 
         Assert.True(game.Sees("Ended"));
         Assert.False(State.checkPanelExisInPanelQueue(Popup.ramadanrankspanel));
@@ -141,7 +141,7 @@ public sealed class SeasonTests
     {
         var game = new Testgame().InSeason(kind);
         game.AllowedPopups.Add(Popup.ramadanrankspanel);
-        game.GoHome().Earn().PassUntil(() => game.CanTap(Enter));
+        game.GoHome().Earn().Earn().PassUntil(() => game.CanTap(Enter));
         return game;
     }
 }

@@ -6,7 +6,7 @@ namespace Game.Tests;
 /// <summary>The promises that hold with every popup and every ad switched on.</summary>
 public sealed class FirstMinutesTests
 {
-    static readonly string[] WaysOut = ["No thanks", "Skip", "Close", "GOT IT", "Collect", "Claim"];
+    static readonly string[] WaysOut = ["Continue", "No thanks", "Skip", "Close", "GOT IT", "Collect", "Claim"];
 
     [AvaloniaFact]
     public void A_new_player_meets_at_most_three_popups_before_the_first_roll_and_the_days_gift_after_the_first_game()
@@ -30,6 +30,30 @@ public sealed class FirstMinutesTests
         game.Ads.IsOn = true;
         for (int day = 0; day < 7; day++)
             Assert.InRange(DismissPopups(game.ComeBack(days: 1, Enum.GetValues<Popup>())).Count, 1, 3);
+    }
+
+    [AvaloniaFact]
+    public void Who_plays_three_games_each_evening_meets_every_promotion_in_a_week_and_never_more_than_three_popups_in_a_row()
+    {
+        Popup[] promotions =
+            [Popup.onetimeoffer, Popup.specialofferpromotion, Popup.cashwithdraw, Popup.ramadanrankspanel, Popup.clubPromotionPanel];
+        using var game = new Testgame().InSeason("goals").GoHomeWithAds(end: "variantA");
+        game.AllowedPopups.UnionWith(Enum.GetValues<Popup>());
+        List<List<Popup>> rows = [];
+        for (int day = 0; day < 7; day++)
+        {
+            for (int round = 0; round < 3; round++)
+                rows.Add(PopupsAfterWin(game));
+            game.Kill();
+            game.Time.Advance(TimeSpan.FromDays(1));
+            rows.Add(DismissPopups(game.GoHome()));
+        }
+
+        // The pointing hand is no panel: it lies on the home page and holds nobody up.
+        rows.ForEach(row => row.Remove(Popup.freerewardindicatorafter24hours));
+        Assert.All(rows, row => Assert.True(row.Count <= 3, string.Join(", ", row)));
+        Assert.All(rows, row => Assert.True(row.Intersect(promotions).Count() <= 2, string.Join(", ", row)));
+        Assert.Empty(promotions.Except(rows.SelectMany(row => row)));
     }
 
     [AvaloniaTheory]
@@ -59,6 +83,20 @@ public sealed class FirstMinutesTests
         }
 
         game.StartBoard();
+    }
+
+    static List<Popup> PopupsAfterWin(Testgame game)
+    {
+        game.SitDown().Finish();
+        string[] wayHome = ["Continue", "No thanks", "Home", "Close"];
+        for (string? key = null; key != "Close"; game.Pass(.5))
+        {
+            game.PassUntil(() => wayHome.Any(game.CanTap));
+            key = wayHome.First(game.CanTap);
+            game.Tap(key);
+        }
+
+        return DismissPopups(game);
     }
 
     /// <summary>Says no to whatever opens, until the lobby has been quiet for a while.</summary>

@@ -3,15 +3,14 @@ namespace Game.Tests;
 public sealed class OfferTests
 {
     [AvaloniaTheory]
-    [InlineData(Popup.onetimeoffer, "One time Offer", "dice-candy")]
-    [InlineData(Popup.specialofferpromotion, "Special Offer", "dice-gold")]
-    public void A_package_is_offered_once_a_day_to_those_who_have_played(Popup popup, string title, string dice)
+    [InlineData(Popup.onetimeoffer, "oneTimeOffer", "One time Offer", "dice-candy")]
+    [InlineData(Popup.specialofferpromotion, "specialOffer", "Special Offer", "dice-gold")]
+    public void A_package_is_offered_once_a_day_while_the_rules_allow_it(Popup popup, string rule, string title, string dice)
     {
         using var game = new Testgame();
         game.AllowedPopups.UnionWith([popup, Popup.shopitems]);
         Assert.False(SeesAfter(game, TimeSpan.Zero, title));
-        game.Account.Stats.GamesPlayed = 3;
-        game.World.Server.Accounts.Save(game.Account);
+        game.World.Wire.Edit("rulesSent", rules => rules["promotionPanel"]![rule] = true);
 
         Assert.True(SeesAfter(game, TimeSpan.Zero, title));
         Assert.False(SeesAfter(game, TimeSpan.FromHours(23.9), title));

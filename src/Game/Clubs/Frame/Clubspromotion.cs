@@ -3,6 +3,8 @@ namespace Game;
 /// <summary>Tells each player of the clubs once, in the lobby.</summary>
 public sealed class Clubspromotion : Component
 {
+    public const int gamesBefore = 3;
+
     readonly PanelAnimManager<ClubspromotionView> clubspromotionpane;
 
     public Clubspromotion() => clubspromotionpane = new(this, Level.Tray, build) { onDismiss = hidePromotionPanel };
@@ -15,10 +17,10 @@ public sealed class Clubspromotion : Component
         Signals.ownProfile.Listen(this, _ => checkForClubsPromotionPanel());
     }
 
-    /// <summary>A new player has enough popups before the first game.</summary>
+    /// <summary>A new player has enough popups before and after the first two games.</summary>
     static void checkForClubsPromotionPanel()
     {
-        if (Device.Preferences.GetInt(preference) == 0 && state.users.gamePlayed > 0)
+        if (Device.Preferences.GetInt(preference) == 0 && state.users.gamePlayed >= gamesBefore)
             state.addPanelToQueue(Popup.clubPromotionPanel);
     }
 

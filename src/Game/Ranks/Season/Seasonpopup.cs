@@ -3,6 +3,7 @@ namespace Game;
 /// <summary>The lobby's popup that announces the season's event.</summary>
 public sealed class Seasonpopup(Ramadanranksui screen) : Component
 {
+    const int gamesBefore = 2;
     const double closeKeyDelay = 2;
     const double confettiSeconds = 3;
 
@@ -17,12 +18,12 @@ public sealed class Seasonpopup(Ramadanranksui screen) : Component
         Signals.ownProfile.Listen(this, _ => determinRamadanRnaksEnabledPanel());
     }
 
-    /// <summary>A new player has enough to look at, so it waits for their first game.</summary>
+    /// <summary>A new player has enough to look at, and the first game brings the gifts, so it waits for the second.</summary>
     static void determinRamadanRnaksEnabledPanel()
     {
         string stampKey = Season.own("utcforramadanranks");
         bool isRunning = season is { enableRamdanRanks: true, enableRamdanRanksEnded: false };
-        if (!isRunning || state.users.gamePlayed == 0 || Storedmoment.secondsSince(stampKey) < season.panelShowingDelayTime)
+        if (!isRunning || state.users.gamePlayed < gamesBefore || Storedmoment.secondsSince(stampKey) < season.panelShowingDelayTime)
             return;
 
         Storedmoment.writeNow(stampKey);

@@ -96,7 +96,7 @@ public sealed partial class DailyTasksManager
     {
         var lesson = new Question { Picture = Art.Picture("credits-2") };
         lesson.sayTitle("Free Rewards");
-        lesson.say("Running short? Every day there are videos that bring you coins, gems and more. Look for the gift on the home page.");
+        lesson.say("Every day there are videos that bring you coins, gems and more. Look for the gift on the home page.");
         lesson.sayYes("GOT IT", HideRewardPnl);
         return lesson;
     }

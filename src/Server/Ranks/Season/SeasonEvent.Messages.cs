@@ -6,7 +6,7 @@ namespace Server;
 public sealed partial class SeasonEvent
 {
     const int RefreshSeconds = 20;
-    const int SecondsBetweenPanels = 86_400;
+    const int SecondsBetweenPanels = 7 * 86_400;
     const int Hundred = 100;
 
     static JsonArray CashPrizes() => Json.List(
