@@ -16,12 +16,16 @@ public sealed class PictureLoader(GameLoop loop, Web web, DataFolder files)
     const int MostBytes = 4 * 1024 * 1024;
     const long MostPixels = 4096 * 4096;
     const int MostInMemory = 120;
+    const int MostOnDisk = 1000;
+    const int WritesBetweenCleanups = 100;
+    const string Folder = "pictures";
     const double Seconds = 10;
 
     /// <summary>A player may put a new picture under the old address.</summary>
     static readonly TimeSpan FreshFor = TimeSpan.FromDays(1);
 
     readonly OrderedDictionary<string, Task<Bitmap?>> _known = [];
+    int _writes;
 
     /// <summary>Complete at once for a picture in memory. Many who ask for one address share one download.</summary>
     public Task<Bitmap?> LoadAsync(string? address)
@@ -69,7 +73,7 @@ public sealed class PictureLoader(GameLoop loop, Web web, DataFolder files)
         // The local server has another port at each start, and its pictures lie on this disk anyway.
         string? file = new Uri(address).IsLoopback
             ? null
-            : $"pictures/{Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(address)))}";
+            : $"{Folder}/{Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(address)))}";
         var stored = file is not null && files.Read(file) is { } bytes ? Decode(bytes) : null;
         if (stored is not null && loop.Time.GetUtcNow() - File.GetLastWriteTimeUtc(files.PathOf(file!)) < FreshFor)
             return stored;
@@ -78,7 +82,14 @@ public sealed class PictureLoader(GameLoop loop, Web web, DataFolder files)
         if (!answer.IsOk || Decode(answer.Bytes) is not { } picture)
             return stored;
         if (file is not null)
-            files.Write(file, answer.Bytes);
+            Store(file, answer.Bytes);
         return picture;
+    }
+
+    /// <summary>A picture that is still looked at is written anew each day, so the oldest files are those that nobody misses.</summary>
+    void Store(string file, byte[] bytes)
+    {
+        if (files.Write(file, bytes) && Interlocked.Increment(ref _writes) % WritesBetweenCleanups == 1)
+            files.KeepNewest(Folder, MostOnDisk);
     }
 }

@@ -80,6 +80,13 @@ public sealed class DataFolder
             File.Delete(PathOf(name));
     });
 
+    /// <summary>Removes all but the files that were written last from a folder that exists.</summary>
+    public bool KeepNewest(string folder, int count) => Try(() =>
+    {
+        foreach (var file in new DirectoryInfo(PathOf(folder)).GetFiles().OrderByDescending(file => file.LastWriteTimeUtc).Skip(count))
+            file.Delete();
+    });
+
     static bool IsOfTheDisk(Exception fault) => fault is IOException or UnauthorizedAccessException;
 
     bool Try(Action change)

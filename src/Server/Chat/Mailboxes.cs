@@ -8,6 +8,9 @@ sealed class Mailboxes
     /// <summary>A client keeps no more of a room.</summary>
     const int MostAtOnce = 99;
 
+    /// <summary>Of one writer in one room. Far more than a client shows, so that a late copy is still known by its key.</summary>
+    const int MostKept = 500;
+
     const string Rooms = "SELECT id, account, partner, created FROM chat_rooms WHERE account = ?1";
     const string Messages = "SELECT number, sender, at, text, emoji, key FROM chat_messages WHERE account = ?1 AND partner = ?2";
 
@@ -69,11 +72,18 @@ sealed class Mailboxes
         _database.Execute("DELETE FROM chat_messages WHERE account IN (?1, ?2) AND partner IN (?1, ?2)", one.Id, other.Id);
     });
 
-    /// <summary>The writer's own copy needs no delivery.</summary>
-    public void Add(ChatRoom room, string sender, Letter letter) => _database.Execute(
-        "INSERT INTO chat_messages (account, partner, state, sender, key, at, text, emoji) VALUES (?1, ?2, ?3, ?4, ?5, ?6, ?7, ?8)",
-        room.Account, room.Partner, (int)(sender == room.Account ? State.Delivered : State.Waiting),
-        sender, letter.Key, _server.Now.ToUnixTimeSeconds(), letter.Text, letter.Emoji);
+    /// <summary>The writer's own copy needs no delivery. The sender's oldest messages make way.</summary>
+    public void Add(ChatRoom room, string sender, Letter letter) => _database.Transaction(() =>
+    {
+        const string OfSender = "FROM chat_messages WHERE account = ?1 AND partner = ?2 AND sender = ?3";
+        _database.Execute(
+            "INSERT INTO chat_messages (account, partner, state, sender, key, at, text, emoji) VALUES (?1, ?2, ?3, ?4, ?5, ?6, ?7, ?8)",
+            room.Account, room.Partner, (int)(sender == room.Account ? State.Delivered : State.Waiting),
+            sender, letter.Key, _server.Now.ToUnixTimeSeconds(), letter.Text, letter.Emoji);
+        _database.Execute(
+            $"DELETE {OfSender} AND number <= (SELECT number {OfSender} ORDER BY number DESC LIMIT 1 OFFSET ?4)",
+            room.Account, room.Partner, sender, MostKept);
+    });
 
     public bool HasWritten(Account account, string key) =>
         _database.Number("SELECT 1 FROM chat_messages WHERE account = ?1 AND key = ?2 AND sender = ?1", account.Id, key) == 1;

@@ -55,6 +55,26 @@ public sealed class PictureLoaderTests : IDisposable
     }
 
     [AvaloniaFact]
+    public void The_oldest_pictures_on_the_disk_make_way_for_new_ones()
+    {
+        var pictures = _folder.CreateSubdirectory("pictures");
+        for (int age = 1; age <= 1010; age++)
+        {
+            string file = Path.Combine(pictures.FullName, $"{age}");
+            File.WriteAllBytes(file, []);
+            File.SetLastWriteTimeUtc(file, _time.GetUtcNow().UtcDateTime.AddHours(-age));
+        }
+
+        _site.Bytes = Png(8, 8);
+        Load(NewLoader(), Address);
+        Load(NewLoader(), Address);
+
+        Assert.Equal(1000, pictures.GetFiles().Length);
+        Assert.Empty(pictures.GetFiles("1000"));
+        Assert.Equal(1, _site.Requests);
+    }
+
+    [AvaloniaFact]
     public void Only_http_is_followed()
     {
         string file = Path.Combine(_folder.FullName, "face.png");

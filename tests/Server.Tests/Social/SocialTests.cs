@@ -91,6 +91,23 @@ public sealed class SocialTests : WorldTests
     }
 
     [Fact]
+    public void A_room_keeps_the_newest_of_each_writer_so_a_flood_does_not_make_the_reader_say_a_thing_twice()
+    {
+        var (one, other, room) = Pair();
+        var hello = MessageIn(room, "hello");
+        hello["messageId"] = "first";
+        one.Emit("sendNewMessage", hello);
+        for (int number = 1; number <= 600; number++)
+            World.Server.Feature<Conversations>().Write(other.Account, one.Account, new($"{number}"));
+
+        one.Emit("sendNewMessage", hello);
+        other.Emit("getRoomMessages", new JsonObject { ["roomId"] = room, ["userId"] = one.Id });
+
+        Assert.Equal(2 * 501, World.Server.Database.Number("SELECT count(*) FROM chat_messages"));
+        Assert.Equal(Enumerable.Range(502, 99).Select(number => $"{number}"), TextsIn(other.Last("getRoomMessagesSent")));
+    }
+
+    [Fact]
     public void A_referral_pays_once_for_a_new_account_that_has_played_and_never_for_oneself()
     {
         var referrer = World.Join("phone");
