@@ -1,5 +1,4 @@
 using Avalonia.Controls;
-using Avalonia.Controls.Primitives;
 using Avalonia.Input;
 
 namespace Scenes;
@@ -47,7 +46,7 @@ public static class KitScenes
     [Scene("kit-tab-page")]
     static void TabPage(Testgame game)
     {
-        string[] pictures = ["coins-1", "coins-2", "pot", "chest", "chest-open", "vault"];
+        string[] pictures = ["stacks-1", "coins-2", "pot", "chest", "chest-open", "vault"];
         var rows = new Rows { Columns = 3, Spacing = 14 };
         rows.Show(Enumerable.Range(0, 12), number => new Kit.Package
         {
@@ -57,12 +56,7 @@ public static class KitScenes
             Label = number == 4 ? Say("Best value", "أفضل قيمة") : null,
             IsBusy = number == 2,
         });
-        var bar = new TabStrip { Classes = { "bar" } };
-        string[] words = [Say("Shop", "المتجر"), Say("Dice", "النرد"), Say("Social", "الأصدقاء")];
-        foreach (var (word, picture) in words.Zip(["shop", "die-hero", "speech"]))
-            bar.Items.Add(new TabStripItem { Content = word, [Shows.PictureProperty] = Art.Picture(picture) });
-        var purse = new Purse { Margin = new(160, 22), Picture = Art.Picture("coin"), Text = "128.5K", PlusTip = "Buy coins" };
-        Show(game, new Kit.TabPage { House = House.Shop, TopBar = purse, BottomBar = bar, Content = rows });
+        Show(game, new Kit.TabPage { House = House.Shop, Content = rows });
     }
 
     [Scene("kit-tray")]
@@ -102,14 +96,6 @@ public static class KitScenes
         Show(game, new Terrace());
         Genericbanner.banner.hideNotificationBanner(Say("Not enough coins for this bet", "عملاتك لا تكفي لهذا الرهان"), picture: "coin");
         game.Pass(1);
-    }
-
-    [Scene("kit-triumph")]
-    static void Triumph(Testgame game)
-    {
-        var collect = new Kit.Key { Classes = { "main" }, Content = Say("Collect", "اجمع") };
-        string title = Say("Big chest!", "صندوق كبير!");
-        Show(game, new Kit.Triumph { Title = title, Picture = Art.Picture("vault"), Text = "+20K", Keys = collect }, seconds: 3);
     }
 
     static string Say(string english, string arabic) => Testgame.FirstLanguage == Language.arabic ? arabic : english;

@@ -10,7 +10,7 @@ public static class Arrivals
         int? capturedAtHead = head == null ? null : Stop(ref position, seat, pawn, head.Value);
         if (square == Squares.Final(seat) && position.HasFinished(seat))
             position = position.WithSeatCleared(seat);
-        return new MoveResult(position, seat, pawn, square, captured, head, capturedAtHead);
+        return new MoveResult(position, seat, square, captured, head, capturedAtHead);
     }
 
     /// <summary>

@@ -6,8 +6,7 @@ namespace Rules;
 /// <param name="Captured">The id (0 to 15) of the pawn captured on the landing square.</param>
 /// <param name="ArrowHead">Where the arrow on the landing square carried the pawn.</param>
 /// <param name="CapturedAtHead">The id of the pawn captured there.</param>
-public readonly record struct MoveResult(
-    Position After, int Seat, int Pawn, int Landing, int? Captured, int? ArrowHead, int? CapturedAtHead)
+public readonly record struct MoveResult(Position After, int Seat, int Landing, int? Captured, int? ArrowHead, int? CapturedAtHead)
 {
     /// <summary>Where the pawn stands in the end.</summary>
     public int Square => ArrowHead ?? Landing;

@@ -11,8 +11,6 @@ public static class Routes
     public static int[] Ordinary(int seat, int pawn) =>
         [Squares.Nest(seat, pawn), .. Between(seat, Squares.Start(seat), Squares.Final(seat))];
 
-    public static int[] Loop(int seat) => [.. Enumerable.Range(0, Squares.TrackLength).Select(steps => Round(Squares.Start(seat), steps))];
-
     /// <summary>How far a square is along a seat's ordinary route. The nest and the turn-back square count as 0.</summary>
     public static int Place(int seat, int square)
     {

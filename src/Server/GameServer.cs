@@ -195,9 +195,7 @@ public sealed class GameServer : IDisposable
         // What players earn and buy.
         _features.Add(new AdSchedule(this));
         _features.Add(new AdRewards(this));
-
         _features.Add(new FreeRewards(this));
-
         _features.Add(new Store(this));
         _features.Add(new Purchases(this));
         _features.Add(new DiceShop(this));

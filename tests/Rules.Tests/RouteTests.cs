@@ -40,7 +40,7 @@ public class RouteTests
     {
         Assert.Equal(Squares.Count, Enumerable.Range(0, Squares.Count).Select(Squares.CellOf).Distinct().Count());
         Assert.Equal([new(1, 6), new(8, 1), new(13, 8), new Cell(8, 7)], new[] { 13, 26, 39, 75 }.Select(Squares.CellOf));
-        foreach (int[] route in Seats.InPlay(4).SelectMany(seat => new[] { Routes.Ordinary(seat, 0)[1..], Routes.Loop(seat) }))
+        foreach (int[] route in Seats.InPlay(4).SelectMany(seat => new[] { Routes.Ordinary(seat, 0)[1..], LoopOf(seat) }))
         {
             var cells = route.Select(Squares.CellOf).ToArray();
             Assert.All(cells.Zip(cells[1..]), step =>
@@ -64,4 +64,7 @@ public class RouteTests
         Assert.Throws<ArgumentException>(() => Position.From(squares, Mode.Classic));
         Assert.Throws<ArgumentException>(() => Position.From([], Mode.Classic));
     }
+
+    static int[] LoopOf(int seat) =>
+        [.. Enumerable.Range(0, Squares.TrackLength).Select(steps => Routes.Round(Squares.Start(seat), steps))];
 }

@@ -12,7 +12,6 @@ static partial class Pieces
         for (int i = 0; i < 8; i++)
             yield return new($"spin-{i}", new Coin(new(1.35f, i * PI / 8, .35f)), CoinCamera, 160, 160);
 
-        yield return new("coins-1", FourCoins(), new(26, 1.65f), 320, 260);
         yield return new("coins-2", Heap(), new(24, 2.15f), 360, 270);
         yield return new("pot", FullPot(), PotCamera, 640, 492);
         yield return new("pot-empty", EmptyPot(), PotCamera, 640, 492);
@@ -20,14 +19,6 @@ static partial class Pieces
         yield return new("stacks-2", Stacks([5, 7, 3]), new(16, 2.3f), 400, 320);
         yield return new("stacks-3", Purse(), new(16, 2.5f), 440, 380);
     }
-
-    static Group FourCoins() => new(new(.14f, .16f, 0), 1.2f)
-    {
-        { new Coin(), new(-.05f, .06f, 0), .95f },
-        { new Coin(new(0, .5f, 0)), new(.08f, .18f, .02f), .95f },
-        { new Coin(new(0, 1, 0)), new(0, .30f, 0), .95f },
-        { new Coin(new(1.15f, 0, .25f)), new(.42f, .30f, .42f), .95f },
-    };
 
     static Group Heap() => new(new(0, .16f, 0), 1.4f) { new CoinHeap(30, .78f, .42f, .46f, seed: 9) };
 

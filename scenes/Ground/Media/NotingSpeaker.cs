@@ -26,7 +26,7 @@ public sealed class NotingSpeaker(TimeProvider time) : ISpeaker
 
     public double AmplitudeOf(double hertz) => _blocks.Sum(block => AmplitudeIn(block, hertz)) / KeptBlocks;
 
-    public void Play(Clip clip, float gain = 1, bool loops = false)
+    public void Play(Clip clip, bool loops = false)
     {
         Played.Add(clip);
         if (loops)

@@ -18,7 +18,7 @@ sealed unsafe class Loudspeaker(SdlThread thread) : SdlDevice(thread, retrySecon
     readonly ConcurrentDictionary<Clip, short[]> _clips = new();
 
     /// <summary>Loops that were asked for before their clip or the device was there.</summary>
-    readonly Dictionary<Clip, float> _waitingLoops = [];
+    readonly HashSet<Clip> _waitingLoops = [];
     SDL_AudioStream* _stream;
     volatile bool _hasDevice;
     int _streams;
@@ -26,14 +26,14 @@ sealed unsafe class Loudspeaker(SdlThread thread) : SdlDevice(thread, retrySecon
 
     public override bool IsBusy => !IsOpen && Volatile.Read(ref _streams) > 0;
 
-    public void Play(Clip clip, float gain = 1, bool loops = false)
+    public void Play(Clip clip, bool loops = false)
     {
         lock (_waitingLoops)
         {
             if (_hasDevice && _clips.TryGetValue(clip, out short[]? samples))
-                _mixer.Play(clip, samples, gain, loops);
+                _mixer.Play(clip, samples, loops);
             else if (loops)
-                _waitingLoops[clip] = gain;
+                _waitingLoops.Add(clip);
         }
     }
 
@@ -121,8 +121,8 @@ sealed unsafe class Loudspeaker(SdlThread thread) : SdlDevice(thread, retrySecon
             _clips.GetOrAdd(clip, Recipes.Make);
             lock (_waitingLoops)
             {
-                if (_waitingLoops.Remove(clip, out float gain))
-                    Play(clip, gain, loops: true);
+                if (_waitingLoops.Remove(clip))
+                    Play(clip, loops: true);
             }
         }
     }

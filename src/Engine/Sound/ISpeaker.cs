@@ -41,7 +41,7 @@ public enum Clip
 public interface ISpeaker
 {
     /// <summary>Returns at once. A loop plays until it is stopped.</summary>
-    void Play(Clip clip, float gain = 1, bool loops = false);
+    void Play(Clip clip, bool loops = false);
 
     void Stop(Clip clip);
 
@@ -60,7 +60,7 @@ public interface ISoundStream
 
 public sealed class SilentSpeaker : ISpeaker
 {
-    public void Play(Clip clip, float gain = 1, bool loops = false) { }
+    public void Play(Clip clip, bool loops = false) { }
 
     public void Stop(Clip clip) { }
 

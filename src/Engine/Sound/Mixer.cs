@@ -17,11 +17,11 @@ public sealed class Mixer
     readonly ConcurrentQueue<Action> _changes = new();
     float _limit = 1;
 
-    public void Play(Clip clip, short[] samples, float gain, bool loops) => _changes.Enqueue(() =>
+    public void Play(Clip clip, short[] samples, bool loops) => _changes.Enqueue(() =>
     {
         int free = Array.FindIndex(_voices, voice => voice.Samples is null);
         if (free >= 0)
-            _voices[free] = new() { Clip = clip, Samples = samples, Gain = gain, Now = loops ? 0 : gain, Loops = loops };
+            _voices[free] = new() { Clip = clip, Samples = samples, Gain = 1, Now = loops ? 0 : 1, Loops = loops };
     });
 
     public void Stop(Clip clip) => _changes.Enqueue(() =>

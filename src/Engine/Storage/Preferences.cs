@@ -39,8 +39,8 @@ public sealed class Preferences : Component
 
     public int GetInt(string key, int otherwise = 0) => int.TryParse(GetText(key), CultureInfo.InvariantCulture, out int n) ? n : otherwise;
 
-    public double GetReal(string key, double otherwise = 0) =>
-        double.TryParse(GetText(key), CultureInfo.InvariantCulture, out double number) ? number : otherwise;
+    public double GetReal(string key) =>
+        double.TryParse(GetText(key), CultureInfo.InvariantCulture, out double number) ? number : 0;
 
     public void SetText(string key, string value)
     {

@@ -21,10 +21,7 @@ public static class Signals
     /// <summary>The server's deployment information has come: versions, theme and notice.</summary>
     public static readonly Signal<Payload> deployment = new();
 
-    /// <summary>A game is over or was never joined: part of both <c>clearEverything</c> and <c>partiallyClearData</c>.</summary>
-    public static readonly Signal gameForgotten = new();
-
-    /// <summary>The rest of <c>clearEverything</c>: the player is on the way back to the lobby.</summary>
+    /// <summary>Part of <c>clearEverything</c>: the player is on the way back to the lobby.</summary>
     public static readonly Signal everythingCleared = new();
 
     /// <summary>What was built for the player who was signed in is void: a new token has come, or they log out.</summary>

@@ -60,6 +60,5 @@ public sealed partial class Multiplayersettings : Component
         forgetBoard();
         forgetScreen();
         forgetMutes();
-        Signals.gameForgotten.Raise();
     }
 }

@@ -21,23 +21,15 @@ public static class Client
     internal static readonly IFeature[] features =
     [
         new Adsfeature(),
-
         new Signinfeature(),
-
         new Profilefeature(),
-
         new Rewardsfeature(),
-
         new Storefeature(),
-
         new Cashfeature(),
-
         new Socialfeature(),
         new Chatfeature(),
         new Callsfeature(),
-
         new Ranksfeature(),
-
         new Clubsfeature(),
     ];
 

@@ -13,7 +13,7 @@ public sealed partial class Facebookmanager : Socialsignin
     Facebookmanager(Signinpage page) : base(page, isFacebook: true)
     {
         loginwithfacebookBenifitsPanel = new(this, Level.Tray, build) { onDismiss = closeloginwithFacebookBenifitsPanel };
-        friendFinder = new(this, Level.Tray, buildFinder) { onDismiss = () => friendFinder!.close() };
+        friendFinder = new(this, Level.Tray, buildFinder) { closesOnDismiss = true };
     }
 
     internal static void create(Signinpage page) => facebookmanager = GameLoop.Add(new Facebookmanager(page));

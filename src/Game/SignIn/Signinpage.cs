@@ -17,7 +17,7 @@ public sealed class Signinpage : Component
     public Signinpage()
     {
         panel = new(this, Level.Question, build) { onDismiss = cancel };
-        removalQuestion = new(this, Level.Question, buildRemovalQuestion) { onDismiss = () => removalQuestion!.close() };
+        removalQuestion = new(this, Level.Question, buildRemovalQuestion) { closesOnDismiss = true };
     }
 
     SigninView view => panel.view;

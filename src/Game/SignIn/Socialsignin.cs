@@ -20,7 +20,7 @@ public abstract class Socialsignin : Component
         this.page = page;
         this.isFacebook = isFacebook;
         progress = new(this, Level.Cover, () => Commonpanels.cover("Signing in"));
-        loginFailedPanel = new(this, Level.Question, buildFailure) { onDismiss = () => loginFailedPanel!.close() };
+        loginFailedPanel = new(this, Level.Question, buildFailure) { closesOnDismiss = true };
     }
 
     /// <summary>Where the running sign-in was started.</summary>

@@ -133,8 +133,7 @@ public sealed partial class Multiplayersettings
 }
 
 /// <summary>A friend or a game buddy. <c>image</c> is empty unless the player has a picture of their own.</summary>
-public sealed record Friends(
-    string serverId, string name, int countryId, string image, Socialaccount? social, bool isOnline, bool isPlaying)
+public sealed record Friends(string serverId, string name, string image, Socialaccount? social, bool isOnline, bool isPlaying)
 {
     public string picture => image != "" ? image : social?.dpUrl ?? "";
 
@@ -151,7 +150,7 @@ public sealed record Friends(
             return null;
         string image = Faces.textPicture(entry["image"].Text) ?? "";
         return new(
-            id, entry["name"].Text ?? "", entry["countryId"].Int ?? -1, image, Socialaccount.read(entry["FB"], null),
+            id, entry["name"].Text ?? "", image, Socialaccount.read(entry["FB"], null),
             entry["isOnline"].Flag == true, entry.Has("board"));
     }
 }

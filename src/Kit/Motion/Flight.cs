@@ -19,20 +19,20 @@ public static class Flight
 
     /// <summary>Spinning coins. <paramref name="landed"/> hears how many have arrived, once for each.</summary>
     public static Task Coins(Control from, Control to, int count = 8, Action<int>? landed = null) =>
-        Fly(from, to, count, CoinSize, landed, part => Art.Picture($"spin-{(int)(part * SpinPictures * Spins) % SpinPictures}"));
+        Fly(from, to, count, landed, part => Art.Picture($"spin-{(int)(part * SpinPictures * Spins) % SpinPictures}"));
 
     /// <summary>Gems, stars, a gift.</summary>
-    public static Task Of(IImage picture, Control from, Control to, int count = 1, double size = CoinSize, Action<int>? landed = null) =>
-        Fly(from, to, count, size, landed, _ => picture);
+    public static Task Of(IImage picture, Control from, Control to, int count, Action<int>? landed) =>
+        Fly(from, to, count, landed, _ => picture);
 
-    static Task Fly(Control from, Control to, int count, double size, Action<int>? landed, Func<double, IImage> pictureAt)
+    static Task Fly(Control from, Control to, int count, Action<int>? landed, Func<double, IImage> pictureAt)
     {
         var page = from.FindAncestorOfType<Layers>();
         var way = page is not null && MiddleOf(from, page) is { } start && MiddleOf(to, page) is { } end ? new Way(page, start, end) : null;
         return Task.WhenAll(Enumerable.Range(0, Math.Max(0, count)).Select(number =>
         {
             double wait = number * SecondsApart;
-            var thing = way?.Launch(size);
+            var thing = way?.Launch();
             return Motion.Tween(wait + Seconds, whole =>
             {
                 double part = whole < 1 ? (whole * (wait + Seconds) - wait) / Seconds : 1;
@@ -53,9 +53,9 @@ public static class Flight
     {
         readonly Canvas _sky = new();
 
-        public Image Launch(double size)
+        public Image Launch()
         {
-            var thing = new Image { Width = size, Height = size };
+            var thing = new Image { Width = CoinSize, Height = CoinSize };
             _sky.Children.Add(thing);
             page.Show(_sky, Level.Effects);
             return thing;

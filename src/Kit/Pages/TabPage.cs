@@ -1,18 +1,13 @@
 using Avalonia;
-using Avalonia.Controls;
 
 namespace Kit;
 
-/// <summary>A page between the top bar and the bottom bar. Their places stay free when the bars belong to the page below.</summary>
+/// <summary>A page between the top bar and the bottom bar. The bars belong to the page below; their places stay free.</summary>
 public class TabPage : Widget
 {
     public static readonly StyledProperty<House> HouseProperty = Wall.HouseProperty.AddOwner<TabPage>();
 
     public static readonly StyledProperty<double> LampProperty = Wall.LampProperty.AddOwner<TabPage>();
-
-    public static readonly StyledProperty<Control?> TopBarProperty = AvaloniaProperty.Register<TabPage, Control?>(nameof(TopBar));
-
-    public static readonly StyledProperty<Control?> BottomBarProperty = AvaloniaProperty.Register<TabPage, Control?>(nameof(BottomBar));
 
     public House House
     {
@@ -24,17 +19,5 @@ public class TabPage : Widget
     {
         get => GetValue(LampProperty);
         set => SetValue(LampProperty, value);
-    }
-
-    public Control? TopBar
-    {
-        get => GetValue(TopBarProperty);
-        set => SetValue(TopBarProperty, value);
-    }
-
-    public Control? BottomBar
-    {
-        get => GetValue(BottomBarProperty);
-        set => SetValue(BottomBarProperty, value);
     }
 }

@@ -1,7 +1,6 @@
 using Avalonia;
 using Avalonia.Controls.Primitives;
 using Avalonia.Interactivity;
-using Avalonia.Media;
 
 namespace Kit;
 
@@ -9,9 +8,6 @@ namespace Kit;
 public class Package : Widget
 {
     public static readonly StyledProperty<string?> PriceProperty = AvaloniaProperty.Register<Package, string?>(nameof(Price));
-
-    public static readonly StyledProperty<IImage?> PricePictureProperty =
-        AvaloniaProperty.Register<Package, IImage?>(nameof(PricePicture));
 
     public static readonly StyledProperty<string?> LabelProperty = AvaloniaProperty.Register<Package, string?>(nameof(Label));
 
@@ -26,13 +22,6 @@ public class Package : Widget
     {
         get => GetValue(PriceProperty);
         set => SetValue(PriceProperty, value);
-    }
-
-    /// <summary>The currency on the key, when the price is not money.</summary>
-    public IImage? PricePicture
-    {
-        get => GetValue(PricePictureProperty);
-        set => SetValue(PricePictureProperty, value);
     }
 
     /// <summary>Words on the upper edge, such as "Best value"; they bring a coloured rim.</summary>

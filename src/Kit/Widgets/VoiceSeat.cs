@@ -4,14 +4,12 @@ using Avalonia.Interactivity;
 
 namespace Kit;
 
-/// <summary>A place at the microphones: its content is the face of who sits there; without one it is free or locked.</summary>
+/// <summary>A place at the microphones: its content is the face of who sits there; without one it is free.</summary>
 public class VoiceSeat : Widget
 {
     public static readonly StyledProperty<bool> IsTalkingProperty = AvaloniaProperty.Register<VoiceSeat, bool>(nameof(IsTalking));
 
     public static readonly StyledProperty<bool> IsMutedProperty = AvaloniaProperty.Register<VoiceSeat, bool>(nameof(IsMuted));
-
-    public static readonly StyledProperty<bool> IsLockedProperty = AvaloniaProperty.Register<VoiceSeat, bool>(nameof(IsLocked));
 
     public event EventHandler<RoutedEventArgs>? Click;
 
@@ -25,12 +23,6 @@ public class VoiceSeat : Widget
     {
         get => GetValue(IsMutedProperty);
         set => SetValue(IsMutedProperty, value);
-    }
-
-    public bool IsLocked
-    {
-        get => GetValue(IsLockedProperty);
-        set => SetValue(IsLockedProperty, value);
     }
 
     protected override void OnApplyTemplate(TemplateAppliedEventArgs e)

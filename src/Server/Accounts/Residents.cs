@@ -54,12 +54,12 @@ public sealed partial class Residents
     /// <summary>The regulars: those who sit down at boards.</summary>
     public IReadOnlyList<Account> All { get; }
 
-    /// <summary>Different residents by chance; fewer than asked for when too few suit.</summary>
-    public IReadOnlyList<Account> Pick(int count, Func<Account, bool>? suits = null)
+    /// <summary>A regular by chance; null when none suits.</summary>
+    public Account? Pick(Func<Account, bool> suits)
     {
-        Account[] suitable = [.. All.Where(suits ?? (_ => true))];
+        Account[] suitable = [.. All.Where(suits)];
         _chance.Shuffle(suitable);
-        return [.. suitable.Take(count)];
+        return suitable.FirstOrDefault();
     }
 
     static Account Make(int number, Person person, int gender)

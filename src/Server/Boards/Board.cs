@@ -74,13 +74,13 @@ public sealed partial class Board
     }
 
     /// <summary>Seats a resident whose name and look are not at the table yet, one who plays nowhere else if there is one.</summary>
-    public Player SeatResident(int? seat = null, Func<Account, bool>? suits = null)
+    public Player SeatResident(Func<Account, bool>? suits = null)
     {
         bool Fits(Account resident) => suits?.Invoke(resident) != false
             && !_players.Any(player => player.Account.Name == resident.Name || Avatars.LookAlike(player.Account.Picture, resident.Picture));
         var busy = _hall.SeatedAccounts();
-        var idle = _server.Residents.Pick(1, resident => Fits(resident) && !busy.Contains(resident));
-        return Seat(idle.Count > 0 ? idle[0] : _server.Residents.Pick(1, Fits)[0], seat: seat);
+        var idle = _server.Residents.Pick(resident => Fits(resident) && !busy.Contains(resident));
+        return Seat(idle ?? _server.Residents.Pick(Fits) ?? throw new InvalidOperationException("No resident fits this table."));
     }
 
     public void FillWithResidents()

@@ -50,7 +50,7 @@ public sealed class EmailCodes
     {
         { IsMember: false } or { Bank: null } => "Please connect an account first.",
         var record when record.BlockedUntil > _server.Now => Blocked,
-        _ => _letters.TryUse(account.Id, _server.Now) ? null : "Too many tries. Please wait a little.",
+        _ => _letters.TryUse(account.Id, _server.Now) ? null : Allowance.TooManyTries,
     };
 
     void CheckCode(Session session, Payload request)

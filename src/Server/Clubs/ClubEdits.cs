@@ -95,7 +95,7 @@ public sealed class ClubEdits
 
         var check = _uploads.TryUse(club.OwnerId, _server.Now)
             ? PictureCheck.Of(image)
-            : new(null, "Too many tries. Please wait a little.");
+            : new(null, Allowance.TooManyTries);
         if (check.Jpeg is null)
         {
             _server.RefuseInClubs(session, check.Refusal);

@@ -6,6 +6,9 @@ namespace Server;
 /// </summary>
 public sealed class Allowance(int times, double seconds)
 {
+    /// <summary>What a player is told who has used one up.</summary>
+    public const string TooManyTries = "Too many tries. Please wait a little.";
+
     readonly Dictionary<object, Queue<DateTimeOffset>> _uses = [];
     DateTimeOffset _lastCleanup;
 

@@ -38,9 +38,6 @@ public sealed class EventLine : ILine
     /// <summary>A further test of the handshake, once its token has named the account.</summary>
     public Func<Account, Uri, bool> Admits { get; set; } = (_, _) => true;
 
-    /// <summary>Says that an event was too large, unless the event has its own way.</summary>
-    public Action<Session> RefuseTooLarge { get; set; } = session => session.ShowError("That is too large to send.");
-
     public IReadOnlyList<Session> Sessions => [.. _sessions.Values];
 
     /// <summary>While silent the line stays open, but handshakes and events wait unanswered.</summary>
@@ -223,7 +220,7 @@ public sealed class EventLine : ILine
     {
         if (message.Bytes > subject.Limit)
         {
-            _server.Guard(() => (subject.Refuse ?? RefuseTooLarge)(session));
+            _server.Guard(() => subject.Refuse(session));
             return null;
         }
 
@@ -266,6 +263,6 @@ public sealed class EventLine : ILine
 
         public int Limit { get; set; } = UsualLimit;
 
-        public Action<Session>? Refuse { get; set; }
+        public Action<Session> Refuse { get; set; } = session => session.ShowError("That is too large to send.");
     }
 }

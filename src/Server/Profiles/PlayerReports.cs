@@ -44,7 +44,7 @@ public sealed class PlayerReports
         }
         else if (!_reports.TryUse(session.Account.Id, _server.Now))
         {
-            session.ShowError("Too many tries. Please wait a little.");
+            session.ShowError(Allowance.TooManyTries);
         }
         else
         {

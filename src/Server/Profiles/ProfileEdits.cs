@@ -150,7 +150,7 @@ public sealed class ProfileEdits
     }
 
     string? FaultOfHaste(Allowance allowance, Session session) =>
-        allowance.TryUse(session.Account.Id, _server.Now) ? null : "Too many tries. Please wait a little.";
+        allowance.TryUse(session.Account.Id, _server.Now) ? null : Allowance.TooManyTries;
 
     /// <summary>An edit has no refusal of its own, and only the main line carries the general one.</summary>
     void Refuse(Session session, string reason) => _server.Main.SessionOf(session.Account.Id)?.ShowError(reason);

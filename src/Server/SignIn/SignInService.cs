@@ -57,7 +57,7 @@ public sealed class SignInService
     internal void Link(Identity person, Account account) =>
         _server.Database.Execute("UPDATE identities SET account = ?2 WHERE id = ?1", person.Id, account.Id);
 
-    static WebAnswer TooManyTries => WebAnswer.Failure(429, "Too many tries. Please wait a little.");
+    static WebAnswer TooManyTries => WebAnswer.Failure(429, Allowance.TooManyTries);
 
     static JsonObject Describe(Identity person, WebCall call) => new()
     {

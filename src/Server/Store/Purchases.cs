@@ -4,7 +4,7 @@ using System.Web;
 namespace Server;
 
 /// <param name="Cents">What it has cost in money. A free trial has cost nothing.</param>
-public sealed record Purchase(DateTimeOffset At, int Cents, IReadOnlyList<Reward> Goods);
+public sealed record Purchase(DateTimeOffset At, int Cents);
 
 /// <summary>Books each receipt once, for the account that it names, and keeps what was spent.</summary>
 public sealed class Purchases
@@ -82,7 +82,7 @@ public sealed class Purchases
         bool isTrial = isMembership && !HasSubscribed(account);
         bool isDoubled = !isMembership && bundle.Items.Length == 1 && account.IsMember(_server.Now);
         var goods = isDoubled ? [bundle.Items[0].Times(Tables.MembersGetTimes)] : bundle.Items;
-        var purchase = new Purchase(_server.Now, isTrial ? 0 : bundle.Cents, goods);
+        var purchase = new Purchase(_server.Now, isTrial ? 0 : bundle.Cents);
         _server.Wallets.Book(account, Reasons.Purchase, give: goods, alsoWrite: () =>
         {
             _server.Database.Execute(

@@ -121,7 +121,7 @@ sealed class VipResidents
         {
             if (!_rooms.IsAttended(room))
                 return;
-            var guest = room.SeatResident(suits: IsMember);
+            var guest = room.SeatResident(IsMember);
             _rooms.Announce(room);
             Speak(room, guest);
         });
@@ -143,6 +143,6 @@ sealed class VipResidents
     Account? Idle()
     {
         var busy = _server.Boards.SeatedAccounts();
-        return _server.Residents.Pick(1, resident => IsMember(resident) && !busy.Contains(resident)) is [var idle] ? idle : null;
+        return _server.Residents.Pick(resident => IsMember(resident) && !busy.Contains(resident));
     }
 }

@@ -17,7 +17,7 @@ public class SoundTests
         float[] block = new float[Mixer.SamplesASecond];
         short[] tap = Recipes.Make(Clip.Tap);
         for (int voice = 0; voice < 40; voice++)
-            mixer.Play(Clip.Tap, tap, 1, loops: true);
+            mixer.Play(Clip.Tap, tap, loops: true);
         mixer.Render(block);
         mixer.Render(block);
         Assert.InRange(block.Max(), .5, .951);

@@ -21,7 +21,7 @@ public sealed class Myclubsection : Clubpart<Myclubsection>
     Clubrequest? creation;
     int shownList = joined;
 
-    public Myclubsection() => deleteQuestion = new(this, Level.Question, buildDeleteQuestion) { onDismiss = () => deleteQuestion!.close() };
+    public Myclubsection() => deleteQuestion = new(this, Level.Question, buildDeleteQuestion) { closesOnDismiss = true };
 
     public MyclubView view => field ??= build();
 

@@ -2,7 +2,7 @@ namespace Game;
 
 /// <param name="moneytype">"coins" or "diamonds".</param>
 /// <param name="imageName">Names the pictures of the dice.</param>
-public sealed record Dices(string id, string name, int level, int price, string moneytype, string imageName)
+public sealed record Dices(string id, string name, int price, string moneytype, string imageName)
 {
     public bool costsCoins => moneytype == Rewarditem.coins;
 
@@ -13,13 +13,12 @@ public sealed record Dices(string id, string name, int level, int price, string 
     public static Dices read(Payload entry) => new(
         entry.NeedText("_id"),
         entry.NeedText("name"),
-        entry.NeedInt("level"),
         entry["price"].NeedInt("quantity"),
         entry["price"].NeedText("name"),
         entry.NeedText("fileName"));
 }
 
-public sealed record Boardskins(string id, string name, string imageName)
+public sealed record Boardskins(string id, string name)
 {
-    public static Boardskins read(Payload entry) => new(entry.NeedText("_id"), entry.NeedText("name"), entry.NeedText("fileName"));
+    public static Boardskins read(Payload entry) => new(entry.NeedText("_id"), entry.NeedText("name"));
 }

@@ -35,8 +35,14 @@ public sealed class PanelAnimManager<TView> where TView : Control
         owner.WhenDestroyed(hideAtOnce);
     }
 
-    /// <summary>What Escape and a tray's close key do. Without it the panel can't be dismissed.</summary>
+    /// <summary>What Escape and a tray's close key do. Without it or <see cref="closesOnDismiss"/> they do nothing.</summary>
     public Action? onDismiss { get; init; }
+
+    /// <summary>For a panel that has nothing else to do then.</summary>
+    public bool closesOnDismiss
+    {
+        init => onDismiss = value ? close : null;
+    }
 
     public bool isOpen { get; private set; }
 

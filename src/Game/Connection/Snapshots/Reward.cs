@@ -3,9 +3,7 @@ namespace Game;
 /// <summary>The lobby's event hub: all answers of the game server that belong neither to a board nor to joining one.</summary>
 public sealed partial class Reward : Component
 {
-    public static Reward rewards { get; private set; } = null!;
-
-    internal static void create() => rewards = GameLoop.AddForRun(new Reward());
+    internal static void create() => GameLoop.AddForRun(new Reward());
 
     /// <summary>Nothing more is sent, and the lobby restarts: at once, or when it opens.</summary>
     public static void beginMaintenance()

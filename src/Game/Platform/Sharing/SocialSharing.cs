@@ -94,8 +94,7 @@ public sealed class SocialSharing : Component
     Task alert(string message)
     {
         var question = new Question { Picture = Art.Picture("warning") };
-        PanelAnimManager<Question> panel = null!;
-        panel = new(this, Level.Question, () => question) { onDismiss = () => panel.close() };
+        var panel = new PanelAnimManager<Question>(this, Level.Question, () => question) { closesOnDismiss = true };
         question.sayTitle("Alert");
         question.say(message);
         question.sayYes("Close", panel.close);

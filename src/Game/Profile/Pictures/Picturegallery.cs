@@ -22,7 +22,7 @@ public sealed class Picturegallery : Component
     string? picked;
     Routine? listing;
 
-    public Picturegallery() => panel = new(this, Level.Question, build) { onDismiss = () => panel!.close() };
+    public Picturegallery() => panel = new(this, Level.Question, build) { closesOnDismiss = true };
 
     GalleryView view => panel.view;
 

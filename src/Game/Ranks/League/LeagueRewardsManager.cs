@@ -40,8 +40,7 @@ public sealed class LeagueRewardsManager : Component
         foreach (string name in outcome.analyticsEvents)
             connection.CallFireBase(name);
         var view = LeaguerewardView.of(outcome);
-        PanelAnimManager<LeaguerewardView>? panel = null;
-        panel = new(this, Level.Tray, () => view) { onDismiss = () => panel!.close() };
+        var panel = new PanelAnimManager<LeaguerewardView>(this, Level.Tray, () => view) { closesOnDismiss = true };
         view.collectKey.onTap(panel.close);
         Run(() => present(view, outcome));
         await panel.showUntilClosed();

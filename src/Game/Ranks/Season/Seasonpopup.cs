@@ -36,8 +36,7 @@ public sealed class Seasonpopup(Ramadanranksui screen) : Component
     async Task showRamadanRanksSpecialPanel()
     {
         var view = SeasonpopupView.of(season);
-        PanelAnimManager<SeasonpopupView>? panel = null;
-        panel = new(this, Level.Tray, () => view) { onDismiss = () => panel!.close() };
+        var panel = new PanelAnimManager<SeasonpopupView>(this, Level.Tray, () => view) { closesOnDismiss = true };
         view.closeButton.onTap(panel.close);
         view.enterKey.onTap(() =>
         {

@@ -10,8 +10,6 @@ public sealed class LevelRewards : Component
 
     public LevelRewards() => levelRewardpnl = new(this, Level.Room, build) { onDismiss = () => LevelRewardBtnPressed(false) };
 
-    public static LevelRewards? instance { get; private set; }
-
     public void LevelRewardBtnPressed(bool isActive)
     {
         levelRewardpnl.show(isActive);
@@ -21,15 +19,12 @@ public sealed class LevelRewards : Component
 
     protected override void Created()
     {
-        instance = this;
         Popups.holdWhile(this, () => levelRewardpnl.isOpen);
         Rewardstab.offer(new("Level rewards", "level-emblem", Tone.Teal, () => LevelRewardBtnPressed(true))
         {
             detail = () => Words.of("Level {0}", state.users.number),
         });
     }
-
-    protected override void Destroyed() => instance = null;
 
     void GetRewardInfo()
     {

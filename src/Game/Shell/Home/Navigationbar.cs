@@ -5,8 +5,6 @@ public sealed class Navigationbar(HomeView view) : Component
 {
     public const int capturesPerChest = 20;
 
-    public static Navigationbar? navigationBar { get; private set; }
-
     (long coins, long diamonds, int level, int captures, int chests, Language language)? shownNumbers;
     (string? id, string? picture, bool isVip)? shownFace;
 
@@ -27,7 +25,6 @@ public sealed class Navigationbar(HomeView view) : Component
 
     protected override void Created()
     {
-        navigationBar = this;
         Ownpurse.showAt(this, Rewarditem.coins, view.totalCoins);
         Ownpurse.showAt(this, Rewarditem.diamonds, view.totalDiamonds);
         Ownpurse.showAt(this, Rewarditem.nuzoPoints, view.pointsKey);
@@ -36,8 +33,6 @@ public sealed class Navigationbar(HomeView view) : Component
     }
 
     protected override void Update(float seconds) => updateDataOnNavBar();
-
-    protected override void Destroyed() => navigationBar = null;
 
     void showNumbers(Users own)
     {

@@ -13,9 +13,9 @@ public sealed partial class Settings : Component
     public Settings()
     {
         settingsPnael = new(this, Level.Tray, build) { onDismiss = closeSettings };
-        logoutPanel = new(this, Level.Question, buildLogoutQuestion) { onDismiss = () => logoutPanel!.close() };
+        logoutPanel = new(this, Level.Question, buildLogoutQuestion) { closesOnDismiss = true };
         deleteaccountPanel = new(this, Level.Question, buildDeleteQuestion) { onDismiss = closeDeleteMyAccountWrrningDialogue };
-        documentPanel = new(this, Level.Question, buildDocument) { onDismiss = () => documentPanel!.close() };
+        documentPanel = new(this, Level.Question, buildDocument) { closesOnDismiss = true };
     }
 
     // The names are stored ones: "music" governs the effects and "volume" the music, and 0 means on.

@@ -92,8 +92,7 @@ sealed class Referralpopups : Component
 
     Task leadToPanel(ReferralnoticeView view)
     {
-        PanelAnimManager<ReferralnoticeView> panel = null!;
-        panel = new(this, Level.Tray, () => view) { onDismiss = () => panel.close() };
+        var panel = new PanelAnimManager<ReferralnoticeView>(this, Level.Tray, () => view) { closesOnDismiss = true };
         view.laterKey.onTap(panel.close);
         view.openKey.onTap(() =>
         {

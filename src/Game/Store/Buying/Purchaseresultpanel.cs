@@ -13,8 +13,7 @@ public sealed class Purchaseresultpanel : Component
     public static async Task<RewardcardView> showGoods(Component owner, Purchaseresult goods, string sentence)
     {
         var view = new RewardcardView();
-        PanelAnimManager<RewardcardView> panel = null!;
-        panel = new(owner, Level.Tray, () => view) { onDismiss = () => panel.close() };
+        var panel = new PanelAnimManager<RewardcardView>(owner, Level.Tray, () => view) { closesOnDismiss = true };
         view.title.Text = goods.quantityTxt();
         view.picture.Source = Art.Picture(goods.picture);
         view.sentence.Text = sentence;

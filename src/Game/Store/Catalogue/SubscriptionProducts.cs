@@ -40,7 +40,7 @@ public sealed class SubscriptionProducts
 }
 
 /// <summary>One benefit of a membership. Here boosters are counted in hours and video credits in minutes.</summary>
-public sealed record SubscriptionGains(string gainName, int quantity, int imgID)
+public sealed record SubscriptionGains(string gainName, int quantity)
 {
     const int hoursADay = 24;
 
@@ -53,5 +53,5 @@ public sealed record SubscriptionGains(string gainName, int quantity, int imgID)
         _ => "",
     };
 
-    public static SubscriptionGains read(Payload entry) => new(entry.NeedText("name"), entry.NeedInt("quantity"), entry.NeedInt("imageId"));
+    public static SubscriptionGains read(Payload entry) => new(entry.NeedText("name"), entry.NeedInt("quantity"));
 }

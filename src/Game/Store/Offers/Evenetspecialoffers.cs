@@ -68,8 +68,7 @@ public sealed class Evenetspecialoffers(Diceshop diceshop) : Component
     /// <summary>No other popup comes while the player looks at the dice; a purchase holds them back by itself.</summary>
     async Task show(SeasonofferView view, Dices dice)
     {
-        PanelAnimManager<SeasonofferView> panel = null!;
-        panel = new(this, Level.Tray, () => view) { onDismiss = () => panel.close() };
+        var panel = new PanelAnimManager<SeasonofferView>(this, Level.Tray, () => view) { closesOnDismiss = true };
         bool purchaseEvenetRelatedDiceClicked = false;
         view.closeKey.onTap(panel.close);
         view.buyDiceKey.onTap(() =>

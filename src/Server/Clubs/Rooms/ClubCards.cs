@@ -36,7 +36,7 @@ public sealed class ClubCards
         if (asks && _asking.TryUse(session.Account.Id, _server.Now))
             _requests.Ask(session.Account, other);
         else if (asks)
-            _server.Explain(session, "Too many tries. Please wait a little.");
+            _server.Explain(session, Allowance.TooManyTries);
         session.Send("minimalProfileSent", Card(room, session.Account, other));
     }
 

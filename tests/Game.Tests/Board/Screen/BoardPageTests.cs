@@ -57,7 +57,7 @@ public sealed class BoardPageTests
     {
         using var game = Testgame.AtHome();
         game.Account.Dice = "bought";
-        State.dicesFromServer = [new("bought", "Bought", 0, 0, "coins", imageName)];
+        State.dicesFromServer = [new("bought", "Bought", 0, "coins", imageName)];
 
         game.SitDown(players: 4, isTeam: true, seat: 1);
 
