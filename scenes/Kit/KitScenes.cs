@@ -6,7 +6,7 @@ namespace Scenes;
 /// <summary>The Kit alone: its elements, its solid pieces and each page pattern.</summary>
 public static class KitScenes
 {
-    static readonly string[] Heads = ["woman", "beard", "scarf", "turban", "fox", "girl", "elder", "panda"];
+    static readonly string[] Heads = ["woman", "beard", "scarf", "turban", "fox", "girl", "man-dark", "panda"];
 
     /// <summary>Lays a view over a game that has just been launched, in its direction of reading.</summary>
     public static T Show<T>(Testgame game, T view, double seconds = .15) where T : Control
