@@ -36,10 +36,11 @@ sealed record Arguments
 
     public string? Complaint { get; init; }
 
-    /// <summary>Each server has its own folder, so that none is ever shown the sign-in of another.</summary>
-    public string PlayerFolder => Server is null
-        ? Path.Combine(Data, $"player-{Player}")
-        : Path.Combine(Data, $"player-{Player}-at-{Uri.EscapeDataString(Server.IdnHost)}-{Server.Port}");
+    public DataFolder OpenPlayerFolder()
+    {
+        string stem = Path.Combine(Data, $"player-{Player}");
+        return Server is null ? new(stem) : DataFolder.OfServer(stem, Server);
+    }
 
     public static Arguments Read(ReadOnlySpan<string> words)
     {

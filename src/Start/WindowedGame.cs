@@ -14,7 +14,7 @@ static class WindowedGame
 {
     public static int Run(Arguments arguments)
     {
-        var files = new DataFolder(arguments.PlayerFolder);
+        var files = arguments.OpenPlayerFolder();
         using var ownership = FolderLock.Take(files);
         if (ownership is null)
             return HandOver(files, arguments);

@@ -40,6 +40,14 @@ public sealed class PictureLoader(GameLoop loop, Web web, DataFolder files)
         return picture;
     }
 
+    /// <summary>The picture at this address is known to have changed.</summary>
+    public void Forget(string address)
+    {
+        _known.Remove(address);
+        if (Web.IsHttp(address) && FileOf(address) is { } file)
+            files.Delete(file);
+    }
+
     /// <summary>A picture from its bytes or from their base64 text, scaled down if it is wider than asked for.</summary>
     public static Bitmap? Decode(byte[] bytes, int widest = Widest)
     {
@@ -58,6 +66,10 @@ public sealed class PictureLoader(GameLoop loop, Web web, DataFolder files)
         }
     }
 
+    /// <summary>The local server has another port at each start, and its pictures lie on this disk anyway.</summary>
+    static string? FileOf(string address) =>
+        new Uri(address).IsLoopback ? null : $"{Folder}/{Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(address)))}";
+
     static byte[] FromBase64(string text) => Convert.FromBase64String(text[(text.IndexOf(',') + 1)..].Trim().Trim('"'));
 
     /// <summary>Read from the head alone: a small file may claim a picture that would fill the memory.</summary>
@@ -70,10 +82,7 @@ public sealed class PictureLoader(GameLoop loop, Web web, DataFolder files)
 
     async Task<Bitmap?> FetchAsync(string address)
     {
-        // The local server has another port at each start, and its pictures lie on this disk anyway.
-        string? file = new Uri(address).IsLoopback
-            ? null
-            : $"{Folder}/{Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(address)))}";
+        string? file = FileOf(address);
         var stored = file is not null && files.Read(file) is { } bytes ? Decode(bytes) : null;
         if (stored is not null && loop.Time.GetUtcNow() - File.GetLastWriteTimeUtc(files.PathOf(file!)) < FreshFor)
             return stored;

@@ -1,3 +1,6 @@
+using System.Security.Cryptography;
+using System.Text;
+
 namespace Engine;
 
 /// <summary>The player's private folder. Nothing here throws: a disk that can't be written is said once, and the game goes on.</summary>
@@ -6,6 +9,8 @@ public sealed class DataFolder
     public const string CannotSave = "The disk is full or read-only: you can play, but nothing is saved.";
 
     const long LargestLog = 1_000_000;
+    const string ServerPathFile = "server-path";
+    const int BytesOfPathHash = 8;
     const UnixFileMode OwnerOnly = UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute;
 
     public DataFolder(string root)
@@ -15,6 +20,20 @@ public sealed class DataFolder
     }
 
     public string Root { get; }
+
+    /// <summary>
+    /// A folder for each server, so that none is ever shown the token or the keys of another. It is named by host and port.
+    /// Where several servers share those, the first one keeps that name, and each other has its path's hash behind it.
+    /// </summary>
+    public static DataFolder OfServer(string stem, Uri server)
+    {
+        var first = new DataFolder($"{stem}-at-{Uri.EscapeDataString(server.IdnHost)}-{server.Port}");
+        byte[] path = Encoding.UTF8.GetBytes(server.AbsolutePath.TrimEnd('/') + '/');
+        if (first.Read(ServerPathFile) is { } owner)
+            return owner.SequenceEqual(path) ? first : new($"{first.Root}-{Convert.ToHexString(SHA256.HashData(path), 0, BytesOfPathHash)}");
+        first.Write(ServerPathFile, path);
+        return first;
+    }
 
     /// <summary>Where a name such as "Badges/gold" lies. A name that leads out of the folder is a fault of the caller.</summary>
     public string PathOf(string name)

@@ -57,8 +57,8 @@ public sealed record VerifyEmail(string code);
 
 public sealed record Country(int countryId, bool onlyCountry = true);
 
-/// <param name="requestId">The same for each try of one withdrawal, so that a server can tell a repeat.</param>
-public sealed record PurchasePackage(string id, string requestId);
+/// <param name="requestId">The same for each try of one withdrawal, so that a server can tell a repeat. Only if it asks for one.</param>
+public sealed record PurchasePackage(string id, [property: JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingNull)] string? requestId);
 
 [JsonSerializable(typeof(Email))]
 [JsonSerializable(typeof(VerifyEmail))]

@@ -25,17 +25,25 @@ public sealed record Podiumrewards(List<Rewarditem> first, List<Rewarditem> seco
         return [.. shownKinds.Select(kind => new Rewarditem(kind, sum(kind))).Where(item => item.quantity > 0)];
     }
 
-    /// <summary>The sums with their pictures, joined by plus signs. The line shrinks to fit.</summary>
-    public Control lineOf(int place, double fontSize)
+    /// <summary>The sums with their pictures, joined by plus signs. The lines shrink to fit.</summary>
+    public Control linesOf(int place, double fontSize, int mostInALine = 2)
+    {
+        var lines = new StackPanel();
+        lines.Children.AddRange(sumsOf(place).Chunk(mostInALine).Select(items => lineOf(items, fontSize)));
+        return new Viewbox { Child = lines, StretchDirection = StretchDirection.DownOnly };
+    }
+
+    static StackPanel lineOf(Rewarditem[] items, double fontSize)
     {
         var line = new StackPanel { Orientation = Orientation.Horizontal, Spacing = fontSize / 4 };
-        foreach (var item in sumsOf(place))
+        line.HorizontalAlignment = HorizontalAlignment.Center;
+        foreach (var item in items)
         {
             if (line.Children.Count > 0)
                 line.Children.Add(new Lettering { Text = "+", FontSize = fontSize, VerticalAlignment = VerticalAlignment.Center });
             line.Children.Add(item.asAmount(fontSize)!);
         }
 
-        return new Viewbox { Child = line, StretchDirection = StretchDirection.DownOnly };
+        return line;
     }
 }

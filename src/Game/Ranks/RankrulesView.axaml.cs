@@ -30,7 +30,7 @@ public sealed partial class RankrulesView : UserControl
 
     static Slab placeRow(int place, Podiumrewards prizes, string? cash)
     {
-        var line = prizes.lineOf(place, fontSize: 24);
+        var line = prizes.linesOf(place, fontSize: 24, mostInALine: 4);
         line.HorizontalAlignment = HorizontalAlignment.Right;
         var row = new DockPanel { HorizontalSpacing = 12, Children = { new Image { Width = 54, Source = Art.Picture($"place-{place}") } } };
         if (cash is not null)

@@ -37,20 +37,19 @@ public sealed class Wonranks(string profileKey, Popup popup)
     }
 }
 
-/// <summary>Until the server has a claim, what it says may still offer the same reward. That must not be shown again.</summary>
+/// <summary>Until the server has paid a claim, what it says may still offer the same reward. That must not be shown again.</summary>
 public sealed class Claimunderway
 {
-    /// <summary>Not every server acknowledges.</summary>
+    /// <summary>An acknowledgement proves nothing: a server may give it long before it acts, or never.</summary>
     const double longestWait = 30;
 
-    EventEmiter? claim;
     Countdown patience;
 
-    public bool isUnderWay => claim is { isAcknowledged: false } && patience.IsRunning;
+    public bool isUnderWay => patience.IsRunning;
 
     public void send(string eventname, string data = Json.empty)
     {
         patience = Countdown.Of(longestWait);
-        claim = state.claim(eventname, data);
+        state.claim(eventname, data);
     }
 }

@@ -20,10 +20,11 @@ public sealed class Rememberedlogin : Component
     {
         bool isFacebook = connection.fbLogin;
         var answer = await Signinservice.open(isFacebook, Signinkeys.keyOf(connection.socialId));
-        if (answer.Status == Signinservice.unknownKey)
+        bool isMissing = Signinservice.isMissing(answer);
+        if (isMissing || answer.Status == Signinservice.unknownKey)
         {
             Main.resetGame();
-            Genericbanner.banner.hideNotificationBanner("Please sign in again.", picture: "key");
+            Genericbanner.banner.hideNotificationBanner(isMissing ? Signinservice.notOffered : "Please sign in again.", picture: "key");
         }
 
         return Signinservice.credentialIn(answer, isFacebook);

@@ -36,10 +36,11 @@ public sealed class Signinpage : Component
         return opened;
     }
 
-    static void tellTrouble(WebAnswer answer) => Genericbanner.banner.hideNotificationBanner(
+    static void tellTrouble(WebAnswer answer, bool hasSentKey) => Genericbanner.banner.hideNotificationBanner(
         answer.Status switch
         {
-            Signinservice.unknownKey => "This key opens no account here.",
+            _ when Signinservice.isMissing(answer) => Signinservice.notOffered,
+            Signinservice.unknownKey => hasSentKey ? "This key opens no account here." : Signinservice.notOffered,
             tooManyTries => "Too many tries. Please wait a little.",
             _ => "The sign-in service does not answer. Please try again.",
         },
@@ -75,7 +76,7 @@ public sealed class Signinpage : Component
         var answer = await Signinservice.create(isFacebook, name);
         if (!answer.IsOk || answer.Json["id"].Text is not { } id || answer.Json["key"].Text is not { } key)
         {
-            tellTrouble(answer);
+            tellTrouble(answer, hasSentKey: false);
             return;
         }
 
@@ -89,7 +90,7 @@ public sealed class Signinpage : Component
         opened = Signinservice.credentialIn(answer, isFacebook);
         if (opened is null)
         {
-            tellTrouble(answer);
+            tellTrouble(answer, hasSentKey: true);
             return;
         }
 

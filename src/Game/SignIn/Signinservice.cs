@@ -6,6 +6,10 @@ public sealed record Servicerequest(string kind, string name = "", string key = 
 public static class Signinservice
 {
     public const int unknownKey = 401;
+    public const string notOffered = "This server offers no sign-in. You can play as a guest.";
+
+    const int notFound = 404;
+    const int wrongMethod = 405;
 
     /// <summary>Makes a person. Only this answer ever holds their key.</summary>
     public static Task<WebAnswer> create(bool isFacebook, string name) => post("create", new(kindOf(isFacebook), name: name));
@@ -18,6 +22,9 @@ public static class Signinservice
         var answer = await Device.Web.SendAsync(new(addressOf(path)) { Authorization = "Bearer " + proof });
         return answer.IsOk ? answer.Json : default;
     }
+
+    /// <summary>The server has no such address, or shows a web page at it.</summary>
+    public static bool isMissing(WebAnswer answer) => answer.Status is notFound or wrongMethod || (answer.IsOk && !answer.Json.IsObject);
 
     /// <summary>Null unless the answer opens somebody.</summary>
     public static Credential? credentialIn(WebAnswer answer, bool isFacebook)

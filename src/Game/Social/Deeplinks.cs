@@ -140,7 +140,7 @@ public sealed class Deeplinks : Component
         connection.logintoServer();
         await Until(() => isSignedIn || hasAnotherGame);
         cover(joining);
-        await Until(() => StoreManager.storeManager.isDataFetched || hasAnotherGame, longestCatalogueWait);
+        await Until(() => !Shopdoor.awaitsCatalogue || hasAnotherGame, longestCatalogueWait);
         var terms = hasAnotherGame ? default : await askForTerms(link.code);
         if (terms["isOpen"].Flag == false)
         {

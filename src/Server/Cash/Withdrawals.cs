@@ -56,7 +56,8 @@ public sealed class Withdrawals
             ["cash"] = country!.Written(country.CashFor(package)),
             ["special"] = package.Bonus > 0 ? 1 : 0,
         });
-        session.Send("withDrawalPackagesSent", _dashboard.WithEarnings(new() { ["withDrawPackages"] = packages }, session.Account));
+        var answer = new JsonObject { ["withDrawPackages"] = packages, ["takesRequestIds"] = true };
+        session.Send("withDrawalPackagesSent", _dashboard.WithEarnings(answer, session.Account));
     }
 
     void SendHistory(Session session)

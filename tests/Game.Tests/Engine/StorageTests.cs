@@ -22,6 +22,25 @@ public sealed class StorageTests : IDisposable
         Assert.InRange(_folder.GetFiles().Sum(file => file.Length), 1_000_000, 2_100_000);
     }
 
+    [Theory]
+    [InlineData("http://example.test:4580/a", "http://example.test:4581/a")]
+    [InlineData("http://example.test:4580", "http://other.test:4580")]
+    [InlineData("http://example.test:4580/a", "http://example.test:4580/b")]
+    [InlineData("http://example.test:4580/a", "http://example.test:4580")]
+    public void A_server_finds_its_own_keys_again_also_those_of_an_earlier_version_and_never_those_of_another(string first, string second)
+    {
+        string stem = Path.Combine(_folder.FullName, "player-1");
+        DataFolder At(string server) => DataFolder.OfServer(stem, new(server));
+        new DataFolder(stem + "-at-example.test-4580").Write("key", [1]);
+
+        Assert.Equal([1], At(first).Read("key"));
+        Assert.Null(At(second).Read("key"));
+        At(second).Write("key", [2]);
+
+        Assert.Equal([1], At(first + "/").Read("key"));
+        Assert.Equal([2], At(second).Read("key"));
+    }
+
     [Fact]
     public void Values_are_on_the_disk_a_frame_later_and_secrets_not_in_the_clear()
     {

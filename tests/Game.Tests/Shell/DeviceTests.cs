@@ -94,6 +94,8 @@ public class DeviceTests
         state.badgesupdateDate = "today";
         Assert.Equal((true, 4), Show());
         Assert.Equal((false, 4), Show("../gold"));
+        wire.Answer("/badges/Top%201.5.png", 200, OnePixel);
+        Assert.Equal((true, 5), Show("Top 1.5"));
     }
 
     [AvaloniaFact]

@@ -87,13 +87,13 @@ public sealed class CatalogueTests
     }
 
     [AvaloniaTheory]
-    [InlineData("dice", 2, 3)]
-    [InlineData("shop", 9, 12)]
-    public void A_paid_game_opens_even_without_its_catalogue(string catalogue, double earliest, double latest)
+    [InlineData("dice")]
+    [InlineData("shop")]
+    public void A_paid_game_opens_at_once_even_without_its_catalogue(string catalogue)
     {
         using var game = new Testgame();
         Announce(game, catalogue, "/gone", "", 404);
-        Assert.InRange(game.GoHome().StartBoard(), earliest, latest);
+        Assert.InRange(game.GoHome().StartBoard(), 2, 3);
     }
 
     [AvaloniaTheory]
@@ -111,10 +111,11 @@ public sealed class CatalogueTests
     }
 
     [AvaloniaFact]
-    public void Without_a_catalogue_the_shop_waits_and_a_closed_store_says_so()
+    public void The_shop_waits_for_a_slow_catalogue_and_a_closed_store_says_so()
     {
         using var game = new Testgame();
-        Announce(game, "shop", "/gone", "", 404);
+        Announce(game, "shop", "/slow", "");
+        game.World.Wire.DelayAnswer("/slow", 4);
         game.GoHome().TapEach("Go VIP");
         Assert.True(game.Find<StoreView>().waiting.IsVisible);
 

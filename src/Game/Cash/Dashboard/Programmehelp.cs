@@ -57,8 +57,10 @@ public sealed class Programmehelp : Cashpart
         view.notes.Children.Clear();
         if (about.text != "")
             view.add("token", "What is NuzoCash?", Cashwithdrawdashboard.translated(about.text.Split('\n')));
-        view.add("bank", "How is it paid?", listOf(programme.paymentMethods));
-        view.add("globe", "Where is it offered?", listOf(programme.withdrawlsCountries.Select(country => country.name)));
+        if (programme.paymentMethods.Count > 0)
+            view.add("bank", "How is it paid?", listOf(programme.paymentMethods));
+        if (programme.withdrawlsCountries.Count > 0)
+            view.add("globe", "Where is it offered?", listOf(programme.withdrawlsCountries.Select(country => country.name)));
     }
 
     void fetchAboutIfChanged()

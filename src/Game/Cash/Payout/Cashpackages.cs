@@ -17,6 +17,7 @@ public sealed class Cashpackages : Cashpart
     (WithdrawlPackages package, PurchasePackage request)? purchase;
 
     bool wantsPackages;
+    bool takesRequestIds;
     long shownPoints = -1;
 
     public Cashpackages(Cashwithdrawdashboard dashboard, Bankdetails bankdetails, Emailverification verification) : base(dashboard)
@@ -120,6 +121,7 @@ public sealed class Cashpackages : Cashpart
     void onPackagesArrive(Payload answer)
     {
         programme.takeEarnings(answer);
+        takesRequestIds = answer["takesRequestIds"].Flag == true;
         programme.withdrawlPackages = answer["withDrawPackages"].ListOf(WithdrawlPackages.read) ?? [];
         if (!wantsPackages)
             return;
@@ -158,7 +160,7 @@ public sealed class Cashpackages : Cashpart
     void showConfirmationPanel(WithdrawlPackages package)
     {
         if (purchase?.package != package)
-            purchase = (package, new(package.packageId, Guid.NewGuid().ToString("N")));
+            purchase = (package, new(package.packageId, takesRequestIds ? Guid.NewGuid().ToString("N") : null));
         confirmationPanel.view.Title = package.cash;
         confirmationPanel.view.say("Would you like to get this package for {0} NuzoPoints", package.nuzoPoints);
         confirmationPanel.open();

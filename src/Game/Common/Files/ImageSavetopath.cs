@@ -9,6 +9,7 @@ public sealed class ImageSavetopath : Component
     const string folder = "Badges";
     const string dateKey = "badgesupdatedate";
     const double timeLimit = 4;
+    const int longestFileName = 200;
 
     public static ImageSavetopath instance { get; private set; } = null!;
 
@@ -17,9 +18,9 @@ public sealed class ImageSavetopath : Component
     public void LoadOrderDisplayImgs(string badgeId, Image badge)
     {
         // The id comes from the server, and becomes the name of a file and part of an address.
-        if (badgeId == "" || !badgeId.All(letter => char.IsAsciiLetterOrDigit(letter) || letter is '-' or '_'))
+        string file = Uri.EscapeDataString(badgeId) + ".png";
+        if (badgeId == "" || badgeId.ContainsAny('/', '\\') || file.Length > longestFileName)
             return;
-        string file = badgeId + ".png";
         Run(async () =>
         {
             // Only the rules say whether the kept badges still hold, and where the others are.

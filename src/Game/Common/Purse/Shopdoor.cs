@@ -28,9 +28,9 @@ public static class Shopdoor
     internal static readonly Signal subscriptionWanted = new();
 
     static Func<bool>? runsPurchase;
-    static Func<bool>? isCatalogueFetched;
+    static Func<bool>? isCatalogueAwaited;
 
-    public static bool hasCatalogue => isCatalogueFetched?.Invoke() ?? false;
+    public static bool awaitsCatalogue => isCatalogueAwaited?.Invoke() ?? true;
 
     /// <summary>The payment page is open, or the player waits for what was just paid.</summary>
     public static bool isProcessingPurchase => runsPurchase?.Invoke() ?? false;
@@ -55,15 +55,15 @@ public static class Shopdoor
         return isProcessingPurchase;
     }
 
-    /// <summary>The store says when a purchase runs and whether its catalogue has come, for as long as it lives.</summary>
-    internal static void offer(Component owner, Func<bool> isRunning, Func<bool> isFetched)
+    /// <summary>The store says when a purchase runs and whether it waits for its catalogue, for as long as it lives.</summary>
+    internal static void offer(Component owner, Func<bool> isRunning, Func<bool> isAwaited)
     {
         runsPurchase = isRunning;
-        isCatalogueFetched = isFetched;
+        isCatalogueAwaited = isAwaited;
         owner.WhenDestroyed(() =>
         {
             runsPurchase = null;
-            isCatalogueFetched = null;
+            isCatalogueAwaited = null;
         });
     }
 }

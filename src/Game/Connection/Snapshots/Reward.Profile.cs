@@ -69,6 +69,17 @@ public sealed partial class Reward
         state.imageUpdatePendingTime = countdown(profile["imageUpdatePendingTime"]) ?? state.imageUpdatePendingTime;
     }
 
+    /// <summary>A server may keep the address. A fragment, which never travels, makes it a new one for every face on the screen.</summary>
+    static void takeNewPicture(Payload change)
+    {
+        string before = state.userImageURLTxt.Split('#')[0];
+        takePicture(change);
+        if (state.userImageURLTxt != before)
+            return;
+        Device.Pictures.Forget(before);
+        state.userImageURLTxt += $"#{GameLoop.Now.UtcTicks}";
+    }
+
     static void takePossessions(Payload profile)
     {
         state.playerPurchasedDices = profile["assets"]["dices"].Texts ?? state.playerPurchasedDices;
@@ -113,7 +124,7 @@ public sealed partial class Reward
         {
             if (change["displayMessage"].Flag != true)
                 return;
-            takePicture(change);
+            takeNewPicture(change);
             purse.pay(Rewarditem.diamonds, change["currentImageUpdateCost"].Int ?? 0);
         }
 

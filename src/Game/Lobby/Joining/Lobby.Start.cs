@@ -141,7 +141,7 @@ public sealed partial class Lobby
         state.sceneLoadingStarted = true;
         mayHaveMissedGame = false;
         saveUTCforSceneLoad();
-        await Until(() => !waitsForCatalogue || Shopdoor.hasCatalogue, longestCatalogueWait);
+        await Until(() => !waitsForCatalogue || !Shopdoor.awaitsCatalogue, longestCatalogueWait);
         lastOpenedBoardId = state.boardId;
         if (Scenemanager.inLobby)
             Scenemanager.load(Scene.board);

@@ -43,7 +43,12 @@ public sealed partial class IG_MediaService
     async Task fetchAvatarsFromServer(Key key, string avatar)
     {
         if (await Device.Pictures.LoadAsync(avatar) is not { } picture)
+        {
+            key.Content = new Image { Width = avatarSide / 2, Opacity = .5, Source = Art.Picture("offline") };
+            tell("Failed to load Image.Try Again");
             return;
+        }
+
         var item = new Panel { Children = { new Face { Width = avatarSide, Picture = picture } } };
         if (isInUse(avatar))
             item.Children.Add(inUseMark());

@@ -76,7 +76,7 @@ public sealed class RankingUIManager : Component
         view.firstPrize.Text = cash.FirstOrDefault();
         view.otherPrizes.Content = cash.Count > 0
             ? new Lettering { Classes = { "tab" }, Text = string.Join(" · ", cash.Skip(1).Take(Rankedlist.podiumPlaces - 1)) }
-            : season.prizesOf(Season.monthly).lineOf(place: 1, fontSize: 20);
+            : season.prizesOf(Season.monthly).linesOf(place: 1, fontSize: 20);
     }
 
     static void showList(Key key, StackPanel leaders, Genericranks list)

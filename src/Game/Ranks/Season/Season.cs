@@ -90,7 +90,9 @@ public sealed class Season
 
     /// <summary>Such as "2500 PKR", the first place first.</summary>
     public List<string> getCashPrizesList(string type) =>
-        [.. cashpackages.Where(row => row.type == type && row.currency == currency).Select(row => $"{written(row.cash)} {row.currency}")];
+        [.. cashpackages.Where(row => row.type == type && row.currency == currency)
+            .OrderBy(row => row.position)
+            .Select(row => $"{written(row.cash)} {row.currency}")];
 
     /// <summary>Such as "500 ≈ PKR 2500"; the points alone where no cash prize belongs to the place.</summary>
     public string pointsWithCash(int points, Wonrank won)

@@ -15,6 +15,9 @@ sealed class Cataloguedocument(Component owner, string name, Func<Payload, bool>
     /// <summary>Stands in while no good document has ever arrived.</summary>
     public string builtIn { get; init; } = "";
 
+    /// <summary>The server's document could not be had, and no earlier one is stored. The tries go on.</summary>
+    public bool isMissing { get; private set; }
+
     Cataloguefile file => field ??= new(name);
 
     Payload stored => Payload.Parse(file.text);
@@ -26,6 +29,7 @@ sealed class Cataloguedocument(Component owner, string name, Func<Payload, bool>
             return;
         download?.Stop();
         wanted = announced;
+        isMissing = false;
         if (file.time != wanted.time || !take(stored))
             download = owner.Run(fetch);
     }
@@ -37,12 +41,17 @@ sealed class Cataloguedocument(Component owner, string name, Func<Payload, bool>
             var answer = await Device.Web.GetAsync(wanted.url, timeout);
             if (answer.IsOk && take(answer.Json))
             {
+                isMissing = false;
                 file.save(answer.Text, wanted.time);
                 return;
             }
 
             if (failures == 1 && !take(stored))
+            {
+                isMissing = true;
                 take(Payload.Parse(builtIn));
+            }
+
             await owner.Seconds(Retries.pauseAfter(failures));
         }
     }

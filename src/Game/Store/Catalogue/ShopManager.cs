@@ -5,12 +5,12 @@ namespace Game;
 /// <summary>Loads the catalogues of dice and board skins, and knows which dice have pictures.</summary>
 public sealed class ShopManager : Component
 {
-    const string plainDice = "classic";
-
     const string builtInDice =
         """[{"_id":"classic","name":"Classic","level":0,"price":{"name":"coins","quantity":0},"fileName":"classic"}]""";
 
     public static ShopManager shopManager { get; private set; } = null!;
+
+    static readonly string[] plainDice = ["classic", "default"];
 
     readonly Cataloguedocument dice;
     readonly Cataloguedocument boardSkins;
@@ -21,12 +21,15 @@ public sealed class ShopManager : Component
         boardSkins = new(this, "boardskins", getSkinsDataFromJSON);
     }
 
+    /// <summary>Only the built-in dice is known, which no server sells.</summary>
+    public bool lacksDice => dice.isMissing;
+
     internal static void create() => shopManager = GameLoop.AddForRun(new ShopManager());
 
     /// <summary>Brings all three catalogues up to what the rules announce.</summary>
     public void takeAddresses(Payload s3Urls)
     {
-        if (!s3Urls.Exists)
+        if (!s3Urls.Exists && state.dicePopulated)
             return;
         dice.load(s3Urls["dice"]);
         boardSkins.load(s3Urls["boardSkins"]);
@@ -42,7 +45,7 @@ public sealed class ShopManager : Component
     public static bool IsDiceRenderAvailable(string name) => Art.HasPicture(pictureOf(name));
 
     static string pictureOf(string name) =>
-        name.Equals(plainDice, StringComparison.OrdinalIgnoreCase) ? "die-hero" : $"skin-{name.ToLowerInvariant()}";
+        plainDice.Contains(name, StringComparer.OrdinalIgnoreCase) ? "die-hero" : $"skin-{name.ToLowerInvariant()}";
 
     static bool getDataFromJSON(Payload document)
     {

@@ -23,6 +23,9 @@ public sealed partial class StoreManager : Component
 
     public bool isDataFetched { get; private set; }
 
+    /// <summary>The catalogue has neither come nor failed to.</summary>
+    public bool awaitsCatalogue => !isDataFetched && !shop.isMissing;
+
     public IReadOnlyList<StoreProducts> products { get; private set; } = [];
 
     /// <summary>How the store writes its currency: "$", "PKR".</summary>
@@ -55,7 +58,7 @@ public sealed partial class StoreManager : Component
 
     protected override void Created()
     {
-        Shopdoor.offer(this, isRunning: () => inappPurchaseOpened, isFetched: () => isDataFetched);
+        Shopdoor.offer(this, isRunning: () => inappPurchaseOpened, isAwaited: () => awaitsCatalogue);
         Shopdoor.subscriptionWanted.Listen(this, purchaser.showSubscription);
         tracker.handlers.Listen(this, [("inAppDetailSent", answer => RequestIAPData(Payload.Parse(answer["inAppDetail"].OnlyText)))]);
         Signals.ownProfile.Listen(this, onOwnProfile);

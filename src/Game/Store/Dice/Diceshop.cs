@@ -92,13 +92,15 @@ public sealed partial class Diceshop : Component
 
     void SetShopItems()
     {
-        view!.dice.Show(availableItemsList, dice =>
+        bool isMissing = ShopManager.shopManager.lacksDice;
+        view!.dice.Show(isMissing ? [] : availableItemsList, dice =>
         {
             var niche = DicenicheView.of(dice, statusOf(dice), hasAds: adsOf(dice) is not null);
             niche.key.onTap(() => OnSelectItem(dice));
             return niche;
         });
-        view.dice.EmptyText = Words.of(state.dicePopulated ? "Items not available" : "loading dice data please wait.");
+        view.dice.EmptyText = Words.of(isMissing ? "The dice could not be loaded. Trying again ..."
+            : state.dicePopulated ? "Items not available" : "loading dice data please wait.");
     }
 
     void showPreview()

@@ -48,6 +48,7 @@ public sealed class Membershiptab : Component
     {
         bool hasTrial = !store.isMember && store.purchaser.offersTrial(offered);
         view.showBenefit(benefits, front);
+        view.totalMemberShips.IsVisible = store.totalVipMemebers > 0;
         view.totalMemberShips.say("{0:N0} members", store.totalVipMemebers);
         view.subscribeKey.IsEnabled = !store.isMember;
         view.subscribeTitle.Text = Words.of(store.isMember ? "Subscribed!" : hasTrial ? "Try it free" : "subscribe!");

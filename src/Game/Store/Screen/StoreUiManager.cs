@@ -9,7 +9,7 @@ public sealed partial class StoreUiManager(Onetimeoffer onetimeoffer) : Componen
 
     public static StoreUiManager? storeui { get; private set; }
 
-    (bool isFetched, bool isMember, bool hasPurchased, bool hasRules, Shopsection section, Language language)? shown;
+    (bool isFetched, bool isAwaited, bool isMember, bool hasPurchased, bool hasRules, Shopsection section, Language language)? shown;
     StoreView view = null!;
     Membershiptab? membershiptab;
 
@@ -96,7 +96,7 @@ public sealed partial class StoreUiManager(Onetimeoffer onetimeoffer) : Componen
 
     void follow()
     {
-        var now = (store.isDataFetched, store.isMember, state.firstInAppPurchaseStatus, state.userhaveGameRules,
+        var now = (store.isDataFetched, store.awaitsCatalogue, store.isMember, state.firstInAppPurchaseStatus, state.userhaveGameRules,
             selectedShopCategoryIndex, Words.language);
         if (now == shown)
             return;
@@ -117,8 +117,9 @@ public sealed partial class StoreUiManager(Onetimeoffer onetimeoffer) : Componen
         bool showsMembership = stocked.Count > 0 && selectedShopCategoryIndex == Shopsection.vip;
         view.tabs.IsVisible = stocked.Count > 0;
         view.tabs.SelectedIndex = (int)selectedShopCategoryIndex;
-        view.waiting.IsVisible = !store.isDataFetched;
-        view.nothing.IsVisible = store.isDataFetched && stocked.Count == 0;
+        view.waiting.IsVisible = store.awaitsCatalogue;
+        view.nothing.IsVisible = !store.awaitsCatalogue && stocked.Count == 0;
+        view.nothing.Text = Words.of(store.isDataFetched ? "Items not available" : "The shop could not be loaded. Trying again ...");
         view.membershipPlace.IsVisible = showsMembership;
         view.productsPanel.IsVisible = stocked.Count > 0 && !showsMembership;
         if (showsMembership)

@@ -23,7 +23,7 @@ public sealed partial class SeasonView : UserControl
         var prize = new StackPanel { Margin = new(12, 0), Spacing = 1 };
         if (season.getCashPrizesList(type).ElementAtOrDefault(place - 1) is { } cash)
             prize.Children.Add(new Lettering { Classes = { "golden" }, FontSize = place == 1 ? 32 : 24, Text = cash });
-        prize.Children.Add(season.prizesOf(type).lineOf(place, fontSize: 20));
+        prize.Children.Add(season.prizesOf(type).linesOf(place, fontSize: 20));
         return prize;
     }
 

@@ -1,0 +1,96 @@
+using System.Text.Json.Nodes;
+using Avalonia.Media.Imaging;
+
+namespace Game.Tests;
+
+/// <summary>What our server happens to do, another need not.</summary>
+public class OtherHabitsTests
+{
+    [AvaloniaFact]
+    public void The_dashboard_learns_of_a_lost_join_from_a_profile_that_holds_only_what_was_asked_for()
+    {
+        using var game = Testgame.AtHome().OpenDashboard();
+        var wire = game.World.Wire;
+        wire.Drop("nuzoProgramJoined");
+        wire.Edit("profileSent", profile =>
+        {
+            string[] asked = wire.Received("sendProfile")[^1].NeedText("fields").Split(' ');
+            foreach (string part in profile.Select(entry => entry.Key).Except(asked).ToList())
+                profile.Remove(part);
+        });
+
+        game.JoinProgramme().PassUntil(() => game.CanTap("Withdraw"));
+    }
+
+    [AvaloniaFact]
+    public void A_withdrawal_names_only_its_package_unless_the_server_asks_for_more()
+    {
+        using var game = Testgame.AtHome().Own(Server.Reward.Points(500));
+        game.World.Wire.Edit("withDrawalPackagesSent", answer => answer.Remove("takesRequestIds"));
+        game.PrepareWithdrawal().TapEach("Buy");
+
+        Assert.Equal(["id"], game.World.Wire.Received("purchaseWithDrawPackage").Single().Members.Select(member => member.Key));
+        Assert.True(game.Sees("On its way!"));
+    }
+
+    [AvaloniaFact]
+    public void A_reward_that_a_slow_server_still_lists_after_its_acknowledgement_is_not_offered_again()
+    {
+        using var game = Testgame.AtHome();
+        game.AllowedPopups.Add(Popup.ranksreward);
+        const string Profile = """{"rankReward":[{"type":"xp","position":1,"reward":[{"name":"coins","quantity":900}]}]}""";
+        game.Hear("profileSent", Profile).TapWhenOffered("Collect");
+        game.Pass(2);
+
+        game.Hear("profileSent", Profile).Pass(3);
+
+        Assert.False(game.Sees("900 Coins"));
+    }
+
+    [AvaloniaFact]
+    public void A_new_picture_under_the_old_address_is_shown()
+    {
+        using var game = Testgame.AtHome();
+        string change = $$"""{"image":"{{game.World.Address}}me.txt","displayMessage":true}""";
+        foreach (int width in (int[])[40, 80])
+        {
+            game.World.Wire.Answer("/me.txt", 200, Convert.ToBase64String(TestPictures.TwoColours(width, 40)));
+            game.Hear("profileUpdated", change);
+            game.PassUntil(() => (Main.main_!.view.profilepic.Picture as Bitmap)?.PixelSize.Width == width, atMost: 5);
+        }
+    }
+
+    [AvaloniaFact]
+    public void Cash_prizes_go_by_their_places_and_not_by_their_order()
+    {
+        using var game = new Testgame().InSeason("cash");
+        game.World.Wire.Edit("rulesSent", rules => rules["ramadanRankReward"] = JsonNode.Parse("""
+            [{"position":2,"type":"ramadanDaily","currency":"RS","cash":50},{"position":1,"type":"ramadanDaily","currency":"RS","cash":99}]
+            """));
+        game.GoHome();
+
+        Assert.Equal(["99 RS", "50 RS"], State.season.getCashPrizesList(Season.daily));
+    }
+
+    [AvaloniaFact]
+    public void The_plain_dice_may_be_called_default_and_the_members_need_not_be_counted()
+    {
+        using var game = new Testgame();
+        game.World.Wire.Answer("/dice", 200, """
+            [{"_id":"d1","name":"Plain","level":0,"price":{"name":"coins","quantity":0},"fileName":"default"}]
+            """);
+        game.World.Wire.Answer("/shop", 200, """
+            {"bundles":[],"memberships":[{"_id":"m","name":"VIP","storeId":"vip","price":3,"freeTrial":0,"benefit":[]}]}
+            """);
+        game.World.Wire.Edit("rulesSent", rules =>
+        {
+            foreach (string catalogue in (string[])["dice", "shop"])
+                rules["s3Urls"]![catalogue]!["url"] = game.World.Address + catalogue;
+        });
+
+        game.GoHome().TapEach("Dice");
+        Assert.True(game.Sees("Plain, locked"));
+        game.TapEach("Shop");
+        Assert.True(game.Sees("Restore") && !game.Sees("0 members"));
+    }
+}
