@@ -10,16 +10,24 @@ public class OtherHabitsTests
     public void The_dashboard_learns_of_a_lost_join_from_a_profile_that_holds_only_what_was_asked_for()
     {
         using var game = Testgame.AtHome().OpenDashboard();
-        var wire = game.World.Wire;
-        wire.Drop("nuzoProgramJoined");
-        wire.Edit("profileSent", profile =>
-        {
-            string[] asked = wire.Received("sendProfile")[^1].NeedText("fields").Split(' ');
-            foreach (string part in profile.Select(entry => entry.Key).Except(asked).ToList())
-                profile.Remove(part);
-        });
+        game.World.Wire.Drop("nuzoProgramJoined");
+        SendOnlyWhatIsAsked(game.World.Wire);
 
         game.JoinProgramme().PassUntil(() => game.CanTap("Withdraw"));
+    }
+
+    [AvaloniaFact]
+    public void The_board_takes_the_purse_from_such_a_profile_and_stops_asking()
+    {
+        using var game = Testgame.OnBoard();
+        SendOnlyWhatIsAsked(game.World.Wire);
+        game.Act(() => State.ownPurse.add(Rewarditem.diamonds, 7));
+
+        game.Act(() => State.requestOwnProfile());
+        game.Pass(1);
+
+        Assert.Equal(game.Account.Diamonds, Wallet.diamonds);
+        Assert.False(State.awaitsOwnProfile);
     }
 
     [AvaloniaFact]
@@ -93,4 +101,11 @@ public class OtherHabitsTests
         game.TapEach("Shop");
         Assert.True(game.Sees("Restore") && !game.Sees("0 members"));
     }
+
+    static void SendOnlyWhatIsAsked(FaultyWire wire) => wire.Edit("profileSent", profile =>
+    {
+        string[] asked = wire.Received("sendProfile")[^1].NeedText("fields").Split(' ');
+        foreach (string part in profile.Select(entry => entry.Key).Except(asked).ToList())
+            profile.Remove(part);
+    });
 }

@@ -42,7 +42,7 @@ public sealed class Boardnews(Uicontroller screen) : Component
 
     void onProfileSent(Payload profile)
     {
-        if (profile["id"].Text != connection.getuserId())
+        if (!Fetchprofile.isOwn(profile))
             return;
         state.noteOwnProfile();
         askingAgain?.Stop();

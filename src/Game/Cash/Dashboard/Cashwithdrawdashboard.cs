@@ -45,7 +45,7 @@ public sealed class Cashwithdrawdashboard : Component
     /// <summary>For whenever an answer may have been lost. Only the profile tells whether the player is a member.</summary>
     public void refresh()
     {
-        state.requestOwnProfile("id assets stats");
+        state.requestOwnProfile("assets stats");
         requestData();
     }
 
@@ -86,7 +86,7 @@ public sealed class Cashwithdrawdashboard : Component
 
     static void onProfileSent(Payload profile)
     {
-        if (profile["id"].Text != connection.getuserId())
+        if (!Fetchprofile.isOwn(profile))
             return;
         state.noteOwnProfile();
         programme.takeMembership(profile["stats"]);

@@ -9,6 +9,9 @@ public sealed record Fetchprofile(string id, string fields)
         "FB.id assets stats apple hasPurchased levelUpReward Level imageUpdatePendingTime timeBasedAssets timeBasedRewards rankReward "
         + (state.enableRamdanRanks ? "ramadanRankReward " : "") + "dailyReward dailyMembershipReward countryId";
 
+    /// <summary>The own fields don't name the id, and a server may send only what was asked for. Another player's always has it.</summary>
+    public static bool isOwn(Payload profile) => profile["id"].Text is { } id ? id == connection.getuserId() : profile.Has("assets");
+
     /// <summary>Anybody's profile, in any scene; null if it doesn't come in time. Await it in a routine.</summary>
     public static async Task<Payload?> of(Component owner, string id, string fields)
     {

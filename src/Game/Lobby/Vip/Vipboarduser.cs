@@ -201,7 +201,7 @@ public sealed partial class Vipboarduser : Component
             rooms.requestVipBoards();
     }
 
-    void onProfileSent(Payload profile) => isBetBooked |= instanceofvipboard is not null && profile["id"].Text == connection.getuserId();
+    void onProfileSent(Payload profile) => isBetBooked |= instanceofvipboard is not null && Fetchprofile.isOwn(profile);
 
     void takeRole(int seat, bool isHost)
     {
