@@ -73,11 +73,12 @@ public class OtherHabitsTests
     {
         using var game = new Testgame().InSeason("cash");
         game.World.Wire.Edit("rulesSent", rules => rules["ramadanRankReward"] = JsonNode.Parse("""
-            [{"position":2,"type":"ramadanDaily","currency":"RS","cash":50},{"position":1,"type":"ramadanDaily","currency":"RS","cash":99}]
+            [{"position":2,"type":"ramadanDaily","currency":"RS","cash":33.3333},
+             {"position":1,"type":"ramadanDaily","currency":"RS","cash":99}]
             """));
         game.GoHome();
 
-        Assert.Equal(["99 RS", "50 RS"], State.season.getCashPrizesList(Season.daily));
+        Assert.Equal(["99 RS", "33.33 RS"], State.season.getCashPrizesList(Season.daily));
     }
 
     [AvaloniaFact]

@@ -121,7 +121,7 @@ public sealed class Season
         ramadanRankRewardMonthly = Podiumrewards.read(rules["rankReward"]["ramadanMonthlyRank"]) ?? ramadanRankRewardMonthly;
     }
 
-    static string written(double cash) => ((float)cash).ToString(CultureInfo.InvariantCulture);
+    static string written(double cash) => cash.ToString("0.##", CultureInfo.InvariantCulture);
 
     static void clearJoinedMarkOnce()
     {
