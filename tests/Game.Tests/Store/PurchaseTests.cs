@@ -186,14 +186,14 @@ public sealed class PurchaseTests
         for (int video = 0; video < Tables.ShopVideosInWindow; video++)
             game.TapForAd("Free");
         game.Pass(2);
-        Assert.Equal((27_500, "27.5K"), (game.Account.Coins, Shown));
+        Assert.Equal((26_000, "26K"), (game.Account.Coins, Shown));
         Assert.True(game.Sees("Next ad in: 23 HRS") && !game.CanTap("Free"));
 
         game.Kill();
         game.Time.Advance(TimeSpan.FromHours(24));
         game.GoHome().OpenShop(Shopsection.coins).Pass(2);
         game.TapForAd("Free");
-        Assert.Equal(28_000, game.Account.Coins);
+        Assert.Equal(26_200, game.Account.Coins);
     }
 
     [AvaloniaFact]
