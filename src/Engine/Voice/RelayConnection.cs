@@ -99,9 +99,12 @@ sealed class RelayConnection(GameLoop loop, Web web, VoiceAddress address, IRela
     {
         var request = new JsonObject { ["accessToken"] = address.AccessToken(), ["room"] = address.Room };
         var answer = await web.SendAsync(new($"{server}/voice/ticket") { Body = request.ToJsonString() });
-        if (answer.Status is 401 or 403 or 404)
+        string? ticket = answer.IsOk ? answer.Json["ticket"].Text : null;
+        if (answer.Status is 401 or 403)
             _end = VoiceRoomState.Refused;
-        return answer.IsOk ? answer.Json["ticket"].Text : null;
+        else if (answer.Status is 404 or 405 or 501 || (answer.IsOk && ticket is null))
+            _end = VoiceRoomState.Unavailable;
+        return ticket;
     }
 
     async Task TalkAsync(string server, string ticket)

@@ -10,8 +10,11 @@ public enum VoiceRoomState
     /// <summary>The connection is lost and comes back by itself. Until then there are no peers.</summary>
     Reconnecting,
 
-    /// <summary>The server does not let the player in. This is the end, like the two that follow.</summary>
+    /// <summary>The server does not let the player in. This is the end, like the three that follow.</summary>
     Refused,
+
+    /// <summary>The server has no relay at all.</summary>
+    Unavailable,
 
     /// <summary>The player was thrown out or has entered elsewhere, or the room was closed.</summary>
     SentAway,

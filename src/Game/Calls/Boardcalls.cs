@@ -3,6 +3,8 @@ namespace Game;
 /// <summary>Starts the call or the conference once the game runs, and knows for both when the devices may be open.</summary>
 public sealed class Boardcalls(Uicontroller screen, Zozigamecontroller board) : Component
 {
+    public const string noCalls = "This server has no calls.";
+
     bool isSignedInElsewhere;
 
     public TableView table => board.table;

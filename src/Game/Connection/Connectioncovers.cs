@@ -17,18 +17,24 @@ public sealed class Connectioncovers : Component
 
     public Func<bool> isWaiting { get; init; } = () => connection.coversLobby;
 
-    public Func<string> waitingText { get; init; } = () => Words.of("Connecting Please Wait..");
+    public Func<string> waitingText { get; init; } = connectingText;
 
     /// <summary>False while the scene has no use for the network.</summary>
     public Func<bool> needsNetwork { get; init; } = () => true;
 
     public Cover? shown => noInternetPanel.isOpen ? noInternetPanel.view : connectivitypanel.isOpen ? connectivitypanel.view : null;
 
+    public static string connectingText() => Words.of("Connecting Please Wait..");
+
     /// <summary>For a scene beside lobby and board. Escape on a cover leads home, and so does a maintenance.</summary>
     /// <param name="isWaiting">For a scene that needs a line of its own instead of the main one.</param>
-    public static void addToSideScene(Action goHome, Func<bool>? isWaiting = null)
+    public static void addToSideScene(Action goHome, Func<bool>? isWaiting = null, Func<string>? waitingText = null)
     {
-        var covers = GameLoop.Add(new Connectioncovers(goHome) { isWaiting = isWaiting ?? (() => connection.coversLobby) });
+        var covers = GameLoop.Add(new Connectioncovers(goHome)
+        {
+            isWaiting = isWaiting ?? (() => connection.coversLobby),
+            waitingText = waitingText ?? connectingText,
+        });
         covers.connectivitypanel.view.Content = homeKey(goHome);
         covers.noInternetPanel.view.Content = homeKey(goHome);
         covers.Run(() => Checkforupdates.watchForUnannouncedMaintenance(covers, Reward.beginMaintenance));

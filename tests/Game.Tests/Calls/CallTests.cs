@@ -167,6 +167,24 @@ public sealed class CallTests
     }
 
     [AvaloniaTheory]
+    [InlineData(2)]
+    [InlineData(3)]
+    public void A_server_without_calls_is_named_once_and_the_game_goes_on(int players)
+    {
+        using var game = Testgame.AtHome().AllowDevices();
+        game.World.Wire.Answer("/voice/ticket", 404);
+        game.SitDownWithPerson(players);
+        if (players == 2)
+            game.Tap("Video call");
+        game.PassUntil(() => game.Sees("This server has no calls."));
+        game.Pass(8);
+
+        Assert.False(game.Sees("This server has no calls.") || game.AreDevicesOpen || game.Speaker.Looping.Count > 0);
+        Assert.Equal(1, game.World.Wire.RequestsFor("/voice/ticket"));
+        game.PlayUntil(() => game.World.Wire.Received("rollDice").Count > 0, atMost: 60);
+    }
+
+    [AvaloniaTheory]
     [InlineData(0, false)]
     [InlineData(1, false)]
     [InlineData(6, false)]

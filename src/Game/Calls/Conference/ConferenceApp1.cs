@@ -131,10 +131,12 @@ public class ConferenceApp1(Boardcalls calls) : Component
     {
         if (room == VoiceRoomState.Connected)
             onJoined();
-        else if (room is VoiceRoomState.Refused or VoiceRoomState.SentAway)
+        else if (room is VoiceRoomState.Refused or VoiceRoomState.Unavailable or VoiceRoomState.SentAway)
             fail();
         if (room == VoiceRoomState.Refused)
             Uicontroller.cannotdisableAutoPanel("Connection Problem");
+        else if (room == VoiceRoomState.Unavailable)
+            Uicontroller.cannotdisableAutoPanel(Boardcalls.noCalls);
     }
 
     void OnNewCall(VoicePeer peer)

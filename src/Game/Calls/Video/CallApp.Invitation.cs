@@ -135,5 +135,11 @@ public sealed partial class CallApp
         connection.CallFireBase("video_call_connection_failed");
     }
 
+    void endForLackOfRelay()
+    {
+        CallDisconnectduetoNetwork();
+        tell(Boardcalls.noCalls, declinedSeconds);
+    }
+
     void PoorNetworkpnlShow() => tell("Connection Problem", shortNoticeSeconds);
 }

@@ -154,6 +154,8 @@ public sealed partial class CallApp(Boardcalls calls, int opponentId) : Componen
             ShutdownButtonPressed();
         else if (room == VoiceRoomState.Refused)
             CallDisconnectduetoNetwork();
+        else if (room == VoiceRoomState.Unavailable)
+            endForLackOfRelay();
     }
 
     void onPeerJoined(VoicePeer joined)

@@ -52,7 +52,7 @@ public sealed class Myclubsection : Clubpart<Myclubsection>
         view.clubName.Text = club.name;
         Clubsdatamanager.getClubImage(club.picture, view.clubPicture);
         view.members.Text = $"{club.members.Count}";
-        view.announcement.Text = Clubpanels.cut(club.description, lettersOfAnnouncement, "...");
+        view.announcement.Text = Clubpanels.cut(club.description.ReplaceLineEndings(" "), lettersOfAnnouncement, "...");
         view.country.Picture = Clubsdatamanager.getCountryFlag(club.countryId);
         view.country.Text = Words.of(Clubsdatamanager.GetCountryNameByIndex(club.countryId));
     }

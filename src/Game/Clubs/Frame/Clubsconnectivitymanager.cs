@@ -6,6 +6,9 @@ public sealed class Clubsconnectivitymanager : Clubpart<Clubsconnectivitymanager
     /// <summary>Most waits are over before a cover could fade in.</summary>
     const float longestQuietWait = .35f;
 
+    /// <summary>After this the cover says that the line is down. It is still dialled.</summary>
+    const float longestConnecting = 10;
+
     readonly PanelAnimManager<Cover> loadingPanel;
     float secondsDown;
     float secondsLoading;
@@ -13,7 +16,7 @@ public sealed class Clubsconnectivitymanager : Clubpart<Clubsconnectivitymanager
     public Clubsconnectivitymanager() => loadingPanel = new(this, Level.Cover, () => new Cover());
 
     protected override void Created() =>
-        Connectioncovers.addToSideScene(Clubnavigationbar.closeClubs, () => secondsDown > longestQuietWait);
+        Connectioncovers.addToSideScene(Clubnavigationbar.closeClubs, () => secondsDown > longestQuietWait, textWhileDown);
 
     protected override void Update(float seconds)
     {
@@ -26,4 +29,7 @@ public sealed class Clubsconnectivitymanager : Clubpart<Clubsconnectivitymanager
     }
 
     static Clubrequest? coveringRequest() => line.openRequests.Count == 0 ? null : line.openRequests.FirstOrDefault(open => open.covers);
+
+    string textWhileDown() =>
+        secondsDown > longestConnecting ? Words.of("The clubs can't be reached right now.") : Connectioncovers.connectingText();
 }

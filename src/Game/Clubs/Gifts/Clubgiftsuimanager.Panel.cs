@@ -126,6 +126,12 @@ public sealed partial class Clubgiftsuimanager
 
     void OnSelectGift(string giftId, RoomgiftTile tile)
     {
+        if (GiftManager.instance.GetGiftController(giftId) is null)
+        {
+            tell("This gift could not be loaded.", "gift");
+            return;
+        }
+
         itemId = giftId;
         redraw();
         tile.stage.Play();

@@ -40,7 +40,7 @@ public sealed partial class Clubgiftsuimanager : Roompart<Clubgiftsuimanager>
         host.changed.Listen(this, redraw);
         host.uncovered.Listen(this, closeGiftsPanel);
         host.left.Listen(this, closeGiftsPanel);
-        Signals.ownProfile.Listen(this, _ => onOwnProfile());
+        Userclubprofile.walletTold.Listen(this, onWalletTold);
     }
 
     /// <summary>A server that also tells the sender doesn't double the row.</summary>
@@ -85,7 +85,7 @@ public sealed partial class Clubgiftsuimanager : Roompart<Clubgiftsuimanager>
     }
 
     /// <summary>Only the balance tells whether a gift arrived before the line was lost.</summary>
-    void onOwnProfile()
+    void onWalletTold()
     {
         if (lastGift is { wasCutOff: true } gift && purse.balance(gift.currency) == gift.balanceBefore)
             tell("Your gift could not be delivered. Nothing was charged.", "gift");

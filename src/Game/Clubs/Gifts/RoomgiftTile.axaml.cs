@@ -12,9 +12,10 @@ public sealed partial class RoomgiftTile : UserControl
     {
         var item = gift.giftData;
         stage.Film = gift.content;
-        key.IsEnabled = gift.content is not null;
+        key.IsEnabled = gift.loadState != GiftLoadingState.loading;
         key.sayName(item.itemName);
-        waiting.IsVisible = gift.content is null;
+        waiting.IsVisible = gift.loadState == GiftLoadingState.loading;
+        missing.IsVisible = gift.loadState == GiftLoadingState.failed;
         chosen.IsVisible = isChosen;
         giftName.Text = Words.of(item.itemName);
         price.Picture = Art.Picture(item.price.name == Rewarditem.coins ? "coin" : "gem");

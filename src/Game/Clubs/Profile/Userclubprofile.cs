@@ -3,6 +3,9 @@ namespace Game;
 /// <summary>Lets the profile page talk to the club server while the player is in the clubs.</summary>
 public sealed class Userclubprofile : Clubpart<Userclubprofile>
 {
+    /// <summary>The server has said what the player's wallet holds.</summary>
+    public static readonly Signal walletTold = new();
+
     bool wasGreeted;
 
     public static void openUserProfile()
@@ -23,11 +26,20 @@ public sealed class Userclubprofile : Clubpart<Userclubprofile>
 
     static string idOf(Payload profile) => profile["id"].Text ?? connection.getuserId();
 
-    /// <summary>The own profile also comes unasked, with the true wallet after anything was paid.</summary>
+    /// <summary>
+    /// The own profile also comes unasked, with the true wallet after anything was paid. Some servers then send the wallet alone,
+    /// and what they leave out (the sign-in, the flag, the membership) has not ended.
+    /// </summary>
     static void onProfileSent(Payload profile)
     {
-        if (profile.IsObject && idOf(profile) == connection.getuserId())
+        if (!profile.IsObject || idOf(profile) != connection.getuserId())
+            return;
+
+        if (profile.Has("name"))
             Reward.takeOwnProfile(profile);
+        else
+            state.users.fillWallet(profile["assets"]);
+        walletTold.Raise();
     }
 
     static Clubrequest send(string id, Urgency urgency)

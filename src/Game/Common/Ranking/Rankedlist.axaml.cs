@@ -1,3 +1,4 @@
+using System.Globalization;
 using Avalonia;
 using Avalonia.Automation;
 using Avalonia.Controls;
@@ -74,11 +75,11 @@ public sealed partial class Rankedlist : UserControl
     }
 
     /// <summary>The row at the foot.</summary>
-    /// <param name="place">A number, or a text such as "100+".</param>
+    /// <param name="place">A number, or a text such as "100+" or "+2", which earns no medal.</param>
     public void showOwn(string place, string amount, IImage? flag = null, bool inCapitals = false)
     {
         var own = state.users;
-        int number = int.TryParse(place, out int read) ? read : 0;
+        int number = int.TryParse(place, NumberStyles.None, CultureInfo.InvariantCulture, out int read) ? read : 0;
         var row = standing(new(connection.getuserId(), own.username, null, own.hasMembership, number, 0), amount);
         row.Place = place;
         row.Flag = flag;

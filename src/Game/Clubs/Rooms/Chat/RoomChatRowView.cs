@@ -35,6 +35,7 @@ static class RoomChatRowView
         made.face.Child = Clubpanels.faceKey(row.sender, giverWidth);
         made.sender.Text = row.sender.name;
         made.receiver.say("to {0}", given.shownReceiver);
+        made.receiver.IsVisible = given.recieverName != "";
         made.count.Text = $"x{given.qunatity}";
         made.stageKey.onTap(made.stage.Play, clicks: false);
         play(made.stage, row);

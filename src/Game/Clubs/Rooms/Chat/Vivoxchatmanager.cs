@@ -108,7 +108,7 @@ public sealed class Vivoxchatmanager : Roompart<Vivoxchatmanager>
             : new sendMessage(isReplay: true, isGiftReplay: false, text, quoted.mSrtMsg, "", ownId, author, author, 0);
         if (voice.channel?.SendText(Json.write(message, Roomrecords.Default.sendMessage)) != true)
         {
-            tell("Connecting to a chat server Please Wait.");
+            voice.tellNotReady("Connecting to a chat server Please Wait.", "speech");
             return false;
         }
 

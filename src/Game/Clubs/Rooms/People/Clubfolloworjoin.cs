@@ -48,6 +48,14 @@ public sealed class Clubfolloworjoin : Roompart<Clubfolloworjoin>
         view.followKey.onTap(onRoomKey);
     }
 
+    /// <summary>The answers to joining and leaving bring no new list.</summary>
+    static void listAsMember(Clubsdata club)
+    {
+        club.members.RemoveAll(member => member.userId == ownId);
+        if (club.isJoined)
+            club.members.Add(new(ownId, me.name, me.picture ?? "", me.isVip, state.users.geneder));
+    }
+
     void onRoomKey()
     {
         if (room is { isFollowing: false, isJoined: false })
@@ -154,7 +162,11 @@ public sealed class Clubfolloworjoin : Roompart<Clubfolloworjoin>
         club.isFollowing = follows;
         club.isJoined = isJoined ?? club.isJoined;
         if (isJoined is not null)
+        {
+            listAsMember(club);
             closePanels();
+        }
+
         host.changed.Raise();
         tell(news, follows ? "heart" : "wave");
     }

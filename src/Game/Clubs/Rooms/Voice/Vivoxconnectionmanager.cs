@@ -3,6 +3,8 @@ namespace Game;
 /// <summary>Keeps the player in the voice channel of the room, which also carries its chat.</summary>
 public sealed class Vivoxconnectionmanager : Roompart<Vivoxconnectionmanager>
 {
+    const string noVoice = "This server has no voice, so nobody can talk or write here.";
+
     Countdown pause;
     int failures;
 
@@ -20,7 +22,13 @@ public sealed class Vivoxconnectionmanager : Roompart<Vivoxconnectionmanager>
     /// <summary>The server has told the room since the club line was last down. Until then the seats are only a memory.</summary>
     public bool isRoomCurrent { get; private set; }
 
+    /// <summary>The server has no voice for any room. It is asked again at the next entry.</summary>
+    public bool isUnavailable => channel is { State: VoiceRoomState.Unavailable };
+
     bool hasEnded => channel is null or { State: VoiceRoomState.Refused or VoiceRoomState.SentAway };
+
+    /// <summary>Says why the channel can't be used now.</summary>
+    public void tellNotReady(string whileConnecting, string picture) => tell(isUnavailable ? noVoice : whileConnecting, picture);
 
     protected override void Created()
     {
@@ -55,7 +63,14 @@ public sealed class Vivoxconnectionmanager : Roompart<Vivoxconnectionmanager>
         pause = Countdown.Of(Retries.pauseAfter(++failures));
         channel = GameLoop.Add(new VoiceRoom(new(() => connection.defaultURL, connection.getToken, $"club/{room!._id}")));
         channel.TextReceived += (peer, json) => textReceived.Raise((peer.Id, json));
+        channel.StateChanged += _ => tellIfUnavailable();
         joining.Raise();
+    }
+
+    void tellIfUnavailable()
+    {
+        if (isUnavailable)
+            tell(noVoice, "microphone");
     }
 
     void ShutDownCall()

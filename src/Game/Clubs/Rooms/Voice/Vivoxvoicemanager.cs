@@ -54,7 +54,7 @@ public sealed partial class Vivoxvoicemanager : Roompart<Vivoxvoicemanager>
     static bool refusesWithoutVoice()
     {
         if (!voice.isVivoxReady)
-            tell("Connecting to voice server Please Wait.", "microphone");
+            voice.tellNotReady("Connecting to voice server Please Wait.", "microphone");
         return !voice.isVivoxReady;
     }
 
