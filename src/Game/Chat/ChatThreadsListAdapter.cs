@@ -48,7 +48,11 @@ public sealed class ChatThreadsListAdapter : Component
     {
         if (row.serverRoomId == Fixedrooms.requestsId)
             return row with { unReadCount = chat.totalFriendRequestCount };
-        return state.friendOf(row.partnerId) is { } partner ? row with { room = partner.name, image = partner.picture } : row;
+        if (state.friendOf(row.partnerId) is not { } partner)
+            return row;
+
+        // The lists of friends keep only some kinds of address, a room any.
+        return row with { room = partner.name, image = partner.picture != "" ? partner.picture : row.image };
     }
 
     static bool lacksHistory(ChatThreadRowModel room) =>
@@ -89,7 +93,7 @@ public sealed class ChatThreadsListAdapter : Component
 
     async Task waitForPendingRequests()
     {
-        if (chat.totalFriendRequestCount == 0)
+        if (chat.totalFriendRequestCount == 0 && !Websocketconnection.link.isDown)
         {
             Genericbanner.banner.hideNotificationBanner("No Friend Requests", picture: "invitation");
             return;

@@ -34,6 +34,7 @@ public sealed class Chatsystemui : Component
 
     protected override void Update(float seconds)
     {
+        page?.offlineNote.IsVisible = Websocketconnection.link.isDown;
         if (isStale || shownLanguage != Words.language)
             updateUnreadCount();
     }

@@ -9,6 +9,8 @@ sealed class Chatwait(Component owner, Action cancel)
 
     readonly PanelAnimManager<Cover> loadingPanel = new(owner, Level.Cover, () => Commonpanels.cover("Please wait")) { onDismiss = cancel };
 
+    static Websocketconnection link => Websocketconnection.link;
+
     /// <summary>False if no answer came; the player has been told. Await it in a routine.</summary>
     public async Task<bool> askUntil(Action ask, Func<bool> isAnswered)
     {
@@ -19,7 +21,7 @@ sealed class Chatwait(Component owner, Action cancel)
             loadingPanel.close();
         });
         var patience = Countdown.Of(longestWait);
-        while (!isAnswered() && patience.IsRunning)
+        while (!isAnswered() && patience.IsRunning && !link.isDown)
         {
             ask();
             await owner.Until(isAnswered, secondsToAskAgain);
@@ -28,7 +30,8 @@ sealed class Chatwait(Component owner, Action cancel)
         uncover.RunNow();
         if (isAnswered())
             return true;
-        Genericbanner.banner.hideNotificationBanner("No answer came. Please try again.", picture: "offline");
+        string reason = link.isDown ? "The chat is out of reach right now." : "No answer came. Please try again.";
+        Genericbanner.banner.hideNotificationBanner(reason, picture: "offline");
         return false;
     }
 }

@@ -5,6 +5,9 @@ public sealed class Websocketconnection : Component
 {
     const double timetoreconnect = 2;
 
+    /// <summary>Long enough for a second attempt.</summary>
+    const double longestQuietLoss = 3;
+
     public static Websocketconnection link { get; private set; } = null!;
 
     public readonly Handlers handlers = new();
@@ -13,10 +16,14 @@ public sealed class Websocketconnection : Component
     public readonly Signal opened = new();
 
     PlainSocket? webSocket;
+    float secondsDown;
 
     public bool connected => webSocket is { IsConnected: true };
 
-    static string webSocketURL => connection.defaultURL + "/chat";
+    /// <summary>It has been dialled in vain for so long that the player should know.</summary>
+    public bool isDown => secondsDown > longestQuietLoss;
+
+    static string webSocketURL => Client.addresses.chatServer is { Length: > 0 } address ? address : connection.defaultURL + "/chat";
 
     static bool isWanted => Scenemanager.inLobby && connection.isAuthenticated && Chatthreadsmanager.instance.isReady;
 
@@ -34,6 +41,7 @@ public sealed class Websocketconnection : Component
 
     protected override void Update(float seconds)
     {
+        secondsDown = isWanted && !connected ? secondsDown + seconds : 0;
         if (isWanted && webSocket is null)
             makeWebSocketConnection();
         else if (!isWanted && webSocket is not null)

@@ -76,7 +76,12 @@ public sealed class Websocketdatabridge : Component
     static void onRoomMessages(Payload frame)
     {
         string roomId = frame.NeedText("slug") == Fixedrooms.systemSlug ? Fixedrooms.systemId : frame.NeedText("roomId");
-        store.insertHistory(roomId, messagesIn(frame).Where(message => message.threadId == roomId));
+        var history = messagesIn(frame).FindAll(message => message.threadId == roomId);
+
+        // A server may list the newest first, and the times alone can't order what was said within one second.
+        if (history is [var first, .., var last] && first.createdAt > last.createdAt)
+            history.Reverse();
+        store.insertHistory(roomId, history);
         chat.roomsWithHistory.Add(roomId);
     }
 

@@ -15,7 +15,7 @@ public sealed class Clubsconnection : Clubpart<Clubsconnection>
     float evenetSendingDelayTime;
     int refusals;
 
-    public static string defaultURL => connection.defaultURL + "/club";
+    public static string defaultURL => Client.addresses.clubServer is { Length: > 0 } address ? address : connection.defaultURL + "/club";
 
     public Connected connected => ClubManager is { IsConnected: true } ? Connected.Connected : Connected.NotConnected;
 

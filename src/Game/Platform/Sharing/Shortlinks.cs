@@ -8,7 +8,7 @@ public static partial class Shortlinks
     const double timeLimit = 4;
     const int largestAnswer = 4096;
 
-    /// <summary>Null if the server makes none.</summary>
+    /// <summary>Null if the server makes none; the player has then been told to expect the long form.</summary>
     public static async Task<string?> shorten(Gamelink link)
     {
         var answer = await Device.Web.SendAsync(new(connection.defaultURL + "/shortLinks")
@@ -18,9 +18,12 @@ public static partial class Shortlinks
             Seconds = timeLimit,
             MostBytes = largestAnswer,
         });
-        if (!answer.IsOk)
-            Log.Line($"No short link could be made: {answer.Failure}.");
-        return answer.IsOk ? Gamelink.uriOf(answer.Json["shortLink"].Text)?.AbsoluteUri : null;
+        if (answer.IsOk && Gamelink.uriOf(answer.Json["shortLink"].Text) is { } made)
+            return made.AbsoluteUri;
+
+        Log.Line($"No short link could be made: {(answer.IsOk ? "the answer has none" : answer.Failure)}.");
+        Genericbanner.banner.hideNotificationBanner("No short link could be made, so you get the long one.", picture: "link");
+        return null;
     }
 
     /// <summary>What a link of any form leads to; null for a broken one. For a short one it asks until the server can be reached.</summary>

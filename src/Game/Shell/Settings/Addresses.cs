@@ -8,6 +8,12 @@ public sealed record Addresses
     /// <summary>Has "/buildInfo.json". Without one, the game server has it.</summary>
     public string website { get; init; } = "";
 
+    /// <summary>Has "/socket.io/" for the clubs. Without one, the game server has it under "/club".</summary>
+    public string clubServer { get; init; } = "";
+
+    /// <summary>The chat's WebSocket. Without one, it is the game server's "/chat".</summary>
+    public string chatServer { get; init; } = "";
+
     public string privacy { get; init; } = "";
 
     public string terms { get; init; } = "";
@@ -38,6 +44,8 @@ public sealed record Addresses
         return new()
         {
             website = of(nameof(website)).TrimEnd('/'),
+            clubServer = of(nameof(clubServer)),
+            chatServer = of(nameof(chatServer)),
             privacy = of(nameof(privacy)),
             terms = of(nameof(terms)),
             subscriptions = of(nameof(subscriptions)),

@@ -1,0 +1,72 @@
+using System.Text.Json.Nodes;
+
+namespace Game.Tests;
+
+/// <summary>What another server may do with messages and links, and ours never does.</summary>
+public sealed class OtherChatServerTests
+{
+    const string Down = "The chat is out of reach right now.";
+
+    [AvaloniaTheory]
+    [InlineData("Friend Requests")]
+    [InlineData("System")]
+    public void A_line_that_stays_down_is_named_at_once_and_no_list_passes_for_empty(string row)
+    {
+        using var game = new Testgame();
+        game.World.Wire.TakeDown(LineKind.Chat);
+        game.GoHome().TapEach("Social");
+        game.PassUntil(() => game.Sees(Down), atMost: 5);
+        game.TapEach(row, "Home");
+        Assert.True(game.Sees(Down));
+
+        game.World.Wire.Mend();
+        game.TapEach("Social");
+        game.PassUntil(() => !game.Sees(Down));
+    }
+
+    [AvaloniaFact]
+    public void A_history_that_lists_the_newest_first_keeps_its_order_within_a_second()
+    {
+        using var game = Testgame.AtHome();
+        var omar = game.Buddy("Omar").Account;
+        game.World.Wire.Edit("getRoomMessagesSent", frame =>
+        {
+            JsonObject said(string text, int at) => new() { ["roomId"] = $"{frame["roomId"]}", ["message"] = text, ["createdAt"] = at };
+            frame["data"] = new JsonArray(said("three", 20), said("two", 10), said("one", 10));
+        });
+        game.Receive(omar, "forgotten");
+        game.Hear("rulesSent", """{"sqliteVersion":"newer"}""").TapEach("Social", "Omar: forgotten");
+
+        var stored = Database.instance.readMessageFromLocalDataBaseAgainstThread(Database.instance.getRoomId(omar.Id)!);
+        Assert.Equal(["one", "two", "three"], stored.Select(message => message.message));
+    }
+
+    [AvaloniaFact]
+    public void A_rooms_plain_picture_stays_when_the_list_of_buddies_has_none()
+    {
+        using var game = Testgame.AtHome();
+        var omar = game.Buddy("Omar").Account;
+        game.Receive(omar, "Hello");
+        var room = Database.instance.getRoomWith(omar.Id)!;
+        game.World.Wire.Send("getRoomByIdSent", $$$"""
+            {"data":[{"id":"{{{room.serverRoomId}}}","room":"Omar","slug":"{{{room.slug}}}",
+            "userProfile":{"image":"{{{game.World.Address}}}club/art/theme-reef.webp"}}]}
+            """, LineKind.Chat);
+        game.TapEach("Social");
+        game.PassUntil(() => State.friendsAreKnown);
+        game.Pass(1);
+
+        game.PassUntil(() => game.Find<ThreadRow>().face.Picture is not null, atMost: 5);
+    }
+
+    [AvaloniaFact]
+    public void Without_short_links_the_player_is_told_and_gets_the_long_one()
+    {
+        using var game = Testgame.AtHome();
+        game.World.Wire.Answer("/shortLinks", 404);
+        game.TapEach("Social", "Game buddies", "Invite and earn");
+
+        Assert.True(game.Sees("No short link could be made, so you get the long one."));
+        Assert.Equal(Gamelink.ofReferral(), Gamelink.read(new(game.Find<ReferralView>().link.Text!)));
+    }
+}
