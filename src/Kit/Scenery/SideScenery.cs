@@ -13,11 +13,15 @@ sealed class SideScenery(bool isLeft) : Control
     static readonly Rect Page = new(0, 0, Layers.PageWidth, Layers.PageHeight);
 
     (Control? Backdrop, House? House, IImage? Picture, FlowDirection? Direction) _shown;
+    WallLights? _lights;
 
     public void Show(Control? backdrop)
     {
         var wanted = (backdrop, (backdrop as Wall)?.House, (backdrop as Image)?.Source, backdrop?.FlowDirection);
-        if (wanted == _shown)
+        if (backdrop != _shown.Backdrop)
+            _lights = backdrop is Wall wall ? new WallLights(wall) : null;
+        bool haveLightsChanged = _lights?.Follow() ?? false;
+        if (wanted == _shown && !haveLightsChanged)
             return;
         _shown = wanted;
         CacheMode = new BitmapCache();
@@ -35,8 +39,7 @@ sealed class SideScenery(bool isLeft) : Control
         {
             case Wall wall:
                 wall.Draw(context, Page, side);
-                if (wall.Classes.Contains("stage"))
-                    context.DrawRectangle(StageLights.DarkOver(Page), null, side);
+                _lights?.Draw(context, Page, side);
                 break;
             case Terrace terrace:
                 DrawMirrored(context, side, _shown.Direction == FlowDirection.RightToLeft, () => terrace.DrawTown(context, Page));

@@ -1,12 +1,14 @@
 using Avalonia;
 using Avalonia.Controls;
 using Avalonia.Layout;
+using Avalonia.Media;
+using Avalonia.Media.Immutable;
 using Avalonia.VisualTree;
 
 namespace Kit;
 
 /// <summary>
-/// In a wide window, the page's wall, terrace or painted place runs on to both edges.
+/// In a wide window, the page's wall, terrace or painted place runs on to both edges, and so does the light on a wall.
 /// The two sides are kept as pictures and lie outside the page, so what moves on the page never draws them.
 /// </summary>
 public sealed class Surround : Panel
@@ -14,10 +16,15 @@ public sealed class Surround : Panel
     /// <summary>Marks what can run on. It does while it is the highest one in sight that fills the page.</summary>
     public static readonly AttachedProperty<bool> RunsOnProperty = AvaloniaProperty.RegisterAttached<Surround, Control, bool>("RunsOn");
 
+    static readonly Color ScrimColour = ((ISolidColorBrush)Glass.Scrim).Color;
+
+    /// <summary>The scrim's colour, opaque: several scrims together are darker than one can be.</summary>
+    static readonly IBrush Night = new ImmutableSolidColorBrush(Color.FromRgb(ScrimColour.R, ScrimColour.G, ScrimColour.B));
+
     readonly Layers _layers;
     readonly SideScenery[] _sides = [new(isLeft: true), new(isLeft: false)];
     readonly Border[] _frames;
-    readonly Border[] _scrims = [new() { Background = Glass.Scrim }, new() { Background = Glass.Scrim }];
+    readonly Border[] _scrims = [new() { Background = Night }, new() { Background = Night }];
 
     static Surround() => RunsOnProperty.Changed.AddClassHandler<Control>((control, _) => Watch(control));
 
@@ -105,17 +112,17 @@ public sealed class Surround : Panel
         return highest;
     }
 
-    /// <summary>How much of a scrim lies over the backdrop.</summary>
+    /// <summary>How much of the backdrop is hidden by all the scrims over it.</summary>
     double Dusk()
     {
-        double dusk = 0;
+        double seen = 1;
         var own = Backdrop?.FindAncestorOfType<Layers.Sheet>();
         for (int i = _layers.Children.Count - 1; i >= 0 && _layers.Children[i] != own; i--)
         {
             if (_layers.Children[i] is Layers.Sheet { Holds: true, Level: not Level.Room } sheet)
-                dusk = Math.Max(dusk, sheet.Scrim.Opacity);
+                seen *= 1 - sheet.Scrim.Opacity * ScrimColour.A / byte.MaxValue;
         }
 
-        return dusk;
+        return 1 - seen;
     }
 }

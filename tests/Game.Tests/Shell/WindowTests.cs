@@ -84,6 +84,31 @@ public sealed class WindowTests
         }
     }
 
+    [AvaloniaTheory]
+    [InlineData("reward-card", Language.english)]
+    [InlineData("profile-own", Language.arabic)]
+    [InlineData("cash-stranger", Language.english)]
+    [InlineData("settings-delete", Language.english)]
+    public void No_seam_shows_where_the_page_ends_in_a_wide_window(string scene, Language language)
+    {
+        const int side = 200;
+        using var game = Gallery.Open(scene, language);
+        game.Window.Show();
+        Resize(game.Window, 540 + 2 * side, 960);
+        game.Window.UpdateLayout();
+        game.Find<Surround>().Follow();
+        Avalonia.Threading.Dispatcher.UIThread.RunJobs();
+        using var frame = game.Window.CaptureRenderedFrame()!;
+        Drawing.Save(game, "wide-" + scene);
+        using var pixels = frame.Lock();
+
+        foreach (int edge in (int[])[side, side + 540])
+            Assert.InRange(Enumerable.Range(0, 400).Average(y => Math.Abs(Brightness(edge - 2, y) - Brightness(edge + 1, y))), 0, 8);
+
+        int Brightness(int x, int y) =>
+            Enumerable.Range(0, 3).Sum(channel => Marshal.ReadByte(pixels.Address, y * pixels.RowBytes + x * 4 + channel));
+    }
+
     [AvaloniaFact]
     public void A_message_does_not_lie_across_a_question_of_the_device()
     {
