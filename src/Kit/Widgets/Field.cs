@@ -1,5 +1,6 @@
 using Avalonia;
 using Avalonia.Controls;
+using Avalonia.Controls.Primitives;
 using Avalonia.Input;
 using Avalonia.Interactivity;
 
@@ -9,6 +10,8 @@ namespace Kit;
 public class Field : TextBox
 {
     public static readonly StyledProperty<string?> ErrorProperty = AvaloniaProperty.Register<Field, string?>(nameof(Error));
+
+    Control? _lines;
 
     public Field() => ContextFlyout = new FieldMenu(this);
 
@@ -22,6 +25,13 @@ public class Field : TextBox
     }
 
     protected override Type StyleKeyOverride => typeof(TextBox);
+
+    protected override void OnApplyTemplate(TemplateAppliedEventArgs e)
+    {
+        base.OnApplyTemplate(e);
+        _lines = e.NameScope.Find<Control>("PART_ScrollViewer");
+        FollowScript();
+    }
 
     protected override void OnKeyDown(KeyEventArgs e)
     {
@@ -39,8 +49,23 @@ public class Field : TextBox
     {
         base.OnPropertyChanged(change);
         if (change.Property == TextProperty)
+        {
             Error = null;
+            FollowScript();
+        }
         else if (change.Property == ErrorProperty)
+        {
             DataValidationErrors.SetErrors(this, string.IsNullOrEmpty(Error) ? null : [Error]);
+        }
+    }
+
+    /// <summary>The text runs the way of its first letter, else "Hello!" would read "!Hello" on an Arabic page.</summary>
+    void FollowScript()
+    {
+        char first = (Text ?? "").FirstOrDefault(char.IsLetter);
+        if (first == default)
+            _lines?.ClearValue(FlowDirectionProperty);
+        else
+            _lines?.FlowDirection = Lettering.DirectionOf($"{first}");
     }
 }

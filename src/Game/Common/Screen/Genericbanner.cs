@@ -21,7 +21,7 @@ public sealed class Genericbanner : Component
     internal static void create() => banner = GameLoop.AddForRun(new Genericbanner());
 
     /// <summary>Shows the message, in the player's language where the word list has it.</summary>
-    public void hideNotificationBanner(string message, double seconds = usualSeconds, string picture = "speech")
+    public void hideNotificationBanner(string message, double seconds = usualSeconds, string picture = "bell")
     {
         panel.view.say(Widget.TextProperty, () => Words.of(message));
         panel.view.Picture = Art.Picture(picture);
