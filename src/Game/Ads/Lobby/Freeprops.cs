@@ -50,7 +50,7 @@ public sealed class Freeprops(Gametypehandler setup) : Component
     {
         var outcome = await watch(AdName.FreeUndo, "free_undo_button_clicked", freeUndoButton, earn);
         if (outcome == Adoutcome.paid)
-            Genericbanner.banner.hideNotificationBanner("1 Free Undo acquired", picture: "hourglass");
+            Genericbanner.banner.hideNotificationBanner("1 Free Undo acquired", picture: "undo");
         else if (outcome == Adoutcome.failed)
             connection.CallFireBase("free_undo_loading_failed");
 

@@ -90,7 +90,7 @@ public sealed class Clubprofile : Clubpart<Clubprofile>
         view.followorJoinContainer.IsVisible = !club.isOwn;
         view.followunfollowButton.IsVisible = !club.isJoined;
         view.followunfollowButton.say(club.isFollowing ? "Following" : "Follow");
-        view.followunfollowButton.Tone = club.isFollowing ? Tone.Violet : Tone.Rose;
+        view.followunfollowButton.Tone = club.isFollowing ? Tone.Violet : Tone.Teal;
         view.JoinClubButton.say(club.isJoined ? "Joined" : "Join for {0}", club.clubJoinCost);
         view.JoinClubButton.Tone = club.isJoined ? Tone.Violet : Tone.Go;
         view.JoinClubButton.Icon = club.isJoined ? Art.Icon("check") : null;

@@ -38,8 +38,8 @@ public sealed record Rewardkind(string picture, Tone tone, Action<Rewarditem> cr
         },
         [Rewarditem.boardSkins] = new("hero", Tone.Green, item => own(state.boardsSkins, item)) { textOf = _ => Words.of("Board") },
         [Rewarditem.xps] = new("star", Tone.Blue, item => purse.add(item.name, item.quantity)),
-        [Rewarditem.legendPoints] = new("trophy", Tone.Violet, item => state.users.legendPoints += item.quantity),
-        [Rewarditem.freeUndo] = new("hourglass", Tone.Teal, _ => state.userHaveFreeUndo = true) { textOf = _ => Words.of("Free undo") },
+        [Rewarditem.legendPoints] = new("medal", Tone.Violet, item => state.users.legendPoints += item.quantity),
+        [Rewarditem.freeUndo] = new("undo", Tone.Teal, _ => state.userHaveFreeUndo = true) { textOf = _ => Words.of("Free undo") },
         [Rewarditem.freeSix] = new("die-hero", Tone.Rose, _ => state.userHaveFreeSix = true) { textOf = _ => Words.of("Free six") },
         [Rewarditem.noAds] = new("blocked", Tone.Blue, _ => state.firstInAppPurchaseStatus = true) { textOf = _ => Words.of("No Ads") },
     };

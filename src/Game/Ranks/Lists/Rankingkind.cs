@@ -98,7 +98,7 @@ abstract class Generickind(string title, string picture, string currency, House 
     }
 }
 
-sealed class Legendkind() : Generickind("League of Legends", "large-legend", "trophy", House.Honour, Tone.Violet, "legend_ranks_opend")
+sealed class Legendkind() : Generickind("League of Legends", "large-legend", "medal", House.Honour, Tone.Violet, "legend_ranks_opend")
 {
     public override string ownAmount =>
         (Ranklists.ownIn(players)?.count ?? state.users.legendPoints) is not 0 and var points ? written(points) : Words.of("NOT LEGEND");
