@@ -63,6 +63,7 @@ public sealed partial class DaycardView : UserControl
         face.Tone = Tone.Violet;
         pictures.HorizontalAlignment = HorizontalAlignment.Right;
         pictures.Width = hasSeveral ? 290 : 170;
-        pictures.Margin = new(0, hasSeveral ? 0 : -34, 16, 0);
+        pictures.Margin = hasSeveral ? new(0, 0, 16, 0) : new(0, -30, 70, 0);
+        chest.Margin = new(hasSeveral ? 24 : 70, -6, 0, -6);
     }
 }

@@ -19,7 +19,8 @@ public sealed partial class LevelstationView : UserControl
         view.dice.Source = die is null ? null : Art.Picture(DieArt.Of(die.imageName).AtRest);
         var paid = Rewarditem.present(
             new(Rewarditem.coins, stop.coins), new(Rewarditem.diamonds, stop.Gems), new(Rewarditem.xpBoosters, stop.Xps));
-        view.items.Children.AddRange(paid.Select(reward => item(reward.asPrize()!)));
+        var prizes = paid.Select(reward => reward.asPrize()!).ToList();
+        view.items.Children.AddRange(prizes is [var only] ? [onlyItem(only)] : prizes.Select(item));
         return view;
     }
 
@@ -29,6 +30,15 @@ public sealed partial class LevelstationView : UserControl
         var picture = new Panel { Height = 74, Children = { light, new Image { Source = prize.Picture } } };
         var amount = new Lettering { Classes = { "name", "bright" }, Text = prize.Text };
         return new StackPanel { VerticalAlignment = VerticalAlignment.Center, Children = { picture, amount } };
+    }
+
+    /// <summary>A prize that has the card to itself is larger, with its amount beside it.</summary>
+    static StackPanel onlyItem(Prize prize)
+    {
+        var light = new Ellipse { Classes = { "halo" } };
+        var picture = new Panel { Width = 130, Height = 100, Children = { light, new Image { Source = prize.Picture } } };
+        var amount = new Lettering { Classes = { "prize", "bright" }, Text = prize.Text };
+        return new StackPanel { Classes = { "row" }, Children = { picture, amount } };
     }
 
     void showStation(int level, int ownLevel, bool isFar, bool hasDie)

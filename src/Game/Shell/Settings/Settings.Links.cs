@@ -1,4 +1,5 @@
 using Avalonia.Controls;
+using Avalonia.Media;
 
 namespace Game;
 
@@ -13,9 +14,9 @@ public sealed partial class Settings
         "The server on which you play keeps your account: profile, picture, wallet with every change, results, purchases, buddies, "
         + "messages, clubs, and reports about players. Voices and pictures of calls are passed on and never kept. "
         + "Other players see your profile and your places in the rankings. You can delete the account in the settings at any time.")
-        + " " + Words.of(
+        + "\n\n" + Words.of(
             "Of a NuzoCash account it keeps the country, the bank, the withdrawals, and masked hints of number and email address.")
-        + " " + Words.of("This computer keeps your latest messages until the account is deleted or somebody else signs in."));
+        + "\n\n" + Words.of("This computer keeps your latest messages until the account is deleted or somebody else signs in."));
 
     public void openTerms() => openDocument(addresses.terms, () => Words.of("Terms"), () => Words.of(
         "Play fair and be kind to the others at the table. Coins and gems are play money: they can't be changed into real money.")
@@ -50,7 +51,10 @@ public sealed partial class Settings
     static void SendEmail(string address, string subject, string body) => Desktop.current.openURL(
         address == "" ? "" : $"mailto:{address}?subject={Uri.EscapeDataString(subject)}&body={Uri.EscapeDataString(body)}");
 
-    static Tray buildDocument() => new() { Content = new TextBlock { Classes = { "large", "middle" } } };
+    static Tray buildDocument() => new()
+    {
+        Content = new TextBlock { Classes = { "large" }, Margin = new(8, 0), TextWrapping = TextWrapping.Wrap },
+    };
 
     void connectLinks(SettingsView view)
     {

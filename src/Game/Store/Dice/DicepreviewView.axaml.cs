@@ -18,6 +18,7 @@ public sealed partial class DicepreviewView : UserControl
     {
         bool isForSale = status == Dicestatus.forSale;
         niche.Tone = Dicetones.of(DieArt.Of(dice.imageName));
+        displayitemText.Tone = niche.Tone == Tone.Yellow ? Tone.Rose : Tone.Gold;
         displayitemText.Text = Words.of(dice.name);
         displayPriceTxt.IsVisible = isForSale;
         displayPriceTxt.Picture = Art.Picture(dice.pricePicture);
