@@ -1,5 +1,7 @@
+using System.Runtime.InteropServices;
 using Avalonia;
 using Avalonia.Controls;
+using Avalonia.Headless;
 using Avalonia.Interactivity;
 using Avalonia.Threading;
 
@@ -97,7 +99,7 @@ public sealed class WindowTests
         Resize(game.Window, 540 + 2 * side, 960);
         game.Window.UpdateLayout();
         game.Find<Surround>().Follow();
-        Avalonia.Threading.Dispatcher.UIThread.RunJobs();
+        Dispatcher.UIThread.RunJobs();
         using var frame = game.Window.CaptureRenderedFrame()!;
         Drawing.Save(game, "wide-" + scene);
         using var pixels = frame.Lock();

@@ -8,9 +8,6 @@ public sealed partial class Largevideo : UserControl
     const double nameSize = 28;
     const double sDefaultOverlayTimeout = 8;
 
-    /// <summary>Keeps "320x240" together after an Arabic word.</summary>
-    const char leftToRight = '\u200E';
-
     Countdown mVideoOverlayTimeout;
     Countdown mFpsTimer;
 
@@ -39,8 +36,10 @@ public sealed partial class Largevideo : UserControl
         uOverlayInfo.Text = $"{Words.of("Local:")} {detailsOf(own)}\n{Words.of("Remote:")} {detailsOf(peer)}";
     }
 
-    static string detailsOf(LivePicture? picture) =>
-        picture is { IsLive: true } ? $"{leftToRight}{picture.Size.Width}x{picture.Size.Height} FPS:{picture.Rate}" : Words.of("no video");
+    /// <summary>The mark keeps "320x240" together after an Arabic word.</summary>
+    static string detailsOf(LivePicture? picture) => picture is { IsLive: true }
+        ? $"{Words.leftToRightMark}{picture.Size.Width}x{picture.Size.Height} FPS:{picture.Rate}"
+        : Words.of("no video");
 
     void ShowOverlay() => mVideoOverlayTimeout = mVideoOverlayTimeout.IsRunning ? default : Countdown.Of(sDefaultOverlayTimeout);
 }

@@ -19,6 +19,9 @@ public sealed class Words
 {
     public const string preference = "SelectedLanguage";
 
+    /// <summary>Not seen. In an Arabic sentence, the signs and digits beside it read from the left.</summary>
+    public const string leftToRightMark = "\u200E";
+
     /// <summary>Handed down from the page, so that a text hears of a change without anyone keeping a list of texts.</summary>
     static readonly AttachedProperty<Language> languageProperty =
         AvaloniaProperty.RegisterAttached<Words, Control, Language>("Language", inherits: true);
@@ -37,8 +40,10 @@ public sealed class Words
     /// <summary>The text as it reads now. Values fill its places {0}, {1} after it was translated.</summary>
     public static string of(string english, params ReadOnlySpan<object?> values)
     {
-        string text = language == Language.arabic ? ArabicDictionary.ChangeToArabic(english) : english;
-        return values.IsEmpty ? text : string.Format(CultureInfo.InvariantCulture, text, values);
+        if (language == Language.english)
+            return values.IsEmpty ? english : string.Format(CultureInfo.InvariantCulture, english, values);
+        string arabic = ArabicDictionary.ChangeToArabic(english);
+        return values.IsEmpty ? arabic : string.Format(CultureInfo.InvariantCulture, arabic, [.. values.ToArray().Select(keepSign)]);
     }
 
     /// <summary>For names in the analytics, which must not depend on the player's language.</summary>
@@ -55,6 +60,11 @@ public sealed class Words
             language = chosen;
         }
     }
+
+    /// <summary>In an Arabic sentence "$4.99" would read "4.99$", and "100+" would read "+100".</summary>
+    static object? keepSign(object? value) => value is string and (['$' or '€' or '£', ..] or [.., >= '0' and <= '9', '+'])
+        ? $"{leftToRightMark}{value}{leftToRightMark}"
+        : value;
 
     internal static BindingBase following(AvaloniaObject target, Func<string> text) =>
         target.GetObservable(languageProperty, _ => text()).ToBinding();

@@ -15,9 +15,6 @@ sealed class Sharesheet
 {
     const double secondsToRead = 8;
 
-    /// <summary>In an Arabic sentence the slash that begins a path would go to its other end.</summary>
-    const string leftToRightMark = "\u200E";
-
     readonly SharesheetView view = new();
     readonly PanelAnimManager<SharesheetView> panel;
     Shareresult result;
@@ -82,7 +79,9 @@ sealed class Sharesheet
         }
 
         result = Shareresult.Done;
-        string path = leftToRightMark + Device.Files.PathOf(name);
+
+        // In an Arabic sentence the slash that begins a path would go to its other end.
+        string path = Words.leftToRightMark + Device.Files.PathOf(name);
         Genericbanner.banner.hideNotificationBanner(Words.of("Saved: {0}", path), secondsToRead, "mail");
     }
 
