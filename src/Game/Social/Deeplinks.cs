@@ -175,7 +175,7 @@ public sealed class Deeplinks : Component
         var question = questionPanel.view;
         question.Picture = Art.Picture(link.kind == Linkkind.team ? "handshake" : "hero");
         question.Title = link.kind == Linkkind.team ? Words.of("Join this team?") : Words.of("Join this game?");
-        question.Text = Words.of("Its bet will be taken from your coins.");
+        question.Text = Words.of("The bet will be taken from your coins.");
         question.Content = terms["betAmount"].Int is { } bet ? chipsOf(terms["modeType"].Text ?? "", bet) : null;
         waitingText = null;
         isAgreed = false;

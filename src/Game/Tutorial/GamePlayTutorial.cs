@@ -101,7 +101,7 @@ public sealed partial class GamePlayTutorial : Component
     {
         var panel = new Question { Picture = Art.Picture("party") };
         panel.sayTitle("Well done!");
-        panel.say("You know all it takes. The tutorial waits in the settings whenever you want it again.");
+        panel.say("You are ready to play. You can replay the tutorial from the settings.");
         panel.sayYes("Let's play", () => MainMenubtn(tutorialcompleted: true));
         return panel;
     }

@@ -6,7 +6,7 @@ public sealed record Lesson(int number, string picture, Func<string> title)
     public const int count = 7;
 
     public static readonly Lesson leaveNest = new(1, "die-hero", () => Words.of("Roll and move"));
-    public static readonly Lesson capture = new(2, "swords", () => Words.of("Catch a token"));
+    public static readonly Lesson capture = new(2, "swords", () => Words.of("Capture a token"));
     public static readonly Lesson win = new(3, "trophy", () => Words.of("Come home"));
     public static readonly Lesson emoji = new(4, "laugh", () => Words.of("Emojis"));
     public static readonly Lesson autoPlay = new(5, "robot", () => Words.of("Auto play"));

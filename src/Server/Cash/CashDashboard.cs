@@ -9,7 +9,7 @@ public sealed class CashDashboard
 
     static readonly string About = string.Join(
         '\n',
-        "NuzoCash changes the NuzoPoints that you win into play money. No real money is paid out here.",
+        "NuzoCash exchanges the NuzoPoints that you win for play money. No real money is paid out here.",
         "A withdrawal is decided within a minute. If it is refused, your points come back.");
 
     static readonly string[] PaymentMethods = ["Play bank transfer"];

@@ -46,7 +46,7 @@ public sealed partial class Referrals
         }
 
         if (ReferrerOf(account) is not null)
-            WriteGift(tokenAnswer, Paid(account, Reasons.Referred).Where(item => item.Quantity > 0), "You came by a friend's invitation.");
+            WriteGift(tokenAnswer, Paid(account, Reasons.Referred).Where(item => item.Quantity > 0), "You joined through a friend's invitation.");
     }
 
     /// <summary>What the invitation promises. The friend's points wait until the friend joins the cash programme too.</summary>

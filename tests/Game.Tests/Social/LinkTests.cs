@@ -77,7 +77,7 @@ public sealed class LinkTests
         using var game = Testgame.AtHome();
         game.World.Wire.SwallowAcks("sendBoardTerms");
         game.World.Wire.Drop("joinPrivateBoardError", times: 2);
-        game.OpenLink("http://x/deepLinks/game4711").PassUntil(() => game.Sees("Its bet will be taken from your coins."), 3);
+        game.OpenLink("http://x/deepLinks/game4711").PassUntil(() => game.Sees("The bet will be taken from your coins."), 3);
         game.TapEach("Join");
         Assert.True(game.Sees("Joining Game Please Wait....."));
 

@@ -83,7 +83,7 @@ public sealed class Programmemembership : Cashpart
     {
         var terms = new CashinfoView("Terms", "points-1");
         terms.add("cash-1", "Play money only", "No real money is paid out here. Never enter real bank details.");
-        terms.add("lock", "Bought coins and gems rest", "They are frozen while you are a member, and come back when you leave.");
+        terms.add("lock", "Purchases are put aside", "They are frozen while you are a member, and come back when you leave.");
         terms.add("shop", "Buying ends the membership", "If you buy coins or gems, you leave the programme. You are asked first.");
         terms.add("door", "Play to the end", "Leaving a game costs points, and a very short game earns none.");
         terms.acceptKey.IsVisible = true;
@@ -114,7 +114,7 @@ public sealed class Programmemembership : Cashpart
     Question buildAcknowledgement()
     {
         var question = new Question { Picture = Art.Picture("lock") };
-        question.sayTitle("Until you leave again");
+        question.sayTitle("While you are a member");
         question.sayNo("Cancel", ondeclineAck);
         question.sayYes("Accept", joinProgramInformServer);
         return question;

@@ -29,7 +29,7 @@ public sealed class Cashwithdrawui : Component
 
     RewardcardView build()
     {
-        var view = Cashstage.of("points-1", "NuzoCash", "Earn NuzoPoints and change them into play money.");
+        var view = Cashstage.of("points-1", "NuzoCash", "Earn NuzoPoints and exchange them for play money.");
         view.collectKey.IsVisible = true;
         view.collectKey.say("No thanks");
         view.collectKey.onTap(closePromotionalPanel);

@@ -67,7 +67,7 @@ public sealed class Searchclubs : Clubpart<Searchclubs>
     CodeentryView buildSearch()
     {
         var view = Clubpanels.wordEntry(longestName, "Search", onSearchString);
-        view.dress("search", "Search clubs", "Type a part of the club's name, or its ID.", "Club name");
+        view.dress("search", "Search clubs", "Type part of the club's name, or its ID.", "Club name");
         return view;
     }
 

@@ -13,7 +13,7 @@ public sealed class Weeklygiftstars : Clubranking<Weeklygiftstars>
 {
     protected override string title => "Weekly gift stars";
 
-    protected override string rules => "The three who give most in this room in a week win its prizes, if they have 2,000 points or more.";
+    protected override string rules => "Each week the three biggest givers in this room win a prize, if they have 2,000 points or more.";
 
     protected override string rulesEvent => "open_weeklygift_rules";
 

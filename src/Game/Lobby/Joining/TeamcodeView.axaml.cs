@@ -15,7 +15,7 @@ public sealed partial class TeamcodeView : UserControl
         shown = (secondsUntilResident, isSeatKept);
         seatText.IsVisible = secondsUntilResident is not null || isSeatKept;
         if (secondsUntilResident is { } seconds)
-            seatText.say("In {0} s a resident steps in and the game begins. Copy the code to keep the seat free.", seconds);
+            seatText.say("In {0} s a computer player takes the seat. Copy the code to keep it free.", seconds);
         else
             seatText.say("The seat is kept for your partner.");
     }

@@ -14,7 +14,7 @@ public sealed partial class Viproomsuimanager
     static CodeentryView buildCodePanel(string picture, string header, Action entered)
     {
         var made = new CodeentryView();
-        made.dress(picture, header, "Each room shows its id beside its mode.", "Enter Board ID");
+        made.dress(picture, header, "Each room shows its ID beside its mode.", "Enter Board ID");
         made.tray.Ribbon = Tone.Gold;
         made.codeField.say(TextBox.PlaceholderTextProperty, () => Words.of("Enter Board ID"));
         made.okButton.onTap(entered);

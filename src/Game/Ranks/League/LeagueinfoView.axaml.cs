@@ -26,7 +26,7 @@ public sealed partial class LeagueinfoView : UserControl
             Words.of("When a season ends, everybody starts again from zero."));
         rules.show(
             Words.of("The best {0} of a season rise to the next league.", League.lastPromotedPlace),
-            Words.of("Those behind place {0} fall to the league below.", League.lastSafePlace),
+            Words.of("Everyone below rank {0} drops one league.", League.lastSafePlace),
             Words.of("The best ten win gems."),
             Words.of("End a season among the best 40 of the Legend league to earn a Legend Point."));
     }

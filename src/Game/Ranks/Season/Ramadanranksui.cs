@@ -137,7 +137,7 @@ public sealed class Ramadanranksui : Component
         }
 
         if (cash.Count > 0)
-            rules.Add(Words.of("Cash prizes are paid as points to members of the cash programme."));
+            rules.Add(Words.of("Cash prizes are paid as NuzoPoints to members of NuzoCash."));
         var prizes = season.prizesOf(Season.monthly);
         ramadanRanksRulesPanel.view.show("Monthly Reward", season.picture, prizes, [.. rules], place => cash.ElementAtOrDefault(place - 1));
         ramadanRanksRulesPanel.open();

@@ -19,7 +19,7 @@ public sealed partial class Settings
         + "\n\n" + Words.of("This computer keeps your latest messages until the account is deleted or somebody else signs in."));
 
     public void openTerms() => openDocument(addresses.terms, () => Words.of("Terms"), () => Words.of(
-        "Play fair and be kind to the others at the table. Coins and gems are play money: they can't be changed into real money.")
+        "Play fair and be kind to the others at the table. Coins and gems are play money: they can't be exchanged for real money.")
         + " " + Words.of("The same goes for NuzoPoints and for what NuzoCash pays out."));
 
     static void cancelSubscriptionURL()

@@ -85,7 +85,7 @@ sealed class Referralpopups : Component
         var view = new ReferralnoticeView();
         view.title.say("Invite and earn");
         view.promise.Text = Words.of("Your reward is ready");
-        view.sentence.say("A friend has come by your link and played.");
+        view.sentence.say("A friend joined through your link and played.");
         view.openKey.say("Collect");
         return leadToPanel(view);
     }

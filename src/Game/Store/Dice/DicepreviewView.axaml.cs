@@ -39,7 +39,7 @@ public sealed partial class DicepreviewView : UserControl
         adsOffer.IsVisible = isForSale && ads is not null;
         hint.IsVisible = !adsOffer.IsVisible;
         hint.Text = Words.of(status == Dicestatus.selected
-            ? "You roll this dice at every table."
+            ? "These are your dice at every table."
             : "Everybody at the table sees your dice.");
         if (ads is not null)
             determinRemaningAdsToUnlock(dice, ads);

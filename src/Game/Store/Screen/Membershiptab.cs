@@ -23,7 +23,7 @@ public sealed class Membershiptab : Component
         new(() => Words.of("UNLIMITED VIDEO CREDITS"), "credits-1", () => Words.of(
             "See and hear the others at the table for as long as you like, \n without any credits.")),
         new(() => Words.of("DOUBLE ON EVERY PURCHASE"), "stacks-2", () => Words.of(
-            "Gems, coins and boosters come twice, for the same price. \n Packages stay as they are.")),
+            "Gems, coins and boosters are doubled, for the same price. \n Packages stay as they are.")),
         new(() => Words.of("VIP DAILY BENIFITS"), "gems-2", () => Words.of(
             "VIP members get over 5000 coins and 20 gems daily. \n  Start your free trial now.")),
         new(() => Words.of("SPECIAL PROFILE BADGE"), "league-legend", () => Words.of(

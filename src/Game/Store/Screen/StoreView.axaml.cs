@@ -43,7 +43,7 @@ public sealed partial class StoreView : UserControl
         aboutText.say(isVideo
             ? "With video credits you see and hear the others at the table."
             : "An XP booster doubles the XP that you earn.");
-        vipText.say(isVideo ? "Members call without any limit." : "Members get twice as much for the same price.");
+        vipText.say(isVideo ? "Members get unlimited video calls." : "Members get twice as much for the same price.");
         vipKey.IsVisible = !isMember;
     }
 }
