@@ -99,5 +99,6 @@ public sealed class Chatsystemui : Component
             view.people.papulateDataInFriendsPanel();
         else
             view.people.papulateDataInGameBuddiesPanel();
+        view.noTalks.IsVisible = view.chatPanel.IsVisible && threads.hasNoTalks;
     }
 }

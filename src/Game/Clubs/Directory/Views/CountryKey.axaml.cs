@@ -1,4 +1,5 @@
 using Avalonia.Controls;
+using Avalonia.Media;
 
 namespace Game;
 
@@ -7,7 +8,8 @@ public sealed partial class CountryKey : UserControl
 {
     const double largeFlag = 72;
     const double largeName = 112;
-    const double largeLetters = 17;
+    const double largeLetters = 16;
+    const double twoLines = 28;
 
     public CountryKey(int countryId, string label, Action onTap)
     {
@@ -24,6 +26,8 @@ public sealed partial class CountryKey : UserControl
         flag.Height = largeFlag;
         country.MaxWidth = largeName;
         country.FontSize = largeLetters;
+        country.Height = twoLines;
+        country.TextWrapping = TextWrapping.Wrap;
         return this;
     }
 }
