@@ -3,6 +3,8 @@ using Avalonia;
 using Avalonia.Controls;
 using Avalonia.Headless;
 using Avalonia.Interactivity;
+using Avalonia.Media;
+using Avalonia.Media.TextFormatting;
 using Avalonia.Threading;
 
 namespace Game.Tests;
@@ -101,7 +103,6 @@ public sealed class WindowTests
         game.Find<Surround>().Follow();
         Dispatcher.UIThread.RunJobs();
         using var frame = game.Window.CaptureRenderedFrame()!;
-        Drawing.Save(game, "wide-" + scene);
         using var pixels = frame.Lock();
 
         foreach (int edge in (int[])[side, side + 540])
@@ -109,6 +110,21 @@ public sealed class WindowTests
 
         int Brightness(int x, int y) =>
             Enumerable.Range(0, 3).Sum(channel => Marshal.ReadByte(pixels.Address, y * pixels.RowBytes + x * 4 + channel));
+    }
+
+    [AvaloniaTheory]
+    [InlineData("Pay {0}", "$6.99", "$", "6")]
+    [InlineData("Rank {0}", "100+", "1", "+")]
+    public void In_an_Arabic_sentence_a_sign_stays_on_its_side_of_the_number(string english, string value, string left, string right)
+    {
+        using var game = Testgame.AtHome();
+        Words.showIn(Language.arabic);
+        string text = Words.of(english, value);
+        using var layout = new TextLayout(text, new Typeface(game.Window.FontFamily), 20, flowDirection: FlowDirection.RightToLeft);
+
+        Assert.True(PlaceOf(left) < PlaceOf(right));
+
+        double PlaceOf(string sign) => layout.HitTestTextRange(text.IndexOf(sign, StringComparison.Ordinal), 1).First().Center.X;
     }
 
     [AvaloniaFact]
