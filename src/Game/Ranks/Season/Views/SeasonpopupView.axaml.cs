@@ -1,3 +1,4 @@
+using Avalonia;
 using Avalonia.Controls;
 
 namespace Game;
@@ -6,6 +7,7 @@ namespace Game;
 public sealed partial class SeasonpopupView : UserControl
 {
     static readonly string[] heaps = ["grand-chest-open", "chest-open", "stacks-3"];
+    static readonly Thickness belowRim = new(0, 12, 0, 0);
 
     public SeasonpopupView() => InitializeComponent();
 
@@ -24,7 +26,7 @@ public sealed partial class SeasonpopupView : UserControl
             {
                 Place = $"{index + 1}",
                 Lead = new Image { Width = 100, Height = 100, Source = Art.Picture(heap) },
-                Content = SeasonView.prizeOf(season, Season.monthly, place: index + 1),
+                Content = new Decorator { Margin = belowRim, Child = SeasonView.prizeOf(season, Season.monthly, place: index + 1) },
             });
         }
 
