@@ -103,6 +103,6 @@ public sealed class LeaguePanelTests
         Assert.Equal(2, wire.Received("sendLeague").Count);
 
         wire.Edit("leagueSent", league => league.Remove("league"));
-        game.PassUntil(() => game.Sees("You are in no league yet"));
+        game.PassUntil(() => game.Sees("You are not in a league yet"));
     }
 }

@@ -8,7 +8,7 @@ public sealed class TeamSeatTests
     {
         using var game = Waiting();
         game.Pass(3);
-        Assert.True(game.Sees("In 5 s a resident steps in"));
+        Assert.True(game.Sees("In 5 s a computer player takes the seat"));
         Assert.InRange(game.PassUntil(() => Lobby.lobby.stage == Joinstage.teamComplete), 4, 5);
     }
 
@@ -42,7 +42,7 @@ public sealed class TeamSeatTests
         game.World.Wire.Edit("teamCreated", answer => answer.Remove("residentIn"));
         game.SetUp("Team Up").TapEach("Start", "Copy the code");
 
-        Assert.False(game.Sees("resident") || game.Sees("The seat is kept"));
+        Assert.False(game.Sees("computer player") || game.Sees("The seat is kept"));
         Assert.Empty(game.World.Wire.Received("keepTeamSeat"));
     }
 
