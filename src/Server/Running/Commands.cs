@@ -63,6 +63,13 @@ public sealed class Commands(GameServer server)
     /// <summary>The client learns of it with its next profile.</summary>
     public void SetMembership(Account account, TimeSpan fromNow) => Set(account, Reward.Membership(fromNow));
 
+    /// <summary>As if it was won at a board, so it counts for rankings and season. The client is told at once.</summary>
+    public void Win(Account account, Reward item)
+    {
+        server.Wallets.Book(account, item.Name == Reward.CoinsName ? Reasons.Prize : Reasons.Play, give: [item]);
+        server.Profiles.SendOwn(account);
+    }
+
     /// <summary>The account has exactly this much of the item's kind from now on.</summary>
     public void Set(Account account, Reward item) => server.Wallets.SetTo(account, Reasons.Operator, item);
 }

@@ -13,6 +13,7 @@ public sealed class TypedCommands(GameServer server)
         refuse NAME               reject the player's token
         elsewhere NAME            as if the player had signed in on another device
         member NAME DAYS          VIP membership from now on; 0 ends it
+        win NAME N KIND           so many coins, gems, xp or chests, as if won at a board
         say MESSAGE               a panel on every screen
         block MESSAGE             the same, but players can't close it
         hide                      take that panel away
@@ -45,6 +46,7 @@ public sealed class TypedCommands(GameServer server)
         ["elsewhere", var name] => With(name, Commands.ConnectElsewhere),
         ["member", var name, var count] when ushort.TryParse(count, out ushort days) =>
             With(name, account => Commands.SetMembership(account, TimeSpan.FromDays(days))),
+        ["win", var name, var count, var kind] when Winnings(kind, count) is { } item => With(name, account => Commands.Win(account, item)),
         ["say", .. [_, ..] words] => Do(() => Commands.ShowMessage(Text(words))),
         ["block", .. [_, ..] words] => Do(() => Commands.ShowMessage(Text(words), canClose: false)),
         ["hide"] => Do(Commands.HideMessage),
@@ -59,11 +61,21 @@ public sealed class TypedCommands(GameServer server)
             ?? "That is not a command; \"help\" lists them.",
     };
 
+    static Reward? Winnings(string kind, string count) => !ushort.TryParse(count, out ushort amount) ? null : kind switch
+    {
+        "coins" => Reward.Coins(amount),
+        "gems" => Reward.Diamonds(amount),
+        "xp" => Reward.Xp(amount),
+        "chests" => Reward.Chests(amount),
+        _ => null,
+    };
+
     static string Text(string[] words) => string.Join(' ', words);
 
     static string Lines(IEnumerable<string> lines, string none) => string.Join(Environment.NewLine, lines.DefaultIfEmpty(none));
 
-    static string Describe(Account account) => $"{account.Username}  level {account.Level}  {account.Coins:N0} coins";
+    static string Describe(Account account) =>
+        $"{account.Username}  level {account.Level}  {account.Coins:N0} coins  {account.Diamonds:N0} gems";
 
     static string Describe(ProblemReport report) =>
         $"{report.Time}  {report.Kind}  {report.UserId}  {report.Response}{(report.HasReconnected ? "  (reconnected)" : "")}";

@@ -88,6 +88,7 @@ public sealed class CommandTests : WorldTests
     [InlineData("say")]
     [InlineData("refuse Nobody")]
     [InlineData("member Nobody -1")]
+    [InlineData("win Nobody 5 xp")]
     [InlineData("version new old")]
     public void A_line_that_makes_no_sense_is_not_reported_as_done(string line) => Assert.NotEqual("Done.", Type(line));
 
