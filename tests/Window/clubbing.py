@@ -5,7 +5,7 @@ import os
 import statistics
 import time
 
-from playing import decline_until
+from playing import go, sign_in
 
 MICROPHONE_RATE = 44100
 SPEAKER_RATE = 48000
@@ -16,6 +16,32 @@ BLOCK = 960
 SAMPLE_BYTES = 8
 AUDIBLE = .03
 MUTES_BEFORE_THE_WISH = 8
+
+
+def a_voice_is_heard_in_a_club_only_from_a_seat_and_unmuted(desk):
+    hertz = 1500  # Above all that residents hum.
+    environment, played = with_disk_sound(desk, 'listener')
+    listener = desk.open('club', env=environment)
+    sign_in(listener)
+    enter_room(listener, 'Tea and Sixes')
+    allow_microphone(listener)
+    speaker = desk.open('club', player=2, env=with_disk_sound(desk, 'speaker', hertz)[0])
+    sign_in(speaker)
+    enter_room(speaker, 'Tea and Sixes')
+    wait_for_tone(played, hertz, is_heard=False, seconds=0)
+    allow_microphone(speaker)
+    lose_seat_to(speaker, listener)
+    wait_for_tone(played, hertz, is_heard=False, seconds=0)
+
+    take_seat(speaker)
+    wait_for_tone(played, hertz, is_heard=True)
+    speaker.tap_until('Mute my microphone', 'Unmute my microphone')
+    wait_for_tone(played, hertz, is_heard=False)
+    speaker.tap_until('Unmute my microphone', 'Mute my microphone')
+    wait_for_tone(played, hertz, is_heard=True)
+    speaker.tap_until('Seat of Guest', 'Stay')
+    speaker.tap('Leave')
+    wait_for_tone(played, hertz, is_heard=False)
 
 
 def tone(hertz, samples):
@@ -31,8 +57,7 @@ def with_disk_sound(desk, name, hertz=0, sound=None):
 
 
 def enter_room(game, club):
-    decline_until(game, 'Clubs')
-    game.tap_until('Clubs', club)
+    go(game, 'Clubs', club)
     game.tap_until(club, 'Leave the room')
 
 

@@ -1,8 +1,9 @@
-"""Two windows that become game buddies, write to each other, and meet by challenge and by link."""
+"""Two windows that become game buddies, write to each other, and meet by challenge and by link; and a friend's referral."""
 import subprocess
 import time
 
-from playing import decline_until, sign_in
+from playing import decline_until, go, go_home, leave, meet_by_code, pass_welcome, sign_in, watch_ad
+from purse import Purse, amounts, collect, expect_gain, expect_purse_of_server
 
 SECONDS_OF_POPUP = 2
 
@@ -23,14 +24,54 @@ def two_become_buddies_write_and_meet_by_challenge_and_by_link(desk):
     assert start_again(desk, 'buddies').returncode == 0
 
 
+def a_friend_comes_by_a_link_wins_and_spins_and_both_are_rewarded(desk):
+    server = desk.serve('referral')
+    server.do('ads end variantB')
+    inviter = desk.open('referral')
+    sign_in(inviter)
+    go(inviter, 'Rewards', 'Level rewards')
+    link = go(inviter, 'Invite and earn', 'http').name
+    go_home(inviter)
+
+    friend = desk.open('referral', link, player=2)
+    friend.tap_until('Play as guest', 'No thanks')
+    decline_until(friend, 'A gift for you', to_tap=False)
+    collect(friend, 'Collect')
+    pass_welcome(friend)
+    meet_by_code(inviter, friend, 'Quick')
+    leave(inviter)
+
+    spin_the_wheel(friend, server)
+    decline_until(inviter, 'Your reward is ready', to_tap=False)
+    inviter.tap_until('Collect', 'Next Invite')
+    inviter.tap_until('Collect', 'Reward added')
+    collect(inviter, 'OK')
+
+
+def spin_the_wheel(game, server):
+    watch_ad(game, 'Spin')
+    game.wait('Your rewards')
+    game.wait('Claim', to_tap=True)
+    coins, gems, *prizes = amounts(game.things_at_rest())
+    game.tap_until('Claim', 'Play again')
+    game.tap('Home')
+
+    # The first game of an invited friend brings another gift.
+    decline_until(game, 'A gift for you', to_tap=False)
+    expect_gain(game, Purse(coins, gems), prizes)
+    collect(game, 'Collect')
+    expect_purse_of_server(game, server)
+
+
 def become_buddies(desk, data):
     """The second is given the link of the first one's board while its window is open. Both end at home."""
     first = desk.open(data)
     sign_in(first)
     second = desk.open(data, player=2)
     sign_in(second)
-    first.tap_until('Private', 'Join with a code')
+    go(first, 'Private', 'Join with a code')
     first.tap('Start')
+    decline_until(first, 'Share')
     first.tap_until('Share', 'http')
     link = first.wait('http').name
     first.tap('Done')
@@ -65,9 +106,8 @@ def reach_home(game):
 
 
 def open_talk(game):
-    reach_home(game)
-    game.tap_until('Social', 'System')
-    game.tap_until('Guest', 'Send')
+    go(game, 'Social', 'System')
+    go(game, 'Guest', 'Send')
 
 
 def write(game, text):

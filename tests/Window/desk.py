@@ -8,6 +8,8 @@ import sys
 import tempfile
 import time
 from collections import namedtuple
+from itertools import takewhile
+from pathlib import Path
 
 from words import ENGLISH, words_in
 
@@ -16,6 +18,8 @@ Thing = namedtuple('Thing', 'name x y can_tap')
 KEYS = {'push button', 'toggle button', 'check box', 'radio button', 'page tab', 'list item', 'entry'}
 WINDOW_STEP = 600
 RETRIES = 3
+SECONDS_TO_REST = 60
+FAULTS = ('A step failed', 'server failed', 'Unhandled exception')
 
 
 class Desk:
@@ -25,6 +29,7 @@ class Desk:
         self.program = os.path.abspath(program)
         self.folder = tempfile.mkdtemp(prefix='zozi-desk-')
         self._processes = []
+        self._logs = []
         self.games = []
 
     def __enter__(self):
@@ -56,14 +61,52 @@ class Desk:
 
     def open(self, data, *words, player=1, **options):
         """Starts the game on the data folder of that name."""
-        log = os.path.join(self.folder, f'game-{len(self.games)}.log')
-        with open(log, 'w') as errors:
+        with self._new_log() as errors:
             command = [self.program, '--data', os.path.join(self.folder, data), '--player', str(player), *words]
-            self.games.append(Game(self.start(command, stderr=errors, **options), log, player))
+            self.games.append(Game(self.start(command, stderr=errors, **options), errors.name, player))
         return self.games[-1]
+
+    def serve(self, data):
+        """Starts the server alone. Games that are opened on the same data folder join it."""
+        command = [self.program, '--data', os.path.join(self.folder, data), '--serve', '0']
+        with self._new_log() as errors:
+            return Server(self.start(command, stdin=subprocess.PIPE, stdout=subprocess.PIPE, stderr=errors))
+
+    def logs(self):
+        """Of all games and servers so far."""
+        return '\n'.join(Path(log).read_text(errors='replace') for log in self._logs)
+
+    def has_logged_a_fault(self):
+        return any(fault in self.logs() for fault in FAULTS)
+
+    def _new_log(self):
+        self._logs.append(os.path.join(self.folder, f'program-{len(self._logs)}.log'))
+        return open(self._logs[-1], 'w')
 
     def _first_line(self, *command):
         return self.start(command, stdout=subprocess.PIPE, stderr=subprocess.DEVNULL).stdout.readline().strip()
+
+
+class Server:
+    """The server alone, with its console."""
+
+    def __init__(self, process):
+        self.process = process
+        self.address = process.stdout.readline().strip()
+        process.stdout.readline()  # It says how to get help.
+
+    def ask(self, command):
+        """The date is asked for too, since nothing else tells where an answer ends."""
+        print(command, 'date', sep='\n', file=self.process.stdin, flush=True)
+        return ''.join(takewhile(lambda line: not line.endswith(' UTC\n'), self.process.stdout)).strip()
+
+    def do(self, command):
+        answer = self.ask(command)
+        assert answer == 'Done.' or answer.startswith('ads '), f'{command}: {answer}'
+
+    def player(self):
+        """The name of the only one who is online."""
+        return self.ask('players').split()[0]
 
 
 class Game:
@@ -94,6 +137,16 @@ class Game:
                 pass  # What was being read has just left the screen.
         return found
 
+    def things_at_rest(self):
+        """The screen is read piece by piece while it changes: only what is read twice alike is believed."""
+        end = time.monotonic() + SECONDS_TO_REST
+        before = None
+        while (things := self.things()) != before or not things:
+            assert time.monotonic() < end, f'The screen does not rest: {[thing.name for thing in things]}'
+            before = things
+            time.sleep(.2)
+        return things
+
     def find(self, things, *names, to_tap=False):
         return find(things, *map(self.say, names), to_tap=to_tap)
 
@@ -107,7 +160,8 @@ class Game:
             things = self.things()
             if thing := self.find(things, *names, to_tap=to_tap):
                 return thing
-            if time.monotonic() > end or self.process.poll() is not None:
+            assert self.process.poll() is None, f'The program has ended with status {self.process.returncode}.'
+            if time.monotonic() > end:
                 raise AssertionError(f'{names} did not come. On the screen: {[thing.name for thing in things]}')
             time.sleep(.1)
 
@@ -138,6 +192,11 @@ class Game:
 
     def type(self, text):
         _xdotool('windowfocus', '--sync', self._window, 'type', text)
+
+    def fill_in(self, field, text):
+        self.tap(field)
+        self.press('ctrl+a')
+        self.type(text)
 
     def _place_window(self):
         """There is no window manager that would put the players side by side."""

@@ -2,7 +2,7 @@
 import time
 
 from desk import find
-from playing import ROLL
+from playing import ROLL, choose_language
 from words import ARABIC, ENGLISH
 
 LANGUAGES = [ENGLISH, ARABIC]
@@ -33,6 +33,18 @@ STEPS = [
     ('Now Press the send button', ('Send',), FIELD),
     ('Well done!', ("Let's play",)),
 ]
+
+
+def a_new_guest_learns_the_game_in_each_language(desk):
+    for number, language in enumerate(LANGUAGES):
+        game = desk.open(f'pupil-{number}')
+        choose_language(game, language)
+        game.tap_until('Play as guest', 'No thanks')
+        game.tap_until('No thanks', 'Show me')
+        game.tap_until('Show me', ROLL)
+        follow_lessons(game, game.say)
+        game.wait('Your first game')
+        game.kill()
 
 
 def follow_lessons(game, say):

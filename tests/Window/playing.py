@@ -1,12 +1,16 @@
 """What a player does in the window, by the names that a screen reader speaks."""
 import re
 import time
+from contextlib import suppress
 
 from desk import find
+from words import words_in
 
 ROLL = 'Roll the dice'
 PAWNS = ('Blue pawn', 'Red pawn', 'Green pawn', 'Yellow pawn')
-REFUSALS = ('No thanks', 'GOT IT', 'Claim', 'Close')
+
+# Past every popup and offer leads one of these. What can't be refused is taken.
+REFUSALS = ('No thanks', 'GOT IT', 'Later', 'Skip', 'Close', 'Collect', 'Claim', 'Get reward', 'OK')
 NO_TO_THE_DEVICE = 'Not now'
 WAYS_HOME = (*REFUSALS, 'Back', 'Leave the room', 'Home')
 TRIES = 4
@@ -14,39 +18,64 @@ SECONDS_TO_OPEN = 10
 SECONDS_TO_CLOSE = .3
 
 
+def choose_language(game, language):
+    """On the login page."""
+    game.tap_until('Language', 'Confirm')
+    game.tap(language)
+    say = words_in(language)
+    game.tap_until('Confirm', say('Play as guest'))
+    game.say = say
+
+
 def sign_in(game):
     """As a new guest who knows the game already."""
-    game.tap('Play as guest')
-    game.tap_until('No thanks', 'Skip')
-    game.tap('Skip')
-    game.wait('Your first game')
-    game.tap('Close')
-    game.wait('Team Up', to_tap=True)
+    game.tap_until('Play as guest', 'No thanks')
+    pass_welcome(game)
 
 
-def decline_until(game, *names, seconds=60):
-    """Says no to each gift and offer that lies in the way, until one of the names can be tapped."""
-    _tap_through(game, REFUSALS, lambda things: game.find(things, *names, to_tap=True), seconds)
+def pass_welcome(game):
+    go(game, 'Skip', 'Your first game')
+    go_home(game)
+
+
+def restart(desk, game, data):
+    game.kill()
+    return desk.open(data)
+
+
+def decline_until(game, *names, seconds=60, to_tap=True):
+    """Says no to each gift and offer that lies in the way, until one of the names can be tapped, or is just there."""
+    decline_until_true(game, lambda things: game.find(things, *names, to_tap=to_tap), f'{names} did not come', seconds)
+
+
+def decline_until_true(game, holds, complaint, seconds=60):
+    _tap_through(game, REFUSALS, holds, complaint, seconds)
 
 
 def go(game, key, sign):
     """Taps the key until the sign of its screen is there. Popups and offers may come at any time: they are declined."""
-    for tries_left in reversed(range(TRIES)):
-        decline_until(game, key)
-        try:
+    decline_until(game, key)
+    for _ in range(TRIES):
+        with suppress(AssertionError):
             game.tap(key, seconds=1)
             return game.wait(sign, seconds=SECONDS_TO_OPEN)
-        except AssertionError:
-            if not tries_left:
-                raise
+        decline_until_true(game, lambda things: game.find(things, sign) or game.find(things, key, to_tap=True), f'"{sign}" did not come')
+        if thing := game.sees(sign):
+            return thing
+    return game.wait(sign)
 
 
 def go_home(game):
     """From anywhere outside a game."""
-    _tap_through(game, WAYS_HOME, lambda things: game.find(things, 'Team Up', to_tap=True), seconds=90)
+    _tap_through(game, WAYS_HOME, lambda things: game.find(things, 'Team Up', to_tap=True), 'No way leads home', seconds=90)
 
 
-def _tap_through(game, keys, has_arrived, seconds):
+def watch_ad(game, key):
+    game.tap_until(key, 'Sponsor break')
+    game.tap('Get reward')
+
+
+def _tap_through(game, keys, has_arrived, complaint, seconds):
     """Of the keys within reach the first is tapped, once it rests. A question of the device lies over all else."""
     end = time.monotonic() + seconds
     before = None
@@ -55,7 +84,7 @@ def _tap_through(game, keys, has_arrived, seconds):
         question = game.find(things, NO_TO_THE_DEVICE, to_tap=True)
         if not question and has_arrived(things):
             return
-        assert time.monotonic() < end, f'There is no way on. On the screen: {[thing.name for thing in things]}'
+        assert time.monotonic() < end, f'{complaint}. On the screen: {[thing.name for thing in things]}'
         key = question or next((thing for name in keys for thing in things if thing.can_tap and thing.name == game.say(name)), None)
         if key and key == before:
             game.click(key)
@@ -66,24 +95,24 @@ def _tap_through(game, keys, has_arrived, seconds):
 
 
 def start_game(game, players, mode):
-    game.tap(players)
+    go(game, players, 'Raise the bet')
     game.tap(mode)
     game.tap('Start')
     decline_until(game, 'Leave the game')
 
 
-def meet_by_code(host, guest, mode):
-    host.tap_until('Private', 'Join with a code')
+def meet_by_code(host, guest, mode, further_guests=()):
+    go(host, 'Private', 'Join with a code')
     host.tap(mode)
     host.tap('Start')
-    host.wait('Copy the code')
-    code = next(thing.name for thing in host.things() if re.fullmatch(r'\d{6}', thing.name))
-    guest.tap_until('Private', 'Join with a code')
-    guest.tap_until('Join with a code', 'Game code')
-    guest.tap('Game code')
-    guest.type(code)
-    guest.press('Return')
-    guest.wait('Copy the code')
+    decline_until(host, 'Copy the code')
+    code = next(thing.name for thing in host.things_at_rest() if re.fullmatch(r'\d{6}', thing.name))
+    for game in (*further_guests, guest):
+        go(game, 'Private', 'Join with a code')
+        game.tap_until('Join with a code', 'Game code')
+        game.fill_in('Game code', code)
+        game.press('Return')
+        game.wait('Copy the code')
     guest.tap('Start')
     host.wait(ROLL, to_tap=True)
 

@@ -1,7 +1,7 @@
 """A walk through all screens outside a game. It buys and collects nothing, so it can be made again and again."""
 from collections import namedtuple
 
-from playing import decline_until, go, go_home
+from playing import decline_until, go, go_home, sign_in
 
 # The key that leads there, and a name that stands on the screen once it is up. A step without a screen only leads on.
 Step = namedtuple('Step', 'screen key sign')
@@ -63,6 +63,12 @@ WALKS = [
 ]
 
 
+def every_screen_opens_and_leads_home_again(desk):
+    game = desk.open('walk')
+    sign_in(game)
+    walk_all_screens(game)
+
+
 def walk_all_screens(game, visit=lambda screen: None):
     """Calls `visit` with the name of each screen once it is up; it may still be sliding in. Ends at home."""
     go_home(game)
@@ -97,6 +103,6 @@ def _visit_league(game, visit):
     """A player below level 4 has none."""
     decline_until(game, 'Team Up')
     if not game.sees(LEAGUE_IS_LOCKED):
-        go(game, '{0}: {1}', 'Back')
+        go(game, 'League', 'Back')
         visit('league')
         go_home(game)

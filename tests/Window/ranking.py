@@ -1,0 +1,43 @@
+"""Rankings, league and season, over the end of a week."""
+from playing import decline_until, decline_until_true, go, go_home, restart, sign_in
+from purse import collect, expect_purse_of_server
+from screens import open_season
+
+MORE_THAN_ANY_RESIDENT = 3000
+
+
+def the_best_of_a_week_leads_the_lists_and_collects_the_prizes(desk):
+    server = desk.serve('ranks')
+    game = desk.open('ranks')
+    sign_in(game)
+    name = server.player()
+    open_season(game)
+    go_home(game)
+    server.do(f'win {name} {MORE_THAN_ANY_RESIDENT} xp')
+
+    # The lists are asked for when the lobby opens.
+    game = restart(desk, game, 'ranks')
+    open_season(game)
+    game.wait(f'1. {name}')
+    go_home(game)
+    go(game, 'Rankings', 'League of Legends')
+    go(game, 'Global Expert', f'1. {name}')
+    report_the_second(game, server)
+
+    server.do('date 7')
+    game = restart(desk, game, 'ranks')
+    for title in ('Global Expert', '{0} Daily Reward'):
+        decline_until(game, title, to_tap=False)
+        collect(game, 'Collect')
+    expect_purse_of_server(game, server)
+    go(game, 'League', 'Back')
+    game.wait(name.upper())
+
+
+def report_the_second(game, server):
+    second = game.wait('2. ').name.removeprefix('2. ').rpartition(' ')[0]
+    game.tap_until('2. ', 'Report')
+    game.tap_until('Report', 'Abuse')
+    game.tap('Abuse')
+    game.tap_until('Submit', 'Games played')
+    decline_until_true(game, lambda _: f'reports {second}' in server.ask('reported'), 'The server has no report')

@@ -1,0 +1,28 @@
+"""The ways to start the program."""
+import os
+import socket
+import subprocess
+
+from playing import sign_in
+
+
+def what_is_wrong_with_a_start_is_said_in_one_sentence(desk):
+    with socket.create_server(('127.0.0.1', 0)) as taken:
+        for words, display, sentence in [
+            (['--colour'], True, 'does not know "--colour"'),
+            (['--player', 'two'], True, 'needs a number'),
+            (['--server', 'ftp://example'], True, 'needs an address'),
+            (['--serve', str(taken.getsockname()[1])], True, 'another program uses that port'),
+            ([], False, "can't open a window"),
+        ]:
+            environment = {key: value for key, value in os.environ.items() if display or key != 'DISPLAY'}
+            command = [desk.program, '--data', os.path.join(desk.folder, 'wrong'), *words]
+            ended = subprocess.run(command, env=environment, capture_output=True, text=True, timeout=30)
+            assert ended.returncode != 0 and sentence in ended.stderr and ended.stderr.count('\n') == 1, (words, ended)
+
+
+def the_server_alone_is_joined_and_ends_on_quit(desk):
+    server = desk.serve('lone')
+    sign_in(desk.open('visitor', '--server', server.address))
+    server.process.communicate('quit\n', timeout=20)
+    assert server.process.returncode == 0
