@@ -16,7 +16,11 @@ public static class Sharp
     static readonly AttachedProperty<bool> IsFollowedProperty =
         AvaloniaProperty.RegisterAttached<TopLevel, bool>("IsFollowed", typeof(Sharp));
 
-    static Sharp() => IsCachedProperty.Changed.AddClassHandler<Control>((control, _) => Apply(control));
+    static Sharp()
+    {
+        IsCachedProperty.Changed.AddClassHandler<Control>((control, _) => Apply(control));
+        RenewsOn<Image>(Image.SourceProperty);
+    }
 
     public static bool GetIsCached(Control control) => control.GetValue(IsCachedProperty);
 

@@ -28,6 +28,17 @@ public sealed class RedrawTests
         Assert.NotEqual(before, ColourAt(game.Window, x, y));
     }
 
+    [AvaloniaFact]
+    public void A_theme_that_is_chosen_in_the_club_store_is_seen_in_the_room()
+    {
+        using var game = new Testgame().EnterOwnClub();
+        int before = ColourAt(game.Window, 520, 450);
+
+        game.TapInClubs("Club store", "Coral Reef", "Purchase", "Select", "Close", "Back");
+
+        Assert.NotEqual(before, ColourAt(game.Window, 520, 450));
+    }
+
     static int ColourAt(Window window, int x, int y)
     {
         Dispatcher.UIThread.RunJobs();
