@@ -45,7 +45,9 @@ def a_friend_comes_by_a_link_wins_and_spins_and_both_are_rewarded(desk):
     decline_until(inviter, 'Your reward is ready', to_tap=False)
     inviter.tap_until('Collect', 'Next Invite')
     inviter.tap_until('Collect', 'Reward added')
-    collect(inviter, 'OK')
+    coins, gems, reward = amounts(inviter.things_at_rest())
+    go_home(inviter)
+    expect_gain(inviter, Purse(coins, gems), [reward])
 
 
 def spin_the_wheel(game, server):

@@ -102,7 +102,7 @@ class Server:
 
     def do(self, command):
         answer = self.ask(command)
-        assert answer == 'Done.' or answer.startswith('ads '), f'{command}: {answer}'
+        assert answer.startswith(('Done.', 'ads ')), f'{command}: {answer}'
 
     def player(self):
         """The name of the only one who is online."""

@@ -8,6 +8,7 @@ MORE_THAN_ANY_RESIDENT = 3000
 
 def the_best_of_a_week_leads_the_lists_and_collects_the_prizes(desk):
     server = desk.serve('ranks')
+    server.do('event worldcup')
     game = desk.open('ranks')
     sign_in(game)
     name = server.player()
@@ -26,12 +27,18 @@ def the_best_of_a_week_leads_the_lists_and_collects_the_prizes(desk):
 
     server.do('date 7')
     game = restart(desk, game, 'ranks')
-    for title in ('Global Expert', '{0} Daily Reward'):
-        decline_until(game, title, to_tap=False)
-        collect(game, 'Collect')
+    collect_prizes(game, {'Global Expert', 'Ramadan Ranks Daily Reward'})
     expect_purse_of_server(game, server)
     go(game, 'League', 'Back')
     game.wait(name.upper())
+
+
+def collect_prizes(game, titles):
+    """In whatever order their popups come."""
+    while titles:
+        decline_until(game, *titles, to_tap=False)
+        titles.remove(game.wait(*titles).name)
+        collect(game, 'Collect')
 
 
 def report_the_second(game, server):

@@ -84,12 +84,12 @@ def walk_all_screens(game, visit=lambda screen: None):
 
 
 def open_season(game):
-    """Some kinds of season first ask for a team."""
+    """Some kinds of season first ask for a team. India plays in all of them."""
     go(game, 'Rewards', 'Level rewards')
     go(game, 'Season', 'Back')
     game.wait('Select your Team', 'Rules')
     if game.sees('Select your Team'):
-        game.tap('Egypt')
+        game.tap('India')
         game.tap_until('Confirm', 'Rules')
 
 
