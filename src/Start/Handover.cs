@@ -11,7 +11,7 @@ static class Handover
 {
     const string NoteFile = "second-start";
 
-    static readonly TimeSpan LookAgain = TimeSpan.FromMilliseconds(200);
+    static readonly TimeSpan LookAgain = TimeSpan.FromMilliseconds(500);
     static readonly TimeSpan Patience = TimeSpan.FromSeconds(8);
 
     /// <summary>False if nobody took the note.</summary>
@@ -32,14 +32,18 @@ static class Handover
 
     /// <summary>For as long as the program runs, and beside its frames, which a minimised window may not get.</summary>
     /// <param name="knocked">Gets the link, or an empty text, on another thread.</param>
-    public static void Listen(DataFolder folder, Action<string> knocked) => Task.Run(async () =>
+    public static void Listen(DataFolder folder, Action<string> knocked) =>
+        new Thread(() => Log.Guard(() => LookForNotes(folder, knocked))) { IsBackground = true, Name = "Handover" }.Start();
+
+    /// <summary>A thread that sleeps costs far less than a timer, which wakes several for each look.</summary>
+    static void LookForNotes(DataFolder folder, Action<string> knocked)
     {
         string path = folder.PathOf(NoteFile);
-        using var looks = new PeriodicTimer(LookAgain);
-        while (await looks.WaitForNextTickAsync())
+        while (true)
         {
+            Thread.Sleep(LookAgain);
             if (File.Exists(path) && folder.Read(NoteFile) is { } note && folder.Delete(NoteFile))
                 knocked(Encoding.UTF8.GetString(note));
         }
-    });
+    }
 }

@@ -10,19 +10,24 @@ sealed class Timings : Component
     /// <summary>The step runs on another thread, as soon as what stands now is on the screen.</summary>
     public static Task WhenDrawn(Action step) =>
         ElementComposition.GetElementVisual(Client.window)!.Compositor.RequestCompositionBatchCommitAsync().Rendered
-            .ContinueWith(_ => step(), TaskScheduler.Default);
+            .ContinueWith(_ => step(), CancellationToken.None, TaskContinuationOptions.ExecuteSynchronously, TaskScheduler.Default);
 
     protected override void Started()
     {
         GameLoop.AddForRun(new ChatTimings());
+        GameLoop.AddForRun(new MotionTimings());
         Run(() => SayWhenDrawn("first-frame", () => true));
         Run(() => SayWhenDrawn("home", IsHomeUsable));
         Run(() => SayWhenDrawn("clubs", () => Clubsdatamanager.instance is { userHaveClubsData: true }));
     }
 
-    /// <summary>For each frame: how long it took, the processor's time so far, and whether a pawn is on its way.</summary>
-    protected override void Update(float seconds) => Console.WriteLine(FormattableString.Invariant(
-        $"frame {seconds} {Environment.CpuUsage.TotalTime.TotalSeconds} {Zozigamecontroller.luocontroller?.table.anyMoving == true}"));
+    /// <summary>For each frame: how long it took, the processor's time so far, whether a pawn is on its way, and a rest came before.</summary>
+    protected override void Update(float seconds)
+    {
+        bool isWalking = Zozigamecontroller.luocontroller?.table.anyMoving == true;
+        double processor = Environment.CpuUsage.TotalTime.TotalSeconds;
+        Console.WriteLine(FormattableString.Invariant($"frame {seconds} {processor} {isWalking} {GameLoop.Current.Rest.WasTaken}"));
+    }
 
     static bool IsHomeUsable() => Shared.connection.isLobbyLoaded && Shared.state.usercanStartOrAcceptGameChallanges;
 

@@ -44,7 +44,7 @@ static class WindowedGame
                 Signals.linkOpened.Raise(arguments.Link);
             Handover.Listen(files, link => Dispatcher.UIThread.Post(() => ComeForward(window, link)));
             window.Opened += (_, _) => media.Start();
-            window.drive(loop.Step);
+            window.drive(loop.Step).RestWith(loop);
             lifetime.MainWindow = window;
             lifetime.Start();
         }

@@ -13,12 +13,13 @@ from clubbing import with_disk_sound
 from desk import Desk, find
 from playing import sign_in, start_game
 from room import measure_room
+from smooth import measure_frames, measure_rest
 
 LAST_RUN = os.path.join(os.path.dirname(__file__), 'last-run.tsv')
 STARTS = 7
 MOST_POPUPS = 4
 
-Frame = namedtuple('Frame', 'seconds processor is_walking')
+Frame = namedtuple('Frame', 'seconds processor is_walking follows_rest')
 
 
 def start_timed(desk):
@@ -50,7 +51,7 @@ def frames(game, seconds):
         words = next(game.process.stdout).split()
         if words[0] == 'frame':
             if before is not None:
-                seen.append(Frame(float(words[1]), float(words[2]) - before, words[3] == 'True'))
+                seen.append(Frame(float(words[1]), float(words[2]) - before, words[3] == 'True', words[4] == 'True'))
             before = float(words[2])
     return seen
 
@@ -108,7 +109,8 @@ def measure_ranking(desk):
     key = game.wait('Global Expert', to_tap=True)
     frames(game, 3)
     game.click(key)
-    yield 'a ranking of 100 opens, longest frame, ms', max(frame.seconds for frame in frames(game, 2)) * 1000, 100
+    longest = max(frame.seconds for frame in frames(game, 2) if not frame.follows_rest)
+    yield 'a ranking of 100 opens, longest frame, ms', longest * 1000, 100
     game.kill()
     yield 'lists for 10,000 hold a board up, ms', float(subprocess.check_output([sys.argv[2], 'ranks'])), 50
 
@@ -145,6 +147,8 @@ def report(name, value, goal, holds):
 # Words choose parts of the bench. The figures of the others stay as they were.
 PARTS = {
     'game': measure,
+    'rest': measure_rest,
+    'frames': measure_frames,
     'ranks': measure_ranking,
     'calls': measure_call,
     'room': lambda desk: measure_room(desk, '--hour' in sys.argv),

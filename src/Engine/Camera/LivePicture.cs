@@ -58,6 +58,8 @@ public sealed class LivePicture
     /// <summary>In each frame. It never waits for a picture that is being decoded.</summary>
     internal void Refresh()
     {
+        if (IsLive)
+            GameLoop.Current.Rest.EndWithin(0);
         if (!_hasNews || !_decoding.TryEnter())
             return;
         try

@@ -32,23 +32,32 @@ public abstract class Component
         step();
     });
 
-    public Wait Seconds(double seconds) => new(this, passed => passed >= seconds);
+    public Wait Seconds(double seconds) => new(this, passed => passed >= seconds) { DueAfter = seconds };
 
     public Wait NextFrame() => Seconds(0);
 
     /// <summary>Over at once if the condition holds already, and after the given seconds even if it never does.</summary>
     public Wait Until(Func<bool> holds, double atMost = double.PositiveInfinity) =>
-        new(this, passed => holds() || passed >= atMost) { IsCompleted = holds() };
+        new(this, passed => holds() || passed >= atMost) { IsCompleted = holds(), DueAfter = atMost };
+
+    /// <summary>Calls <paramref name="look"/> now and in each frame until the routine is stopped, and lets the loop rest.</summary>
+    public Wait EachFrame(Action look) => Until(() =>
+    {
+        look();
+        return false;
+    });
 
     /// <summary>Calls <paramref name="show"/> now and in each frame with how far the motion has come: first 0, last 1.</summary>
     public Wait Tween(double seconds, Action<double> show, Easing? easing = null)
     {
         show(0);
-        return new(this, passed =>
+        return new(this, ShowsLast) { DueAfter = 0 };
+
+        bool ShowsLast(double passed)
         {
             show(passed >= seconds ? 1 : easing?.Ease(passed / seconds) ?? passed / seconds);
             return passed >= seconds;
-        });
+        }
     }
 
     /// <summary>For what must be undone when the component goes: a subscription, a view on the screen.</summary>
@@ -102,11 +111,15 @@ public abstract class Component
 
     internal void Resume() => Log.Guard(Resumed);
 
+    /// <summary>For a motion that is made in <see cref="Update"/>: the loop doesn't rest after this frame.</summary>
+    protected void KeepMoving() => Loop.Rest.EndWithin(0);
+
     protected virtual void Created() { }
 
     /// <summary>Before the first update, when all components of the scene have been created.</summary>
     protected virtual void Started() { }
 
+    /// <summary>While nothing moves, it comes only four times a second: see <see cref="Rest"/>.</summary>
     protected virtual void Update(float seconds) { }
 
     /// <summary>The computer has slept. <see cref="GameLoop.Now"/> is still the last moment before.</summary>

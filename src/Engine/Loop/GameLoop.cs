@@ -6,14 +6,21 @@ namespace Engine;
 /// </summary>
 public sealed class GameLoop : IDisposable
 {
+    const float UsualFrameSeconds = 1f / 60;
+
     /// <summary>A longer gap between two frames means that the computer has slept.</summary>
     static readonly TimeSpan LongestFrame = TimeSpan.FromSeconds(5);
+
+    static readonly TimeSpan Attention = TimeSpan.FromSeconds(20);
 
     readonly List<Component> _components = [];
     readonly List<Wait> _waits = [];
     DateTimeOffset _now;
+    DateTimeOffset? _lastInput;
     TimeSpan _setBack;
     long _lastFrame;
+    int _waitsOfLastFrame;
+    bool _isInFrame;
     Action? _nextScene;
 
     public GameLoop(GameThread thread, TimeProvider time)
@@ -22,22 +29,33 @@ public sealed class GameLoop : IDisposable
         Time = time;
         _now = time.GetUtcNow();
         _lastFrame = time.GetTimestamp();
+        thread.Posted += Rest.Break;
         Current = this;
     }
 
     public static GameLoop Current { get; private set; } = null!;
 
-    /// <summary>The moment of this frame. It never goes back: a clock that is set back would prolong every countdown.</summary>
-    public static DateTimeOffset Now => Current._now;
+    /// <summary>
+    /// The moment of this frame, or of a key that is pressed during a rest.
+    /// It never goes back: a clock that is set back would prolong every countdown.
+    /// </summary>
+    public static DateTimeOffset Now => Current._now + Current.RestSoFar;
+
+    /// <summary>Nobody has touched mouse or keys for a while. Motions that only call for a tap stand still until somebody does.</summary>
+    public static bool IsUnattended => Now - Current._lastInput > Attention;
 
     public GameThread Thread { get; }
 
     public TimeProvider Time { get; }
 
+    public Rest Rest { get; } = new();
+
     /// <summary>Tests keep even background work on their own thread, so that every run is the same.</summary>
     public bool KeepsWorkOnItsThread { get; init; }
 
     public IEnumerable<Component> Components => _components.Where(component => component.IsAlive);
+
+    TimeSpan RestSoFar => Rest.WasTaken && !_isInFrame ? Time.GetElapsedTime(_lastFrame) : TimeSpan.Zero;
 
     /// <summary>Brings a component to life until the scene changes.</summary>
     public static T Add<T>(T component) where T : Component => Current.Begin(component, livesForRun: false);
@@ -46,7 +64,11 @@ public sealed class GameLoop : IDisposable
     public static T AddForRun<T>(T component) where T : Component => Current.Begin(component, livesForRun: true);
 
     /// <summary>At the end of the frame the scene's components are destroyed and the next scene is built. The last request holds.</summary>
-    public void ChangeScene(Action build) => _nextScene = build;
+    public void ChangeScene(Action build)
+    {
+        _nextScene = build;
+        Rest.Break();
+    }
 
     /// <summary>Work that would hold up a frame, or that must go on when the routine that asked for it has ended.</summary>
     public Task<T> Background<T>(Func<Task<T>> work)
@@ -57,9 +79,17 @@ public sealed class GameLoop : IDisposable
         return work();
     }
 
+    public void NoteInput()
+    {
+        _lastInput = Now;
+        Rest.Break();
+    }
+
     public void Step()
     {
         using var scope = new ContextScope(Thread);
+        _isInFrame = true;
+        Rest.BeginFrame();
         float seconds = MoveClock();
         Thread.Drain();
         UpdateComponents(seconds);
@@ -72,20 +102,31 @@ public sealed class GameLoop : IDisposable
         }
 
         _components.RemoveAll(component => !component.IsAlive);
+        _waitsOfLastFrame = _waits.Count;
+        _isInFrame = false;
     }
 
     public void Dispose()
     {
+        Thread.Posted -= Rest.Break;
         DestroyAll(_ => true);
         _components.Clear();
         _waits.Clear();
     }
 
-    internal void Watch(Wait wait) => _waits.Add(wait);
+    internal void Watch(Wait wait)
+    {
+        _waits.Add(wait);
+        if (_isInFrame)
+            Rest.EndWithin(wait.DueAfter);
+        else
+            Rest.Break();
+    }
 
     T Begin<T>(T component, bool livesForRun) where T : Component
     {
         _components.Add(component);
+        Rest.Break();
         component.Begin(this, livesForRun);
         return component;
     }
@@ -126,7 +167,11 @@ public sealed class GameLoop : IDisposable
     void EndWaits(float seconds)
     {
         for (int i = 0, count = _waits.Count; i < count; i++)
-            _waits[i].Step(seconds);
+        {
+            bool beganAfterRest = Rest.WasTaken && i >= _waitsOfLastFrame;
+            _waits[i].Step(beganAfterRest ? Math.Min(seconds, UsualFrameSeconds) : seconds);
+        }
+
         _waits.RemoveAll(wait => wait.HasEnded);
     }
 

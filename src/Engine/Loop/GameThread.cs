@@ -7,7 +7,13 @@ public sealed class GameThread : SynchronizationContext
 {
     readonly ConcurrentQueue<Action> _work = new();
 
-    public void Post(Action action) => _work.Enqueue(action);
+    internal event Action? Posted;
+
+    public void Post(Action action)
+    {
+        _work.Enqueue(action);
+        Posted?.Invoke();
+    }
 
     public override void Post(SendOrPostCallback call, object? state) => Post(() => call(state));
 

@@ -16,6 +16,9 @@ public sealed class Wait(Component owner, Func<double, bool> isOverAfter) : INot
 
     public bool IsCompleted { get; init; }
 
+    /// <summary>The loop doesn't rest beyond this many seconds from the wait's beginning.</summary>
+    internal double DueAfter { get; init; } = double.PositiveInfinity;
+
     internal bool HasEnded { get; private set; }
 
     public Wait GetAwaiter() => this;
@@ -32,9 +35,17 @@ public sealed class Wait(Component owner, Func<double, bool> isOverAfter) : INot
     internal void Step(float seconds)
     {
         HasEnded = !owner.IsAlive || _routine is { IsRunning: false };
-        if (HasEnded || !IsOver(seconds))
+        if (HasEnded)
             return;
+        if (!IsOver(seconds))
+        {
+            owner.Loop.Rest.EndWithin(DueAfter - _passed);
+            return;
+        }
+
+        // What the routine changes now is seen by the components in the next frame.
         HasEnded = true;
+        owner.Loop.Rest.EndWithin(0);
         if (_routine is null)
             Log.Guard(_next!);
         else

@@ -27,6 +27,9 @@ public enum VoiceRoomState
 /// </summary>
 public sealed partial class VoiceRoom(VoiceAddress address) : Component, IRelayListener
 {
+    /// <summary>Who speaks is looked up in each frame, so these may not be far apart.</summary>
+    const double SecondsBetweenLooks = .1;
+
     RelayConnection? _connection;
 
     /// <summary>Replaced whole, because the threads of loudspeaker and microphone read it.</summary>
@@ -96,6 +99,7 @@ public sealed partial class VoiceRoom(VoiceAddress address) : Component, IRelayL
 
     protected override void Update(float seconds)
     {
+        Loop.Rest.EndWithin(SecondsBetweenLooks);
         OwnPicture.Refresh();
         foreach (var peer in _peers)
             peer.Picture.Refresh();

@@ -1,6 +1,7 @@
 using Avalonia;
 using Avalonia.Rendering.Composition;
 using Avalonia.Styling;
+using SkiaSharp;
 
 namespace Game;
 
@@ -14,6 +15,8 @@ public sealed class App : Application
 
     public override void Initialize()
     {
+        // Only when asked does Skia use the processor's wider instructions; they halve the time of gradients and turned pictures.
+        SKGraphics.Init();
         Name = "Zozi Nuzo";
         RequestedThemeVariant = ThemeVariant.Light;
         KitWords.Say = (control, property, english) => control.say(property, () => Words.of(english));

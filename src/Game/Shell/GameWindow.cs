@@ -26,17 +26,15 @@ public sealed class GameWindow : Window
     protected override Type StyleKeyOverride => typeof(Window);
 
     /// <summary>Steps the loop before each frame is drawn, from now until the window closes.</summary>
-    public void drive(Action step)
+    public FrameDriver drive(Action step)
     {
-        void frame(TimeSpan _)
+        var driver = new FrameDriver(this, () =>
         {
             Log.Guard(step);
             surround.Follow();
-            if (PlatformImpl is not null)
-                RequestAnimationFrame(frame);
-        }
-
-        RequestAnimationFrame(frame);
+        });
+        driver.Start();
+        return driver;
     }
 
     protected override void OnKeyDown(KeyEventArgs e)

@@ -1,5 +1,7 @@
 using Avalonia;
 using Avalonia.Controls;
+using Avalonia.Controls.Presenters;
+using Engine;
 
 namespace Kit;
 
@@ -8,7 +10,10 @@ public partial class Rows
     /// <summary>So near to an end counts as being there.</summary>
     const double Near = 24;
 
+    const double KeptSeconds = .5;
+
     bool _isAtEnd = true;
+    Routine? _keeping;
 
     /// <summary>The reader has scrolled to the last row: time for the next page.</summary>
     public event Action? EndReached;
@@ -78,6 +83,20 @@ public partial class Rows
 
     double HeightOf(Control row) => row.TranslatePoint(default, _view)?.Y ?? 0;
 
+    /// <summary>While the list scrolls, each row is a kept picture. At rest it is drawn itself again, which is sharper.</summary>
+    void KeepRowsForAWhile()
+    {
+        _keeping?.Stop();
+        _keeping = Frames.OfRun.After(KeptSeconds, () => KeepRows(false));
+        KeepRows(true);
+    }
+
+    void KeepRows(bool areKept)
+    {
+        foreach (var row in _list.GetRealizedContainers().OfType<ContentPresenter>().Select(place => place.Child).OfType<Control>())
+            Sharp.SetIsCached(row, areKept);
+    }
+
     void OnScrolled(object? sender, ScrollChangedEventArgs e)
     {
         Scrolled?.Invoke();
@@ -93,6 +112,8 @@ public partial class Rows
         }
 
         _isAtEnd = left <= Near;
+        if (e.OffsetDelta.Y != 0 && !(StaysAtEnd && _isAtEnd))
+            KeepRowsForAWhile();
         if (e.OffsetDelta.Y > 0 && _isAtEnd)
             EndReached?.Invoke();
         else if (e.OffsetDelta.Y < 0 && _view.Offset.Y <= Near)

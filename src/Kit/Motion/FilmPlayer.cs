@@ -68,12 +68,13 @@ public class FilmPlayer : Control
             context.DrawImage(picture, new Rect(-side / 2, -side / 2, side, side));
     }
 
-    void Advance(double seconds)
+    bool Advance(double seconds)
     {
         if (!_isPlaying)
-            return;
+            return false;
 
         _isPlaying = Moment + seconds < Film?.Seconds;
         Moment = _isPlaying ? Moment + seconds : null;
+        return _isPlaying;
     }
 }

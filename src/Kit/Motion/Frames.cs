@@ -9,16 +9,25 @@ sealed class Frames : Component
 
     readonly List<Func<double, bool>> _steps = [];
 
+    public static Frames OfRun
+    {
+        get
+        {
+            if (_current is not { Frames.IsAlive: true } current || current.Loop != GameLoop.Current)
+            {
+                current = (GameLoop.Current, GameLoop.AddForRun(new Frames()));
+                _current = current;
+            }
+
+            return current.Frames;
+        }
+    }
+
     /// <summary>Calls <paramref name="step"/> in each frame with the seconds gone by, until it says false or fails.</summary>
     public static void Each(Func<double, bool> step)
     {
-        if (_current is not { Frames.IsAlive: true } current || current.Loop != GameLoop.Current)
-        {
-            current = (GameLoop.Current, GameLoop.AddForRun(new Frames()));
-            _current = current;
-        }
-
-        current.Frames._steps.Add(step);
+        OfRun._steps.Add(step);
+        GameLoop.Current.Rest.Break();
     }
 
     protected override void Update(float seconds)

@@ -53,15 +53,11 @@ public static class Motion
     internal static Task Tween(double seconds, Action<double> show)
     {
         var done = new TaskCompletionSource();
-        double gone = 0;
-        show(0);
-        Frames.Each(step =>
+        var frames = Frames.OfRun;
+        frames.Run(async () =>
         {
-            gone += step;
-            Log.Guard(() => show(gone < seconds ? gone / seconds : 1));
-            if (gone >= seconds)
-                done.SetResult();
-            return gone < seconds;
+            await frames.Tween(seconds, part => Log.Guard(() => show(part)));
+            done.SetResult();
         });
         return done.Task;
     }

@@ -48,6 +48,7 @@ public sealed partial class Layers
             {
                 IsLeaving = field && !value;
                 field = value;
+                IsSliding = Level == Level.Room && !value;
                 (Parent as Layers)?.Cover();
             }
         }
@@ -71,17 +72,28 @@ public sealed partial class Layers
 
         internal bool IsLeaving { get; private set; }
 
-        /// <summary>The blurred view is kept as a picture, so that a tray moves over it at little cost.</summary>
-        internal bool IsBlurred
+        /// <summary>A room slides as one kept picture.</summary>
+        internal bool IsSliding
         {
-            set
+            get;
+            private set
             {
-                _holder.Effect = value ? Blur : null;
-                Sharp.SetIsCached(this, value);
+                field = value;
+                if (Level == Level.Room)
+                    Sharp.SetIsCached(View, value);
             }
         }
 
-        internal void Release() => _holder.Child = null;
+        internal bool IsBlurred
+        {
+            set => _holder.Effect = value ? Blur : null;
+        }
+
+        internal void Release()
+        {
+            IsSliding = false;
+            _holder.Child = null;
+        }
 
         protected override AutomationPeer OnCreateAutomationPeer() => new SheetPeer(this);
     }

@@ -1,8 +1,10 @@
 using Avalonia;
 using Avalonia.Controls;
+using Avalonia.Controls.Presenters;
 using Avalonia.Controls.Primitives;
 using Avalonia.Input;
 using Avalonia.Interactivity;
+using Engine;
 
 namespace Kit;
 
@@ -11,9 +13,16 @@ public class Field : TextBox
 {
     public static readonly StyledProperty<string?> ErrorProperty = AvaloniaProperty.Register<Field, string?>(nameof(Error));
 
-    Control? _lines;
+    static readonly TimeSpan NoBlinking = TimeSpan.FromDays(1);
 
-    public Field() => ContextFlyout = new FieldMenu(this);
+    Control? _lines;
+    TextPresenter? _letters;
+
+    public Field()
+    {
+        ContextFlyout = new FieldMenu(this);
+        Idle.FollowWhileSeen(this, RestCaretIfUnattended);
+    }
 
     public event EventHandler<RoutedEventArgs>? Submitted;
 
@@ -31,6 +40,7 @@ public class Field : TextBox
         base.OnApplyTemplate(e);
         _lines = e.NameScope.Find<Control>("PART_ScrollViewer");
         FollowScript();
+        _letters = e.NameScope.Find<TextPresenter>("PART_TextPresenter");
     }
 
     protected override void OnKeyDown(KeyEventArgs e)
@@ -67,5 +77,17 @@ public class Field : TextBox
             _lines?.ClearValue(FlowDirectionProperty);
         else
             _lines?.FlowDirection = Lettering.DirectionOf($"{first}");
+    }
+
+    /// <summary>Each blink is a frame. The caret stays lit.</summary>
+    void RestCaretIfUnattended()
+    {
+        var interval = GameLoop.IsUnattended ? NoBlinking : CaretBlinkInterval;
+        if (_letters is null || _letters.CaretBlinkInterval == interval)
+            return;
+
+        _letters.CaretBlinkInterval = interval;
+        if (IsFocused)
+            _letters.ShowCaret();
     }
 }

@@ -34,10 +34,10 @@ public class Marquee : Widget
             _gone = 0;
     }
 
-    void Move(double seconds)
+    bool Move(double seconds)
     {
         if (_words?.Parent is not Control lane || string.IsNullOrEmpty(Text))
-            return;
+            return false;
 
         lane.FlowDirection = Lettering.DirectionOf(Text);
         _gone += seconds * UnitsPerSecond;
@@ -46,9 +46,10 @@ public class Marquee : Widget
         double way = lane.Bounds.Width + _words.Bounds.Width;
         _shift.X = lane.Bounds.Width - _gone * _gone / Math.Max(1, way);
         if (_gone <= way)
-            return;
+            return true;
 
         _gone = 0;
         Passed?.Invoke(this, new RoutedEventArgs());
+        return true;
     }
 }

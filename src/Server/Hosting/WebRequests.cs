@@ -10,9 +10,9 @@ sealed class WebRequests(ServerLoop loop) : IDisposable
     const int BodiesAtOnce = 2;
     const int BodiesWaiting = 32;
 
-    readonly PartitionedRateLimiter<Uri> _bodies = PartitionedRateLimiter.Create<Uri, string>(address => address.Caller() is { } caller
-        ? RateLimitPartition.GetConcurrencyLimiter(caller, _ => new() { PermitLimit = BodiesAtOnce, QueueLimit = BodiesWaiting })
-        : RateLimitPartition.GetNoLimiter(""));
+    /// <summary>It looks at its callers ten times a second, so it is made only when another machine sends a body.</summary>
+    readonly Lazy<PartitionedRateLimiter<string>> _bodies = new(() => PartitionedRateLimiter.Create<string, string>(caller =>
+        RateLimitPartition.GetConcurrencyLimiter(caller, _ => new() { PermitLimit = BodiesAtOnce, QueueLimit = BodiesWaiting })));
 
     public async Task ServeAsync(GameServer server, Uri address, HttpContext context)
     {
@@ -23,7 +23,11 @@ sealed class WebRequests(ServerLoop loop) : IDisposable
         await context.Response.Body.WriteAsync(answer.Body, context.RequestAborted);
     }
 
-    public void Dispose() => _bodies.Dispose();
+    public void Dispose()
+    {
+        if (_bodies.IsValueCreated)
+            _bodies.Value.Dispose();
+    }
 
     /// <summary>Null if it is too large.</summary>
     static async Task<string?> ReadBodyAsync(HttpContext context, int largest)
@@ -45,7 +49,9 @@ sealed class WebRequests(ServerLoop loop) : IDisposable
         var call = new WebCall(context.Request.Method, address, Authorization: context.Request.Headers.Authorization.ToString());
         if (server.Web.LargestBody(call) is not { } largest)
             return WebAnswer.NotFound;
-        using var turn = largest == 0 ? null : await _bodies.AcquireAsync(address, cancellationToken: context.RequestAborted);
+        using var turn = largest > 0 && address.Caller() is { } caller
+            ? await _bodies.Value.AcquireAsync(caller, cancellationToken: context.RequestAborted)
+            : null;
         if (turn is { IsAcquired: false })
             return WebAnswer.Failure(429, "Too many requests at once.");
         if (await ReadBodyAsync(context, largest) is not { } body)

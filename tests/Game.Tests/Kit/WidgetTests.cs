@@ -200,13 +200,35 @@ public class WidgetTests
         Assert.Equal("777", purse.Text);
     }
 
+    [AvaloniaTheory]
+    [InlineData(IdleMotion.Bob, false)]
+    [InlineData(IdleMotion.Rattle, false)]
+    [InlineData(IdleMotion.Beckon, false)]
+    [InlineData(IdleMotion.Breathe, true)]
+    public void Only_a_talker_moves_on_while_nobody_attends(IdleMotion motion, bool movesOn)
+    {
+        using var game = new Testgame();
+        var thing = KitScenes.Show(game, new Border { [Idle.MotionProperty] = motion });
+        bool Moves() => Enumerable.Range(0, 140).Select(_ =>
+        {
+            game.Pass(.05);
+            return thing.RenderTransform?.Value;
+        }).Distinct().Count() > 1;
+
+        GameLoop.Current.NoteInput();
+        game.Pass(21);
+        Assert.Equal(movesOn, Moves());
+        GameLoop.Current.NoteInput();
+        Assert.True(Moves());
+    }
+
     [AvaloniaFact]
     public void Idle_motion_rests_while_hidden_covered_or_gone()
     {
         using var game = new Testgame();
         var lamp = new Border();
         int steps = 0;
-        Idle.WhileSeen(lamp, _ => steps++);
+        Idle.WhileSeen(lamp, _ => ++steps > 0);
         var page = KitScenes.Show(game, new Panel { Children = { lamp } });
         var cover = new Kit.Cover();
         bool MovesAfter(Action change)

@@ -86,7 +86,8 @@ public sealed class Freeprops(Gametypehandler setup) : Component
         {
             await Seconds(secondsBeforeLight);
             var key = isUndo ? freeUndoButton : freeSixButton;
-            await (key.key.IsEffectivelyEnabled ? key.light(this, secondsLit) : Seconds(secondsLit));
+            bool isLit = key.key.IsEffectivelyEnabled && !GameLoop.IsUnattended;
+            await (isLit ? key.light(this, secondsLit) : Seconds(secondsLit));
             await Seconds(secondsAfterLight);
         }
     }

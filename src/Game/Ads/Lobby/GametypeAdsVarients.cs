@@ -164,7 +164,7 @@ public sealed class GametypeAdsVarients(Gametypehandler setup) : Component
         for (bool isSix = true; ; isSix = !isSix)
         {
             await Seconds(secondsBetweenCalls);
-            if ((isSix ? view.sixKey : view.undoKey) is { IsEffectivelyEnabled: true } key)
+            if (!GameLoop.IsUnattended && (isSix ? view.sixKey : view.undoKey) is { IsEffectivelyEnabled: true } key)
                 _ = key.Swell();
         }
     }

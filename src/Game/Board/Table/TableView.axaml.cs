@@ -20,7 +20,7 @@ public sealed partial class TableView : UserControl
     public TableView()
     {
         InitializeComponent();
-        clock = GameLoop.Add(new Tableclock(advance));
+        clock = GameLoop.Add(new Tableclock(this));
         panels = [.. Enum.GetValues<Seat>().Select(colour => new SeatPanel(colour, clock))];
         corners.Children.AddRange(panels);
         foreach (var panel in panels)
@@ -94,8 +94,13 @@ public sealed partial class TableView : UserControl
     }
 
     /// <summary>The table's share of the frame loop. With it all motions end when the scene does.</summary>
-    sealed class Tableclock(Action<double> advance) : Component
+    sealed class Tableclock(TableView table) : Component
     {
-        protected override void Update(float seconds) => advance(seconds);
+        protected override void Update(float seconds)
+        {
+            table.advance(seconds);
+            if (table.IsEffectivelyVisible && table.seatOnTurn is not null)
+                KeepMoving();
+        }
     }
 }

@@ -12,7 +12,7 @@ public sealed partial class PursestripView : UserControl
         InitializeComponent();
         userPoints.IsVisible = Withdrawmanager.instance.isLoyal;
         AttachedToVisualTree += (_, _) => refresh();
-        Idle.WhileSeen(this, _ => refresh());
+        Idle.FollowWhileSeen(this, refresh);
     }
 
     void refresh()

@@ -38,7 +38,7 @@ public sealed partial class DaycardView : UserControl
         light.IsVisible = true;
         frame.Tone = Tone.Gold;
         face.Tone = Tone.Gold;
-        Idle.SetMotion(key, IdleMotion.Breathe);
+        Idle.SetMotion(key, IdleMotion.Beckon);
     }
 
     public void markTaken()

@@ -65,12 +65,16 @@ public sealed class Rewardstab : Component
 
     async Task follow()
     {
-        while (true)
+        Countdown untilNextLook = default;
+        await EachFrame(() =>
         {
+            if (untilNextLook.IsRunning)
+                return;
+
+            untilNextLook = Countdown.Of(secondsBetweenLooks);
             checkForRewardedAds();
             foreach (var (door, view) in built)
                 view.refresh(door);
-            await Seconds(secondsBetweenLooks);
-        }
+        });
     }
 }

@@ -84,7 +84,7 @@ public sealed class Dailyvideos : Component
         Routine.AtEnd(rewardedAdsPanel.close);
         rewardedAdsPanel.open();
         IReadOnlyList<DailyAdsdata>? shownRows = null;
-        while (true)
+        await EachFrame(() =>
         {
             if (shownRows != manager.dailyadsdata && !isAboutToFly)
             {
@@ -96,8 +96,7 @@ public sealed class Dailyvideos : Component
             view.timeRemaning.IsVisible = manager.checkforAllAdsWatched();
             if (view.timeRemaning.IsVisible)
                 view.timeRemaning.Text = manager.timeRemaning;
-            await NextFrame();
-        }
+        });
     }
 
     void papulateDataInRewardedAdsPanel(DailyvideosView view, IReadOnlyList<DailyAdsdata> rows)

@@ -8,7 +8,7 @@ namespace Game;
 // The five tabs, and the keys of the home page that belong to no other component.
 public sealed partial class Main
 {
-    const double slideSeconds = .3;
+    public const double slideSeconds = .3;
 
     readonly Dictionary<Tab, Lazy<Control>> allpanelsonbottomBar = [];
     readonly Dictionary<Button, Action> keyActions = [];
@@ -63,12 +63,14 @@ public sealed partial class Main
             state.startPanelExecutionAsync();
     }
 
-    /// <summary>The wall changes at once; what stands on it comes from the side on which its tab lies.</summary>
+    /// <summary>The wall changes at once; what stands on it comes, as one kept picture, from the side on which its tab lies.</summary>
     void slideIn(Control content, int side) => Run(async () =>
     {
         var shift = new TranslateTransform();
         content.RenderTransform = shift;
-        await Tween(slideSeconds, part => shift.X = side * (1 - part) * Layers.PageWidth, new CubicEaseOut());
+        Sharp.SetIsCached(content, true);
+        await Tween(slideSeconds, part => shift.X = Math.Round(side * (1 - part) * Layers.PageWidth), new CubicEaseOut());
+        Sharp.SetIsCached(content, false);
     });
 
     static Control contentOf(Control page) => page.FindLogicalDescendantOfType<TabPage>(includeSelf: true)?.Content as Control ?? page;

@@ -12,7 +12,7 @@ public sealed partial class InvitestripView : UserControl
         InitializeComponent();
         inviteKey.onTap(() => Refferalui.refferalui?.openRefferalFromProfile("shop_section_invite_earn"));
         AttachedToVisualTree += (_, _) => refresh();
-        Idle.WhileSeen(this, _ => refresh());
+        Idle.FollowWhileSeen(this, refresh);
     }
 
     void refresh()

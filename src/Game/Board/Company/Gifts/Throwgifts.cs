@@ -40,6 +40,7 @@ public sealed class Throwgifts(Giftkind kind, SeatPanel sender, SeatPanel reciev
 
     protected override void Update(float seconds)
     {
+        KeepMoving();
         if (stage is null)
             throwGift(seconds);
         else if (stage.time + seconds < kind.seconds)

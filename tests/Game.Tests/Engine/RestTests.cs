@@ -1,0 +1,107 @@
+using Microsoft.Extensions.Time.Testing;
+
+namespace Game.Tests;
+
+/// <summary>The loop as a window drives it: a frame, then a rest if there is time for one.</summary>
+public sealed class RestTests
+{
+    static readonly TimeSpan Frame = TimeSpan.FromMilliseconds(16);
+
+    readonly FakeTimeProvider _time = new();
+    readonly GameLoop _loop;
+    readonly Actor _actor;
+    TimeSpan _rest;
+
+    public RestTests()
+    {
+        _loop = new(new GameThread(), _time);
+        _loop.Rest.Broken += () => _rest = TimeSpan.Zero;
+        _actor = GameLoop.Add(new Actor());
+        FramesUntil(() => _rest > TimeSpan.Zero);
+    }
+
+    [Theory]
+    [InlineData("nothing", 4, 5)]
+    [InlineData("condition", 4, 8)]
+    [InlineData("tween", 60, 64)]
+    [InlineData("update", 60, 64)]
+    public void Frames_come_only_as_often_as_they_are_needed(string need, int least, int most)
+    {
+        _actor.Moves = need == "update";
+        _loop.NoteInput();
+        if (need is "condition" or "tween")
+            _actor.Run(async () => await (need == "tween" ? _actor.Tween(9, _ => { }) : _actor.Until(() => false)));
+        FramesUntil(After(.1));
+        Assert.InRange(FramesUntil(After(1)), least, most);
+    }
+
+    [Theory]
+    [InlineData("key")]
+    [InlineData("message")]
+    public void What_begins_late_in_a_rest_begins_at_once_and_lasts_its_whole_time(string cause)
+    {
+        _time.Advance(TimeSpan.FromSeconds(.2));
+        long began = _time.GetTimestamp();
+        double? waited = null;
+        Countdown countdown = default;
+        void Begin()
+        {
+            countdown = Countdown.Of(1);
+            _actor.After(.6, () => waited = _time.GetElapsedTime(began).TotalSeconds);
+        }
+
+        if (cause == "key")
+            Begin();
+        else
+            _loop.Thread.Post(Begin);
+
+        Assert.Equal(TimeSpan.Zero, _rest);
+        FramesUntil(() => waited is not null);
+        Assert.InRange(waited!.Value, .59, .65);
+        Assert.InRange(countdown.SecondsLeft, .35, .42);
+    }
+
+    [Fact]
+    public void A_rest_is_no_sleep_but_a_sleep_within_one_is_noticed()
+    {
+        FramesUntil(After(60));
+        Assert.False(_actor.HasSlept);
+        _time.Advance(TimeSpan.FromMinutes(1));
+        _loop.Step();
+        Assert.True(_actor.HasSlept);
+    }
+
+    Func<bool> After(double seconds)
+    {
+        var end = _time.GetUtcNow().AddSeconds(seconds);
+        return () => _time.GetUtcNow() >= end;
+    }
+
+    int FramesUntil(Func<bool> isOver)
+    {
+        int frames = 0;
+        for (; !isOver(); frames++)
+        {
+            _time.Advance(_rest > TimeSpan.Zero ? _rest : Frame);
+            _loop.Step();
+            _rest = _loop.Rest.Take();
+        }
+
+        return frames;
+    }
+
+    sealed class Actor : Component
+    {
+        public bool Moves { get; set; }
+
+        public bool HasSlept { get; private set; }
+
+        protected override void Update(float seconds)
+        {
+            if (Moves)
+                KeepMoving();
+        }
+
+        protected override void Resumed() => HasSlept = true;
+    }
+}
