@@ -40,7 +40,9 @@ public sealed class FirstMinutesTests
         using var game = new Testgame().InSeason("goals").GoHomeWithAds(end: "variantA");
         game.AllowedPopups.UnionWith(Enum.GetValues<Popup>());
         List<List<Popup>> rows = [];
-        for (int day = 0; day < 7; day++)
+
+        // It begins on a Saturday, so the last morning brings the results of the first whole week.
+        for (int day = 0; day < 9; day++)
         {
             for (int round = 0; round < 3; round++)
                 rows.Add(PopupsAfterWin(game));
@@ -54,6 +56,7 @@ public sealed class FirstMinutesTests
         Assert.All(rows, row => Assert.True(row.Count <= 3, string.Join(", ", row)));
         Assert.All(rows, row => Assert.True(row.Intersect(promotions).Count() <= 2, string.Join(", ", row)));
         Assert.Empty(promotions.Except(rows.SelectMany(row => row)));
+        Assert.Contains(Popup.leaguereward, rows[^1]);
     }
 
     [AvaloniaTheory]
