@@ -70,7 +70,7 @@ static class GiftScenes
     [Scene("gifts-recover")]
     static void Recover(Testgame game)
     {
-        game.GoHome().GiveUpGame().TapForAd(Words.of("Watch a video for {0}", "600"));
+        game.GoHome().GiveUpGame().TapForAd(Words.of("Watch a video for {0}", $"{Server.Tables.RecoveryOffers[0].Quantity}"));
         game.TapWhenThere("Claim").Pass(2);
     }
 

@@ -171,7 +171,7 @@ public sealed class PregameTests : IDisposable
     public void The_ladder_pays_rung_by_rung_closes_at_its_top_and_comes_once_for_each_login()
     {
         _game.GoHomeWithAds().ReachLadder();
-        Assert.True(_game.Sees("UPTO 1500"));
+        Assert.True(_game.Sees("UPTO 700"));
         Assert.False(_game.CanTap("Close"));
         foreach (string key in (string[])["Gems", "Coins", "Gems", "Coins", "Coins"])
         {
@@ -179,7 +179,7 @@ public sealed class PregameTests : IDisposable
             _game.Pass(2);
         }
 
-        Assert.Equal([2, 200, 5, 400, 900], _game.Paid(Reasons.AdLadder).Select(rung => rung.quantity));
+        Assert.Equal([1, 100, 2, 200, 400], _game.Paid(Reasons.AdLadder).Select(rung => rung.quantity));
         _game.AssertPurseIsLedger();
         _game.SitDown().Leave();
         _game.Pass(5);
