@@ -6,6 +6,7 @@ public sealed class EveryPopupTests
 {
     const string Escape = "Escape";
     const string SmallPurchase = "10K Coins, $1.99";
+    const int DaysOfWeek = 7;
     const int LeagueXp = 260;
     const int GamesBeforeAllOffers = 20;
 
@@ -58,25 +59,25 @@ public sealed class EveryPopupTests
         Popup.chancetorecovercoins => new(game => game.GoHome().GiveUpGame(), "Win it back", "No thanks"),
         Popup.dailyrewardpanel => new(game => game.GoHome().ComeBack(days: 1), "Open the gift", "Open the gift", "OK"),
         Popup.vipdailyrewardpanel => new(TakeDaysGiftAsMember, "VIP gift", "Collect"),
-        Popup.cashwithdraw => new(ComeBackAfterGames, "Have a look", "No thanks"),
+        Popup.cashwithdraw => new(game => ComeBackOn(game, DayOfWeek.Thursday), "Have a look", "No thanks"),
         Popup.leveluppanel => new(game => game.GoHome().ReachLevel(2), "Level up!", "Claim", "Close"),
         Popup.ranksreward => new(game => game.GoHome().Earn(xp: 2000).ComeBackAfter(days: 2), "Global Expert", "Collect"),
         Popup.shopitems => new(game => Buy(game, Shopsection.coins, SmallPurchase), "Thank you! It is all yours.", "OK", "Home"),
         Popup.firstinappreward => new(game => Buy(game, Shopsection.coins, SmallPurchase), "A bonus, with our thanks!", "Collect", "Home"),
-        Popup.onetimeoffer => new(ComeBackAfterGames, "One time Offer", Escape),
+        Popup.onetimeoffer => new(game => ComeBackOn(game, DayOfWeek.Tuesday), "One time Offer", Escape),
         Popup.watchadstoearnrewards => new(LeaveGame, "GOT IT", "GOT IT"),
         Popup.leaguereward => new(game => game.GoHome().Earn(LeagueXp).ComeBackAfter(days: 0), "Congratulations", "Collect"),
         Popup.refferalpopup => new(RunOutOfGems, "Invite friends", Escape),
         Popup.freerewardindicatorafter24hours => new(LeaveGameAfterLesson, "Free Video Credit"),
-        Popup.ramadanrankspanel => new(game => game.InSeason("cash").GoHome().Earn(xp: 5), "Enter the event", "Close"),
+        Popup.ramadanrankspanel => new(game => game.InSeason("cash").GoHome().Earn().Earn(xp: 5), "Enter the event", "Close"),
         Popup.ramadanranksrewarddisplayed => new(WinSeasonDay, "Ramadan Ranks Daily Reward", "Collect"),
         Popup.ramadanpanel => new(game => ComeBackIn(game, "ramadan"), "Ramadan Kareem", "Close"),
         Popup.eidpanel => new(game => ComeBackIn(game, "eid"), "Eid Mubarak", "Close"),
         Popup.gametolobbyreward => new(game => game.GoHomeWithAds().ReachLadder(), "Climb for more", "Close"),
         Popup.referralrewardready => new(game => game.GoHome().Refer("Omar"), "Your reward is ready", "Later"),
         Popup.gemsandcoinsaddbackack => new(LeaveProgrammeToBuy, "All yours again", "OK"),
-        Popup.specialofferpromotion => new(ComeBackAfterGames, "Special Offer", Escape),
-        Popup.clubPromotionPanel => new(game => game.GoHome().Earn(xp: 5), "Visit the clubs", "Close"),
+        Popup.specialofferpromotion => new(game => ComeBackOn(game, DayOfWeek.Wednesday), "Special Offer", Escape),
+        Popup.clubPromotionPanel => new(game => game.GoHome().Earn().Earn().Earn(xp: 5), "Visit the clubs", "Close"),
         _ => throw new ArgumentOutOfRangeException(nameof(popup)),
     };
 
@@ -88,11 +89,12 @@ public sealed class EveryPopupTests
         game.Buy(key);
     }
 
-    static void ComeBackAfterGames(Testgame game)
+    /// <summary>The promotions take turns by the day of the week.</summary>
+    static void ComeBackOn(Testgame game, DayOfWeek day)
     {
         game.GoHome().Account.Stats.GamesPlayed = GamesBeforeAllOffers;
         game.World.Server.Accounts.Save(game.Account);
-        game.ComeBack(days: 1);
+        game.ComeBack(days: DaysOfWeek + (day - game.World.Server.Calendar.Today.Start.DayOfWeek));
     }
 
     static void ComeByLink(Testgame game)
