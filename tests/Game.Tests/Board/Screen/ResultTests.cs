@@ -183,6 +183,22 @@ public sealed class ResultTests
     }
 
     [AvaloniaFact]
+    public void The_last_places_may_come_while_an_early_finisher_is_on_the_way_home()
+    {
+        using var game = Testgame.OnBoard(players: 4).AsMember().Finish();
+        string result = game.World.Wire.Sent("gameEndedForWinner")[0].Json;
+
+        game.Act(() =>
+        {
+            Uicontroller.uicontroller!.joinLobby(isLobbyBtn: true);
+            game.World.Wire.Send("gameEnded", result);
+        });
+        game.PassUntil(() => Scenemanager.inLobby);
+
+        Assert.Empty(game.TakeFaults());
+    }
+
+    [AvaloniaFact]
     public void Without_the_coins_for_the_bet_the_player_stays_at_the_result_and_home_offers_the_same_game()
     {
         using var game = Testgame.OnBoard().AsMember().Announce([2, 0], [100, 0]);

@@ -74,7 +74,7 @@ public sealed class Resultpage : Component
     /// <summary>The board is closed for an early finisher, but the places that were open can still be filled in.</summary>
     void completeEarlyResult(Payload gameEnded)
     {
-        if (shown is not null && shown.placings.Any(placing => placing.place is null))
+        if (shown is not null && !screen.isGoingToLobby && shown.placings.Any(placing => placing.place is null))
             winCondition(gameEnded);
     }
 
