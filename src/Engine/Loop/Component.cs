@@ -19,7 +19,7 @@ public abstract class Component
 
     internal bool LivesForRun { get; private set; }
 
-    internal HashSet<Routine> RoutinesWithCleanup { get; } = [];
+    internal HashSet<Routine> Routines { get; } = [];
 
     internal GameLoop Loop { get; private set; } = null!;
 
@@ -68,7 +68,7 @@ public abstract class Component
         if (!IsAlive)
             return;
         IsAlive = false;
-        foreach (var routine in RoutinesWithCleanup.ToList())
+        foreach (var routine in Routines.ToList())
             routine.Stop();
         Log.Guard(Destroyed);
         _cleanups.ForEach(Log.Guard);

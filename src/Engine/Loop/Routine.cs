@@ -7,13 +7,11 @@ namespace Engine;
 /// </summary>
 public sealed class Routine : SynchronizationContext
 {
-    readonly Component _owner;
+    /// <summary>None once it has ended: whoever still remembers the routine must not keep a whole scene in memory by that.</summary>
+    Component? _owner;
     List<Cleanup>? _cleanups;
-    bool _hasEnded;
 
-    Routine(Component owner) => _owner = owner;
-
-    public bool IsRunning => !_hasEnded && _owner.IsAlive;
+    public bool IsRunning => _owner is { IsAlive: true };
 
     /// <summary>Runs the step when the calling routine ends, however it ends: done, failed, stopped, or with its component.</summary>
     public static Cleanup AtEnd(Action step)
@@ -23,7 +21,6 @@ public sealed class Routine : SynchronizationContext
         routine._cleanups ??= [];
         routine._cleanups.RemoveAll(earlier => earlier.HasRun);
         routine._cleanups.Add(cleanup);
-        routine._owner.RoutinesWithCleanup.Add(routine);
         if (!routine.IsRunning)
             routine.Stop();
         return cleanup;
@@ -32,21 +29,26 @@ public sealed class Routine : SynchronizationContext
     /// <summary>The cleanups run at once, the latest first.</summary>
     public void Stop()
     {
-        _hasEnded = true;
+        _owner?.Routines.Remove(this);
+        _owner = null;
         if (_cleanups is not { } cleanups)
             return;
 
         _cleanups = null;
-        _owner.RoutinesWithCleanup.Remove(this);
         foreach (var cleanup in Enumerable.Reverse(cleanups))
             cleanup.RunNow();
     }
 
-    public override void Post(SendOrPostCallback call, object? state) => _owner.Loop.Thread.Post(() => Wake(() => call(state)));
+    public override void Post(SendOrPostCallback call, object? state) => _owner?.Loop.Thread.Post(() => Wake(() => call(state)));
 
     internal static Routine Start(Component owner, Func<Task> steps)
     {
-        var routine = new Routine(owner);
+        var routine = new Routine();
+        if (!owner.IsAlive)
+            return routine;
+
+        routine._owner = owner;
+        owner.Routines.Add(routine);
         routine.Wake(() => _ = routine.FollowAsync(steps));
         return routine;
     }

@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Game.Tests;
 
 public sealed class CleanupTests
@@ -34,6 +36,28 @@ public sealed class CleanupTests
         owner.Destroy();
         Assert.Equal(2, steps.Count);
         Assert.Equal(how == "failed" ? 1 : 0, game.TakeFaults().Count);
+    }
+
+    [AvaloniaFact]
+    public void A_routine_that_is_still_remembered_does_not_keep_its_destroyed_component_in_memory()
+    {
+        using var game = Testgame.Launched();
+        var (routine, owner) = WaitAndBeDestroyed();
+
+        game.Pass(.1);
+        GC.Collect();
+
+        Assert.False(owner.IsAlive);
+        Assert.False(routine.IsRunning);
+    }
+
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    static (Routine Routine, WeakReference Owner) WaitAndBeDestroyed()
+    {
+        var owner = GameLoop.Add(new Owner());
+        var routine = owner.After(60, () => { });
+        owner.Destroy();
+        return (routine, new(owner));
     }
 
     sealed class Owner : Component;
