@@ -53,17 +53,23 @@ public sealed class PictureLoader(GameLoop loop, Web web, DataFolder files)
     {
         try
         {
-            if (SizeOf(bytes) is null)
-                bytes = FromBase64(Encoding.ASCII.GetString(bytes));
-            if (SizeOf(bytes) is not { } size || (long)size.Width * size.Height > MostPixels)
+            if (Unpack(bytes) is not var (file, size) || (long)size.Width * size.Height > MostPixels)
                 return null;
-            using var stream = new MemoryStream(bytes);
+            using var stream = new MemoryStream(file);
             return size.Width > widest ? Bitmap.DecodeToWidth(stream, widest) : new Bitmap(stream);
         }
         catch (Exception)
         {
             return null;
         }
+    }
+
+    /// <summary>A picture's file, out of its base64 text if it came as one, and the size that it claims.</summary>
+    /// <exception cref="FormatException">The bytes are neither.</exception>
+    public static (byte[] File, PixelSize Size)? Unpack(byte[] bytes)
+    {
+        byte[] file = SizeOf(bytes) is null ? FromBase64(Encoding.ASCII.GetString(bytes)) : bytes;
+        return SizeOf(file) is { } size ? (file, size) : null;
     }
 
     /// <summary>The local server has another port at each start, and its pictures lie on this disk anyway.</summary>

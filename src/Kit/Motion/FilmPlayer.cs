@@ -1,7 +1,6 @@
 using Avalonia;
 using Avalonia.Controls;
 using Avalonia.Media;
-using Avalonia.Media.Imaging;
 
 namespace Kit;
 
@@ -47,7 +46,6 @@ public class FilmPlayer : Control
         if (Film is not { } film)
             return;
 
-        using var smooth = context.PushRenderOptions(new RenderOptions { BitmapInterpolationMode = BitmapInterpolationMode.MediumQuality });
         foreach (var layer in film.Layers)
         {
             for (int copy = 0; copy < layer.Copies; copy++)

@@ -1,70 +1,71 @@
-using System.Buffers.Binary;
 using Avalonia;
 using Avalonia.Media;
 using Avalonia.Media.Imaging;
-using Avalonia.Platform;
+using Avalonia.Rendering.SceneGraph;
 
 namespace Kit;
 
-/// <summary>A WebP picture of the Kit that is decoded when it is first drawn, and no larger than it is shown.</summary>
-sealed class SizedPicture(Uri address) : IImage
+/// <summary>A picture that is decoded only while it is on the screen, and no larger than it is shown.</summary>
+/// <param name="decode">Gives the pixels, at most as wide as it is told. It runs on any thread.</param>
+public sealed class SizedPicture(Size size, Func<int, Bitmap?> decode) : IImage
 {
+    /// <summary>Places of nearly the same size share their pixels.</summary>
+    internal const int WidthStep = 64;
+
     /// <summary>Pixels for each unit shown: room for an enlarged window and a fine display.</summary>
     const double Reserve = 2;
 
-    const int SmallestWidth = 64;
+    /// <summary>Shrinking a picture by less takes time and saves next to nothing.</summary>
+    const double NearlyWhole = .9;
 
     /// <summary>Small pictures flicker without the fine filter. Large ones are hardly shrunk, and would pay most for it.</summary>
     const double LargeWidth = 240;
 
-    readonly Dictionary<int, Bitmap> _byWidth = [];
-    Task<Bitmap>? _whole;
+    readonly Dictionary<int, SharedPixels> _byWidth = [];
 
-    public Size Size { get; } = ReadSize(address);
+    public Size Size => size;
 
     public void Draw(DrawingContext context, Rect sourceRect, Rect destRect)
     {
         if (sourceRect.Width <= 0)
             return;
 
-        var pixels = AtLeast(Reserve * destRect.Width * Size.Width / sourceRect.Width);
+        var pixels = AtLeast(Reserve * destRect.Width * size.Width / sourceRect.Width);
         var filter = destRect.Width > LargeWidth ? BitmapInterpolationMode.LowQuality : BitmapInterpolationMode.HighQuality;
         using var options = context.PushRenderOptions(new RenderOptions { BitmapInterpolationMode = filter });
-        context.DrawImage(pixels, sourceRect * new Vector(pixels.Size.Width / Size.Width, pixels.Size.Height / Size.Height), destRect);
+        context.Custom(new Drawing(pixels.Use(), sourceRect, size, destRect));
     }
 
-    public void DecodeAhead() => _whole ??= Task.Run(() => new Bitmap(AssetLoader.Open(address)));
+    internal void DecodeAhead() => AtLeast(size.Width).Use().Dispose();
 
-    /// <summary>The three kinds of WebP keep their size in different ways, all within the first 30 bytes.</summary>
-    static Size ReadSize(Uri address)
+    SharedPixels AtLeast(double wanted)
     {
-        const int FourteenBits = 0x3FFF;
-        const int ThreeBytes = 0xFFFFFF;
-        byte[] head = new byte[32];
-        using (var stream = AssetLoader.Open(address))
-            stream.ReadAtLeast(head, head.Length, throwOnEndOfStream: false);
+        int width = WidthStep * (int)Math.Max(1, Math.Ceiling(Math.Min(wanted, size.Width) / WidthStep));
+        if (width > NearlyWhole * size.Width)
+            width = (int)size.Width;
+        if (!_byWidth.ContainsKey(width))
+            _byWidth[width] = new(() => decode(width), bytes: SharedPixels.BytesOf(size * (width / size.Width)));
+        return _byWidth[width];
+    }
 
-        int At(int place) => BinaryPrimitives.ReadInt32LittleEndian(head.AsSpan(place));
-        return (char)head[15] switch
+    /// <summary>
+    /// The thread that draws waits for the pixels only when it gets to them, so a page's pictures are decoded side by side.
+    /// The window library disposes a drawing when its control draws anew or leaves the window.
+    /// </summary>
+    sealed class Drawing(SharedPixels.User user, Rect source, Size whole, Rect bounds) : ICustomDrawOperation
+    {
+        public Rect Bounds => bounds;
+
+        public bool HitTest(Point point) => bounds.Contains(point);
+
+        public void Render(ImmediateDrawingContext context)
         {
-            'X' => new Size((At(24) & ThreeBytes) + 1, (At(27) & ThreeBytes) + 1),
-            'L' => new Size((At(21) & FourteenBits) + 1, ((At(21) >> 14) & FourteenBits) + 1),
-            _ => new Size(At(26) & FourteenBits, At(28) & FourteenBits),
-        };
-    }
+            if (user.Pixels is { } pixels)
+                context.DrawBitmap(pixels, source * (pixels.Size / whole), bounds);
+        }
 
-    Bitmap AtLeast(double wanted)
-    {
-        if (_whole is not null && wanted > Size.Width / 2)
-            return _whole.Result;
+        public bool Equals(ICustomDrawOperation? other) => other == this;
 
-        int width = SmallestWidth;
-        while (width < wanted && width < Size.Width)
-            width *= 2;
-        if (_byWidth.TryGetValue(width, out var kept))
-            return kept;
-
-        using var stream = AssetLoader.Open(address);
-        return _byWidth[width] = width < Size.Width ? Bitmap.DecodeToWidth(stream, width) : new Bitmap(stream);
+        public void Dispose() => user.Dispose();
     }
 }

@@ -42,7 +42,7 @@ public sealed class GiftManager : Clubpart<GiftManager>
     }
 
     static IImage? decode(string base64) =>
-        PictureLoader.Decode(Encoding.ASCII.GetBytes(base64), widestPicture) is { PixelSize.Height: <= mostPixelsHigh } picture
+        Art.PictureFrom(Encoding.ASCII.GetBytes(base64), widestPicture) is { Size.Height: <= mostPixelsHigh } picture
             ? picture
             : null;
 }

@@ -29,5 +29,5 @@ public sealed class Clubshopmanager : Clubpart<Clubshopmanager>
     }
 
     static Clubcatalogue<IImage> catalogueOf(string folder, Cataloguekind kind) =>
-        new(kind, new(folder, ".png", bytes => PictureLoader.Decode(bytes, widestPicture)));
+        new(kind, new(folder, ".png", bytes => Art.PictureFrom(bytes, widestPicture)));
 }
