@@ -14,6 +14,7 @@ static class WindowedGame
 {
     public static int Run(Arguments arguments)
     {
+        Housekeeping.ShareOneHeap();
         var files = arguments.OpenPlayerFolder();
         using var ownership = FolderLock.Take(files);
         if (ownership is null)
@@ -30,20 +31,24 @@ static class WindowedGame
 
         using (var loop = new GameLoop(new GameThread(), TimeProvider.System))
         {
+            var icon = Task.Run(() => new WindowIcon(Art.Pixels("die-hero")));
             var media = new SdlThread();
             Device.Open(new(files) { Speaker = media.Speaker, Microphone = media, Camera = media });
+            Device.Preferences.OpenKeysAhead();
             var window = OpenWindow(arguments.Player);
             Client.start(window, new(() => server?.Address ?? arguments.Server!.ToString())
             {
                 logService = Logservice.fromEnvironment(),
                 storeCountry = RegionInfo.CurrentRegion.TwoLetterISORegionName,
             });
+            GameLoop.AddForRun(new Housekeeping());
             if (arguments.PrintsTimings)
                 GameLoop.AddForRun(new Timings());
             if (arguments.Link is not null)
                 Signals.linkOpened.Raise(arguments.Link);
             Handover.Listen(files, link => Dispatcher.UIThread.Post(() => ComeForward(window, link)));
             window.Opened += (_, _) => media.Start();
+            window.Icon = icon.Result;
             window.drive(loop.Step).RestWith(loop);
             lifetime.MainWindow = window;
             lifetime.Start();
@@ -97,7 +102,7 @@ static class WindowedGame
 
     static GameWindow OpenWindow(int player)
     {
-        var window = new GameWindow { Icon = new WindowIcon(Art.Pixels("die-hero")) };
+        var window = new GameWindow();
         if (player > 1)
             window.Title += $" {player}";
         var monitors = window.Screens.All.Select(screen => new Monitorarea(screen.WorkingArea, screen.Scaling, screen.IsPrimary));

@@ -20,6 +20,7 @@ public sealed class Preferences : Component
     readonly DataFolder _files;
     readonly Dictionary<string, string> _values = [];
     readonly Dictionary<string, string> _secrets = [];
+    readonly Lock _keyLock = new();
     IDataProtector? _protector;
     Task<bool> _saving = Task.FromResult(true);
     bool _hasChanged;
@@ -57,6 +58,9 @@ public sealed class Preferences : Component
         _secrets.Remove(key);
         _hasChanged |= _values.Remove(key);
     }
+
+    /// <summary>The first use of the keys takes longer than a frame. This has it done on another thread.</summary>
+    public void OpenKeysAhead() => Task.Run(() => WithKeys(keys => keys.Protect("")));
 
     /// <summary>A text that lies encrypted on the disk, with a key that only this user of the computer can read.</summary>
     public string GetSecret(string key, string otherwise = "")
@@ -111,6 +115,7 @@ public sealed class Preferences : Component
 
     string? WithKeys(Func<IDataProtector, string> work)
     {
+        using var alone = _keyLock.EnterScope();
         try
         {
             _protector ??= DataProtectionProvider
