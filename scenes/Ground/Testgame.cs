@@ -19,13 +19,14 @@ public sealed partial class Testgame : IDisposable
     GameLoop? _loop;
 
     /// <summary>The server runs; the client waits for <see cref="Launch"/>, so that a test can prepare wire and files.</summary>
-    public Testgame(int seed = 1)
+    public Testgame(int seed = 1, DateTimeOffset? start = null, string? serverFile = null)
     {
         _seed = seed;
+        Time = new(start ?? Evening);
         Log.Output = TextWriter.Null;
         Log.Faulted += _faults.Add;
         using var scope = new ContextScope(_thread);
-        World = new ServerWorld(_thread.Post, Time, seed);
+        World = new ServerWorld(_thread.Post, Time, seed, serverFile);
         Ads.IsOn = false;
         ResidentsTalk = false;
         ResidentsLiveInRooms = false;
@@ -36,7 +37,7 @@ public sealed partial class Testgame : IDisposable
     /// <summary>The language in which a client without a stored choice starts. Scenes are drawn in both.</summary>
     public static Language FirstLanguage { get; set; }
 
-    public FakeTimeProvider Time { get; } = new(Evening);
+    public FakeTimeProvider Time { get; }
 
     public ServerWorld World { get; }
 

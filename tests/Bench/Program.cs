@@ -7,6 +7,12 @@ if (args is ["ranks"])
     return;
 }
 
+if (args is ["month", var data])
+{
+    Month.PlayInto(data);
+    return;
+}
+
 // Prints how many whole two-player classic games one core plays in a second, by the rules alone. The first round warms up.
 var chance = new Random(1);
 GamesASecond();

@@ -11,24 +11,15 @@ from calls import measure_voice_delay
 from chat import measure_chat
 from clubbing import with_disk_sound
 from desk import Desk, find
+from footprint import FIRST_FRAME_GOAL, HOME_GOAL, STARTS, measure_memory, measure_month, most_memory, start_timed
 from playing import sign_in, start_game
 from room import measure_room
 from smooth import measure_frames, measure_rest
 
 LAST_RUN = os.path.join(os.path.dirname(__file__), 'last-run.tsv')
-STARTS = 7
 MOST_POPUPS = 4
 
 Frame = namedtuple('Frame', 'seconds processor is_walking follows_rest')
-
-
-def start_timed(desk):
-    """A later start: the game, and the milliseconds until its first frame and until its home screen could be used."""
-    began, moments = time.monotonic(), {}
-    game = desk.open('bench', '--timings', stdout=subprocess.PIPE)
-    while not {'first-frame', 'home'} <= moments.keys():
-        moments[next(game.process.stdout).strip()] = (time.monotonic() - began) * 1000
-    return game, moments['first-frame'], moments['home']
 
 
 def open_clubs_timed(game):
@@ -60,11 +51,6 @@ def processor_share(seen):
     return 100 * sum(frame.processor for frame in seen) / sum(frame.seconds for frame in seen)
 
 
-def most_memory(game):
-    with open(f'/proc/{game.process.pid}/status') as status:
-        return next(int(line.split()[1]) for line in status if line.startswith('VmHWM')) / 1024
-
-
 def measure(desk):
     game = desk.open('bench')
     sign_in(game)
@@ -72,14 +58,14 @@ def measure(desk):
     for _ in range(STARTS):
         time.sleep(.5)
         game.kill()
-        game, *moments = start_timed(desk)
+        game, *moments = start_timed(desk, 'bench')
         starts.append(moments)
-    yield 'start to first frame, ms', statistics.median(first for first, _ in starts), 300
-    yield 'start to a usable home screen, ms', statistics.median(home for _, home in starts), 800
+    yield 'start to first frame, ms', statistics.median(first for first, _ in starts), FIRST_FRAME_GOAL
+    yield 'start to a usable home screen, ms', statistics.median(home for _, home in starts), HOME_GOAL
 
     frames(game, 4)
     yield 'processor at home, idle, % of a core', processor_share(frames(game, 10)), 3
-    yield 'memory at home, MB', most_memory(game), 180
+    yield 'memory at home, MB', most_memory(game), 100
     yield 'home to the first clubs on screen, ms', open_clubs_timed(game), 1000
     game.kill()
 
@@ -94,7 +80,7 @@ def measure(desk):
     yield 'processor while pawns walk, % of a core', processor_share(walking), 25
     yield 'frame while pawns walk, median, ms', times[49], 17.5
     yield 'frame while pawns walk, 95 of 100 within, ms', times[94], 20
-    yield 'memory at the board, MB', most_memory(game), 180
+    yield 'memory at the board, MB', most_memory(game), 140
     game.kill()
     yield from measure_chat(desk)
 
@@ -152,6 +138,8 @@ PARTS = {
     'ranks': measure_ranking,
     'calls': measure_call,
     'room': lambda desk: measure_room(desk, '--hour' in sys.argv),
+    'month': lambda desk: measure_month(desk, sys.argv[2]),
+    'memory': measure_memory,
 }
 figures = last_run()
 print(f'{"":46}{"now":>9}{"last run":>10}  goal', flush=True)

@@ -26,10 +26,11 @@ public sealed class ServerWorld : IDisposable
     }
 
     /// <summary>A world on the client's queue: whoever owns that empties it and moves the clock.</summary>
-    public ServerWorld(Action<Action>? post, FakeTimeProvider time, int seed)
+    /// <param name="file">Without one the database lies in memory.</param>
+    public ServerWorld(Action<Action>? post, FakeTimeProvider time, int seed, string? file = null)
     {
         _context = new(post ?? _ownQueue.Enqueue);
-        _database = Database.Open(null, Log.Add);
+        _database = Database.Open(file, Log.Add);
         _nextSeed = seed;
         Time = time;
         Wire = new(this, seed);
