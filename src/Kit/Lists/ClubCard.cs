@@ -1,8 +1,6 @@
-using System.Runtime.InteropServices;
 using Avalonia;
 using Avalonia.Controls;
 using Avalonia.Media;
-using Avalonia.Media.Imaging;
 
 namespace Kit;
 
@@ -24,19 +22,6 @@ public class ClubCard : ListRow
     {
         base.OnPropertyChanged(change);
         if (change.Property == FrameProperty)
-            PseudoClasses.Set(":solid", Frame is Bitmap frame && !HasWindow(frame));
-    }
-
-    static bool HasWindow(Bitmap frame)
-    {
-        const int BytesAPixel = 4;
-        const int Alpha = 3;
-        if (frame.Format?.BitsPerPixel != 8 * BytesAPixel)
-            return false;
-
-        byte[] pixel = GC.AllocateArray<byte>(BytesAPixel, pinned: true);
-        var middle = new PixelRect(frame.PixelSize.Width / 2, frame.PixelSize.Height / 2, 1, 1);
-        frame.CopyPixels(middle, Marshal.UnsafeAddrOfPinnedArrayElement(pixel, 0), BytesAPixel, BytesAPixel);
-        return pixel[Alpha] < byte.MaxValue / 2;
+            PseudoClasses.Set(":solid", Frame is SizedPicture { HasSolidMiddle: true });
     }
 }

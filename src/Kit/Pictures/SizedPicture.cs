@@ -25,6 +25,9 @@ public sealed class SizedPicture(Size size, Func<int, Bitmap?> decode) : IImage
 
     public Size Size => size;
 
+    /// <summary>Known only of pictures from outside.</summary>
+    internal bool HasSolidMiddle { get; init; }
+
     public void Draw(DrawingContext context, Rect sourceRect, Rect destRect)
     {
         if (sourceRect.Width <= 0)
