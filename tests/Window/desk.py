@@ -63,7 +63,7 @@ class Desk:
         """Starts the game on the data folder of that name."""
         with self._new_log() as errors:
             command = [self.program, '--data', os.path.join(self.folder, data), '--player', str(player), *words]
-            self.games.append(Game(self.start(command, stderr=errors, **options), errors.name, player))
+            self.games.append(Game(self.start(command, stderr=errors, **options), player))
         return self.games[-1]
 
     def serve(self, data):
@@ -112,14 +112,11 @@ class Server:
 class Game:
     """One window. A name is given in English and found by its beginning; a gap such as {0} in it stands for anything."""
 
-    def __init__(self, process, log, player):
-        self.process, self._log, self._player = process, log, player
+    def __init__(self, process, player):
+        self.process = process
+        self._player = player
         self._window = None
         self.say = words_in(ENGLISH)
-
-    def log(self):
-        with open(self._log) as file:
-            return file.read()
 
     def kill(self):
         self.process.kill()
