@@ -27,7 +27,8 @@ public sealed class PushNotificationManager : Component
         Device.Preferences.SetReal(lastPromptKey, now);
         Deviceprompt.ask(
             "bell", Words.of("May we tell you when a game begins while you are in another window?"), Words.of("Not now"), Words.of("Allow"),
-            allows => Device.Preferences.SetInt(permissionKey, allows ? 1 : 0));
+            allows => Device.Preferences.SetInt(permissionKey, allows ? 1 : 0),
+            isInPlace: () => Main.main_?.tab == Tab.home);
     }
 
     /// <summary>A notification is dropped while the game is in front.</summary>

@@ -9,6 +9,9 @@ namespace Kit;
 /// <summary>Screen readers keep the names they have heard, so they are told of each new one.</summary>
 static class Spoken
 {
+    // They would speak the name of the class in place of a name that is missing or empty.
+    static Spoken() => AutomationProperties.ClassNameOverrideProperty.OverrideDefaultValue<Control>(" ");
+
     public static void FollowChanges()
     {
         AutomationProperties.NameProperty.Changed.AddClassHandler<Control>((control, _) => Rename(control));

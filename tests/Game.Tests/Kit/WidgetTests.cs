@@ -32,6 +32,15 @@ public class WidgetTests
     }
 
     [AvaloniaFact]
+    public void What_has_no_name_offers_a_screen_reader_no_name_of_a_class_instead()
+    {
+        using var game = Testgame.AtHome().OpenShop(Shopsection.coins);
+        var peers = game.Window.layers.GetVisualDescendants().OfType<Control>().Select(ControlAutomationPeer.CreatePeerForElement);
+
+        Assert.Empty(peers.Select(peer => peer.GetClassName()).Where(name => !string.IsNullOrWhiteSpace(name)).Distinct());
+    }
+
+    [AvaloniaFact]
     public void A_screen_reader_is_told_when_the_words_on_a_key_change()
     {
         using var game = new Testgame();

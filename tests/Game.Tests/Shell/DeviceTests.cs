@@ -22,7 +22,9 @@ public class DeviceTests
         game.Pass(20);
         game.Tap("Close");
         game.Pass(1);
-        game.Tap("Not now");
+        game.OpenShop(Shopsection.coins).Pass(20);
+        Assert.False(game.Sees("Not now"));
+        game.TapEach("Home", "Not now");
         Assert.False(AsksOnReturn());
         game.Time.Advance(TimeSpan.FromHours(24));
         game.Pass(10);

@@ -63,6 +63,11 @@ public sealed class MembershipTests
         game.World.Wire.Answer(Address, 404);
         game.Buy("Try it free");
         Assert.InRange(game.PassUntil(() => game.Sees("Failed to subscribe")), 2.8, 3.5);
+
+        game.Pass(5);
+        Assert.True(game.CanTap("Try it free"));
+        game.Act(Shopdoor.showSubscription);
+        Assert.True(game.Sees("You have no subscription."));
     }
 
     [AvaloniaTheory]

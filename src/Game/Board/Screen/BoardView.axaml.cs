@@ -11,8 +11,11 @@ public sealed partial class BoardView : UserControl
     public BoardView() => InitializeComponent();
 
     /// <summary>The bar's hints stand in the strip of notices. It ends before the one at its side, and is silent for the short one.</summary>
-    public void makeRoomForHints(GameBar bar)
+    /// <param name="hasToast">A toast lies on that strip, and the hints wait until it has gone.</param>
+    public void makeRoomForHints(GameBar bar, bool hasToast)
     {
+        bar.keyHint.Opacity = hasToast ? 0 : 1;
+        bar.autoHint.Opacity = hasToast ? 0 : 1;
         noticePlace.Padding = new Thickness(0, 0, bar.autoHint.IsVisible ? bar.autoHint.Width : 0, 0);
         notificationPanel.Opacity = bar.keyHint.IsVisible ? 0 : 1;
     }

@@ -7,6 +7,9 @@ public sealed class Boardnews(Uicontroller screen) : Component
     int xpsAtStart = state.users.xps;
     Routine? askingAgain;
 
+    /// <summary>A profile has put the server's figures in place of those that the board had added up.</summary>
+    public event Action? walletTaken;
+
     /// <summary>Since this board was opened.</summary>
     public int xpsEarned => state.users.xps - xpsAtStart;
 
@@ -83,6 +86,7 @@ public sealed class Boardnews(Uicontroller screen) : Component
         if (!knowsWallet)
             xpsAtStart = state.users.xps - earned;
         knowsWallet = true;
+        walletTaken?.Invoke();
     }
 
     void onRamadanRankStarsUpdated(Payload news)

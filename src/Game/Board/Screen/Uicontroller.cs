@@ -94,7 +94,7 @@ public sealed partial class Uicontroller : Component
         showWallet();
         showWaitingRoom();
         showCompany();
-        view.makeRoomForHints(board.table.bar);
+        view.makeRoomForHints(board.table.bar, hasToast: freemilesPanel.isOpen);
     }
 
     protected override void Destroyed() => uicontroller = null;

@@ -56,6 +56,9 @@ public sealed class Season
 
     public string picture => asiaCupEnabled ? "cup" : cashpackages.Count > 0 ? "cash-3" : "crescent";
 
+    /// <summary>What stands before the painted place, which has a crescent of its own.</summary>
+    public string prizePicture => picture == "crescent" ? "cup" : picture;
+
     public string place => asiaCupEnabled ? "stadium" : "festival";
 
     public bool needsTeam => asiaCupEnabled && Device.Preferences.GetInt(own("worldcupteamspecific")) == 0;

@@ -47,6 +47,8 @@ public sealed class Purchaser(StoreManager model, IDevicestore store) : IStoreli
 
     public void OnCompletePurchase(Paidpurchase purchase) => store.confirm(purchase);
 
+    public void takeBack(Paidpurchase payment) => store.takeBack(payment);
+
     public void showSubscription() => store.showSubscription();
 
     public void OnInitialized()

@@ -13,6 +13,9 @@ public sealed partial class StoreManager
 
     bool wasMembershipDenied;
 
+    /// <summary>Paid, but the server had no address at which to hear of it.</summary>
+    Paidpurchase? untoldMembership;
+
     /// <summary>A membership runs, and the lobby's last profile, if there was one, did not leave it out.</summary>
     public bool isMember => state.users.hasMembership && !wasMembershipDenied;
 
@@ -56,6 +59,7 @@ public sealed partial class StoreManager
         if (answer is not { Status: notFound })
             return isAccepted(answer);
         await Until(() => !learning.IsRunning);
+        untoldMembership = purchase;
         return true;
     }
 
@@ -64,12 +68,21 @@ public sealed partial class StoreManager
         wasMembershipDenied = !hasMemberShip;
         bool isAnnounced = state.panelsQueue.Exists(entry => entry is { name: Popup.vipsubscription, isDisplayed: false });
         if (isAnnounced && !hasMemberShip)
-            Genericbanner.banner.hideNotificationBanner("Failed to subscribe", picture: "warning");
+            failToSubscribe();
         if (isAnnounced && (!hasMemberShip || !canSeeVipSubscriptionPanel))
             state.checkPanelExisInPanelQueueOrNot(Popup.vipsubscription);
 
         // A profile that comes while the player is still paying says nothing about that payment.
         if (!hasMemberShip && (isAnnounced || !inappPurchaseOpened))
             Device.Preferences.Delete(subscribeTapKey);
+    }
+
+    /// <summary>What a server has accepted stays: the profile without it may have been on its way before.</summary>
+    void failToSubscribe()
+    {
+        Genericbanner.banner.hideNotificationBanner("Failed to subscribe", picture: "warning");
+        if (untoldMembership is { } payment)
+            purchaser.takeBack(payment);
+        untoldMembership = null;
     }
 }

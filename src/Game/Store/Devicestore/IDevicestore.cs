@@ -41,6 +41,9 @@ public interface IDevicestore
     /// <summary>Delivers again what is unconfirmed, and the subscription that runs. False if there is nothing.</summary>
     bool restore();
 
+    /// <summary>Undoes a subscription that has brought the player nothing: it doesn't renew, and its trial isn't used up.</summary>
+    void takeBack(Paidpurchase payment);
+
     /// <summary>The store's own page, on which a subscription is cancelled.</summary>
     void showSubscription();
 }

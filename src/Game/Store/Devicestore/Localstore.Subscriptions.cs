@@ -33,6 +33,9 @@ public sealed partial class Localstore
         subscriptionPage.open();
     }
 
+    public void takeBack(Paidpurchase payment) =>
+        keep(books with { subscriptions = [.. books.subscriptions.Where(entry => entry.payment != payment)] });
+
     protected override void Update(float seconds)
     {
         if (now < renewalDue)

@@ -63,6 +63,7 @@ public sealed class ResultTests
         game.Pass(1);
 
         Assert.Equal((Start + Testgame.Bet, game.Account.Xp), (Wallet.coins, Wallet.xps));
+        Assert.True(game.Sees($"+{game.Account.Xp} XP"));
     }
 
     [Fact]

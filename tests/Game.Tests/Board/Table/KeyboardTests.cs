@@ -63,4 +63,17 @@ public sealed class KeyboardTests
 
         Assert.Equal(!usesKey, game.Sees("Space rolls, too"));
     }
+
+    [AvaloniaFact]
+    public void The_hint_gives_way_to_the_news_of_ratings_and_comes_back()
+    {
+        using var game = Testgame.OnBoard();
+        game.Act(() => Uicontroller.uicontroller!.enableFreeMilesPanel("5 Ratings earned"));
+        game.Pass(.2);
+        Assert.Equal(0, game.Table.bar.keyHint.Opacity);
+
+        game.Pass(4.5);
+
+        Assert.Equal((true, 1), (game.Table.bar.keyHint.IsVisible, game.Table.bar.keyHint.Opacity));
+    }
 }

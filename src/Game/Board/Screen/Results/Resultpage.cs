@@ -21,6 +21,7 @@ public sealed class Resultpage : Component
         this.board = board;
         this.news = news;
         gamecompletePanel = new(this, Level.Room, build);
+        news.walletTaken += showLevel;
     }
 
     /// <summary>The page has opened with the first result of this board. What opens now lies over it.</summary>
@@ -87,10 +88,16 @@ public sealed class Resultpage : Component
         if (isFirst)
             celebrate(result, result.of(ownSeat));
         gamecompletePanel.view.show(result, ownSeat);
-        gamecompletePanel.view.showLevel(state.users.xps, news.xpsEarned);
+        showLevel();
         gamecompletePanel.open();
         if (isFirst)
             Log.Guard(() => firstShown?.Invoke(result, gamecompletePanel.view));
+    }
+
+    void showLevel()
+    {
+        if (shown is not null)
+            gamecompletePanel.view.showLevel(state.users.xps, news.xpsEarned);
     }
 
     void celebrate(Gameresult result, Placing? own)

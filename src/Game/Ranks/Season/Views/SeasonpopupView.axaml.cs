@@ -15,7 +15,7 @@ public sealed partial class SeasonpopupView : UserControl
     {
         var view = new SeasonpopupView();
         view.place.Source = Art.Picture(season.place);
-        view.picture.Source = Art.Picture(season.picture);
+        view.picture.Source = Art.Picture(season.prizePicture);
         view.perks.IsVisible = season.hasGoals;
         view.invitation.IsVisible = !season.hasGoals;
         view.earnExps.say("EARN {0} RUNS", season.totalXpToEarnInRamadanRanks);
