@@ -12,7 +12,7 @@ namespace Engine;
 /// </summary>
 public sealed unsafe class SdlThread : IMicrophone, ICamera
 {
-    const int IdleMilliseconds = 500;
+    const int IdleMilliseconds = 1000;
     const int BusyMilliseconds = 20;
 
     readonly ConcurrentQueue<SdlDevice> _newDevices = new();

@@ -13,6 +13,7 @@ public sealed partial class Layers
         static readonly IEffect Blur = new ImmutableBlurEffect(7);
 
         readonly Decorator _holder;
+        readonly Occluder _occluder = new() { IsVisible = false };
 
         internal Sheet(Control view, Level level)
         {
@@ -22,7 +23,9 @@ public sealed partial class Layers
             Focusable = Holds;
             IsTabStop = false;
             FocusAdorner = null;
+            ClipToBounds = true;
             _holder = new Decorator { Child = view };
+            Children.Add(_occluder);
 
             // A room has no scrim: even a clear one would have the whole page drawn anew in each frame of its slide.
             if (Holds && level != Level.Room)
@@ -86,7 +89,27 @@ public sealed partial class Layers
 
         internal bool IsBlurred
         {
+            get => _holder.Effect is not null;
             set => _holder.Effect = value ? Blur : null;
+        }
+
+        /// <summary>
+        /// A blurred view is kept as a picture, so that a tray moves over it at little cost, and so is one that a room uncovers.
+        /// Under a room that comes it is only left out, which spares the painting of that picture.
+        /// </summary>
+        internal void LieUnder(Sheet? slidingRoom)
+        {
+            bool isKept = IsBlurred || slidingRoom is { IsLeaving: true };
+            Sharp.SetIsCached(this, isKept);
+            _occluder.IsVisible = slidingRoom is not null && !isKept;
+            _occluder.RenderTransform = slidingRoom?.View.RenderTransform;
+        }
+
+        /// <summary>Sets a room aside, or with null in its place.</summary>
+        public void Slide(TranslateTransform? aside)
+        {
+            View.RenderTransform = aside;
+            (Parent as Layers)?.FollowSlide();
         }
 
         internal void Release()

@@ -127,19 +127,23 @@ public sealed partial class Layers : Panel
     {
         int top = HeightOfLast(sheet => sheet.Holds);
         int wall = HeightOfLast(sheet => sheet is { Level: Level.Room, IsInPlace: true });
-        int slide = HeightOfLast(sheet => sheet.IsSliding);
         int dusk = HeightOfLast(sheet => sheet is { Holds: true, Level: not Level.Room, IsLeaving: false });
         HasRoom = wall > 0;
         foreach (var (index, sheet) in Sheets.Index())
         {
             sheet.IsCovered = index < top;
             sheet.IsVisible = index >= wall;
-            bool isBlurred = index >= wall && index < dusk && (sheet.Holds || GetIsStill(sheet.View));
-            sheet.IsBlurred = isBlurred;
-
-            // Over a kept picture a tray or a room moves at little cost. Behind a room it is kept until that has slid out again.
-            Sharp.SetIsCached(sheet, isBlurred || index < Math.Max(wall, slide));
+            sheet.IsBlurred = index >= wall && index < dusk && (sheet.Holds || GetIsStill(sheet.View));
         }
+
+        FollowSlide();
+    }
+
+    void FollowSlide()
+    {
+        int slide = HeightOfLast(sheet => sheet.IsSliding);
+        foreach (var (index, sheet) in Sheets.Index())
+            sheet.LieUnder(index < slide ? (Sheet)Children[slide] : null);
     }
 
     int HeightOfLast(Func<Sheet, bool> fits) => Sheets.LastOrDefault(fits) is { } sheet ? Children.IndexOf(sheet) : 0;

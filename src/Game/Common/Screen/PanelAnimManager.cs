@@ -140,13 +140,15 @@ public sealed class PanelAnimManager<TView> where TView : Control
     {
         pose = next;
         sheet.Scrim.Opacity = pose.scrim;
-        view.Opacity = level == Level.Room ? 1 : pose.opacity;
-        view.RenderTransform = pose.scrim >= 1 ? null : level switch
+        if (level == Level.Room)
         {
-            Level.Room => new TranslateTransform(Math.Round(pose.away * Layers.PageWidth), 0),
-            Level.Tray or Level.Question or Level.Alert => new ScaleTransform(pose.size, pose.size),
-            _ => null,
-        };
+            sheet.Slide(pose.scrim >= 1 ? null : new TranslateTransform(Math.Round(pose.away * Layers.PageWidth), 0));
+            return;
+        }
+
+        bool springs = level is Level.Tray or Level.Question or Level.Alert;
+        view.Opacity = pose.opacity;
+        view.RenderTransform = springs && pose.scrim < 1 ? new ScaleTransform(pose.size, pose.size) : null;
     }
 
     /// <summary>A panel at one moment of its motion. <c>away</c> is the share of the page by which a room stands aside.</summary>

@@ -5,9 +5,6 @@ public sealed class Ranksui : Component
 {
     const double toastSeconds = 2.5;
 
-    /// <summary>The wall and the rows are each drawn once and then kept. Both in one frame would make the page stumble.</summary>
-    const double secondsForWall = .03;
-
     readonly PanelAnimManager<RankingView> panel;
     readonly PanelAnimManager<RankrulesView> rulesPanel;
     Rankingkind kind = Rankingkind.global;
@@ -41,8 +38,8 @@ public sealed class Ranksui : Component
         view.list.showWaiting();
         panel.open();
         wanted.requestRanks(this, () => panel.isOpen);
-        showCaption();
-        Run(fillList);
+        refreshList();
+        Run(() => this.popInTurn(view.list.winnersBestLast));
     }
 
     public void openRules(Rankingkind explained)
@@ -66,13 +63,6 @@ public sealed class Ranksui : Component
         view.list.toneOf = _ => kind.tone;
         view.list.onTap = Ranklists.OpenProfile;
         return view;
-    }
-
-    async Task fillList()
-    {
-        await Seconds(secondsForWall);
-        refreshList();
-        await this.popInTurn(panel.view.list.winnersBestLast);
     }
 
     void refreshList()
