@@ -17,6 +17,7 @@ public sealed partial class Testgame : IDisposable
     readonly List<Exception> _faults = [];
     readonly int _seed;
     GameLoop? _loop;
+    DateTimeOffset _endOfRest;
 
     /// <summary>The server runs; the client waits for <see cref="Launch"/>, so that a test can prepare wire and files.</summary>
     public Testgame(int seed = 1, DateTimeOffset? start = null, string? serverFile = null)
@@ -57,6 +58,9 @@ public sealed partial class Testgame : IDisposable
 
     public double FrameSeconds { get; set; } = .05;
 
+    /// <summary>As in a real window, frames are left out while the loop takes a <see cref="Rest"/>.</summary>
+    public bool Rests { get; set; }
+
     /// <summary>A client at its very first start.</summary>
     public static Testgame Launched(int seed = 1) => new Testgame(seed).Launch();
 
@@ -65,6 +69,7 @@ public sealed partial class Testgame : IDisposable
     {
         using var scope = new ContextScope(_thread);
         _loop = new GameLoop(_thread, Time) { KeepsWorkOnItsThread = true };
+        _loop.Rest.Broken += () => _endOfRest = default;
         Device.Open(new(new DataFolder(Folder))
         {
             Chance = new LoadedChance(_seed, NextRolls),
@@ -152,7 +157,12 @@ public sealed partial class Testgame : IDisposable
     {
         MoveClock();
         using var scope = new ContextScope(_thread);
+        if (Time.GetUtcNow() < _endOfRest)
+            return;
+
         _loop?.Step();
+        if (Rests && _loop is not null)
+            _endOfRest = Time.GetUtcNow() + _loop.Rest.Take();
         _thread.Settle();
     }
 

@@ -43,6 +43,27 @@ public class ClubLineTests
         Assert.All(moments.Zip(moments.Skip(1)), pair => Assert.InRange((pair.Second - pair.First).TotalSeconds, 1.3, 1.45));
     }
 
+    [AvaloniaFact]
+    public void The_gap_is_neither_shorter_nor_longer_for_a_game_that_rests()
+    {
+        using var game = Testgame.AtHome();
+        game.Tap("Clubs");
+        game.SettleClubs();
+        game.FrameSeconds = .01;
+        game.Rests = true;
+        game.Pass(2.1);
+
+        string[] names = ["first", "second", "third"];
+        foreach (string name in names)
+            Clubsconnection.instance.fireEvent(name);
+        GameLoop.Current.NoteInput();
+        game.Pass(4);
+
+        var moments = game.World.Wire.Delivered.Where(message => names.Contains(message.Name)).Select(message => message.At).ToList();
+        Assert.Equal(names.Length, moments.Count);
+        Assert.All(moments.Zip(moments.Skip(1)), pair => Assert.InRange((pair.Second - pair.First).TotalSeconds, 1.3, 1.33));
+    }
+
     [AvaloniaTheory]
     [InlineData("Tea and Sixes", "visitClub")]
     [InlineData("Random join", "joinRandomClub")]

@@ -11,7 +11,7 @@ public sealed class Clubsconnectivitymanager : Clubpart<Clubsconnectivitymanager
 
     readonly PanelAnimManager<Cover> loadingPanel;
     float secondsDown;
-    float secondsLoading;
+    Countdown? quietWait;
 
     public Clubsconnectivitymanager() => loadingPanel = new(this, Level.Cover, () => new Cover());
 
@@ -22,8 +22,8 @@ public sealed class Clubsconnectivitymanager : Clubpart<Clubsconnectivitymanager
     {
         secondsDown = line.isAuthenticated ? 0 : secondsDown + seconds;
         var awaited = line.isAuthenticated ? coveringRequest() : null;
-        secondsLoading = awaited is null ? 0 : secondsLoading + seconds;
-        loadingPanel.show(secondsLoading > longestQuietWait);
+        quietWait = awaited is null ? null : quietWait ?? Countdown.Of(longestQuietWait);
+        loadingPanel.show(quietWait is { IsRunning: false });
         if (loadingPanel.isOpen)
             loadingPanel.view.Text = Words.of(awaited!.coverText);
     }

@@ -5,14 +5,14 @@ public sealed class Clubsconnection : Clubpart<Clubsconnection>
 {
     public const string blocked = "blocked";
 
-    const float gap = 1.3f;
+    const double gap = 1.3;
     const double longestWaitForAnswer = 10;
 
     readonly Handlers handlers = new();
     readonly List<Clubrequest> requests = [];
     readonly HashSet<string> awaitedNames = [];
     SocketIoClient? ClubManager;
-    float evenetSendingDelayTime;
+    DateTimeOffset lastSent = GameLoop.Now;
     int refusals;
 
     public static string defaultURL => Client.addresses.clubServer is { Length: > 0 } address ? address : connection.defaultURL + "/club";
@@ -24,6 +24,9 @@ public sealed class Clubsconnection : Clubpart<Clubsconnection>
 
     /// <summary>In the order in which they were made.</summary>
     public IReadOnlyList<Clubrequest> openRequests => requests;
+
+    /// <summary>Not a sum of frames: the one that ends a rest would also count the time before the request left.</summary>
+    double evenetSendingDelayTime => (GameLoop.Now - lastSent).TotalSeconds;
 
     /// <summary>Call it when the component is created: its handlers then run before the request that they answer ends.</summary>
     public void listen(Component hub, IEnumerable<(string name, Action<Payload> handler)> table) => handlers.Listen(hub, table);
@@ -63,10 +66,11 @@ public sealed class Clubsconnection : Clubpart<Clubsconnection>
 
     protected override void Update(float seconds)
     {
-        evenetSendingDelayTime += seconds;
         if (requests.Find(request => request.patience is { IsRunning: false }) is { } unanswered)
             fail(unanswered);
         sendNext();
+        if (isAuthenticated && requests.Exists(request => request.patience is null))
+            GameLoop.Current.Rest.EndWithin(gap - evenetSendingDelayTime);
     }
 
     /// <summary>A line to another machine can die during sleep without either end being told.</summary>
@@ -126,7 +130,7 @@ public sealed class Clubsconnection : Clubpart<Clubsconnection>
             return;
 
         ClubManager!.Emit(next.eventName, next.data);
-        evenetSendingDelayTime = 0;
+        lastSent = GameLoop.Now;
         next.patience = Countdown.Of(longestWaitForAnswer);
         if (next.answers.Count == 0)
             end(next);

@@ -155,22 +155,22 @@ public sealed partial class Rewardsui
     async Task<int> displaymagicPicksDataOnCards(MagicpicksView view, List<Magicpicksdata> cards)
     {
         var dealtAt = GameLoop.Now;
-        bool hasCome(double moment) => (GameLoop.Now - dealtAt).TotalSeconds >= moment;
+        double secondsUntil(double moment) => moment - (GameLoop.Now - dealtAt).TotalSeconds;
         await view.lay(this, cards.ConvertAll(card => Magicpicksdata.faceOf(card.shown)));
-        await Until(() => hasCome(facesShownAt));
+        await Seconds(secondsUntil(facesShownAt));
         view.turnAll(faceUp: true);
         Sounds.sounds.playEmojiSound();
-        await Until(() => hasCome(facesTurnedAt));
+        await Seconds(secondsUntil(facesTurnedAt));
         view.turnAll(faceUp: false);
-        await Until(() => hasCome(shuffleBeginsAt));
-        while (cards.Count > 1 && !hasCome(lastSwapBeginsAt))
+        await Seconds(secondsUntil(shuffleBeginsAt));
+        while (cards.Count > 1 && secondsUntil(lastSwapBeginsAt) > 0)
         {
             int one = Device.Chance.Next(cards.Count);
             Sounds.sounds.playcardShuffleUpSound();
             await view.swap(this, one, (one + Device.Chance.Next(1, cards.Count)) % cards.Count);
         }
 
-        await Until(() => hasCome(pickableAt));
+        await Seconds(secondsUntil(pickableAt));
         return await pickOneCard(view);
     }
 
