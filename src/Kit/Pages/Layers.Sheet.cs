@@ -99,7 +99,8 @@ public sealed partial class Layers
         /// </summary>
         internal void LieUnder(Sheet? slidingRoom)
         {
-            bool isKept = IsBlurred || slidingRoom is { IsLeaving: true };
+            // Where a kept picture shrinks, the window library does not draw what it uncovers: pieces of the room would stay behind.
+            bool isKept = !IsSliding && (IsBlurred || slidingRoom is { IsLeaving: true });
             Sharp.SetIsCached(this, isKept);
             _occluder.IsVisible = slidingRoom is not null && !isKept;
             _occluder.RenderTransform = slidingRoom?.View.RenderTransform;

@@ -47,6 +47,9 @@ public static class Sharp
     {
         control.AttachedToVisualTree -= OnAttached;
         control.CacheMode = GetIsCached(control) ? new BitmapCache() : null;
+
+        // The window library notices a new cache mode only when the control draws anew. Until then the old picture would stay in use.
+        control.InvalidateVisual();
         if (!GetIsCached(control))
             return;
 
