@@ -11,12 +11,16 @@ from collections import namedtuple
 from itertools import takewhile
 from pathlib import Path
 
+from pixels import BYTES_A_PIXEL, rows_of_window
 from words import ENGLISH, words_in
 
 Thing = namedtuple('Thing', 'name x y can_tap')
 
 KEYS = {'push button', 'toggle button', 'check box', 'radio button', 'page tab', 'list item', 'entry'}
 WINDOW_STEP = 600
+MIDDLE = (270, 480)
+WHEEL_DOWN = 5
+SHRUNK_BY = 40
 RETRIES = 3
 SECONDS_TO_REST = 60
 FAULTS = ('A step failed', 'server failed', 'Unhandled exception')
@@ -190,10 +194,26 @@ class Game:
     def type(self, text):
         _xdotool('windowfocus', '--sync', self._window, 'type', text)
 
+    def scroll_down(self):
+        """With the wheel, in the middle of the page."""
+        _xdotool('mousemove', '--window', self._window, *MIDDLE, 'click', '--repeat', 8, WHEEL_DOWN)
+
     def fill_in(self, field, text):
         self.tap(field)
         self.press('ctrl+a')
         self.type(text)
+
+    def pixels(self):
+        """The rows of the window, as the screen shows them."""
+        return rows_of_window(int(self._window))
+
+    def repaint(self):
+        """A window that changes its size is drawn anew, with all its kept pictures."""
+        rows = self.pixels()
+        width, height = len(rows[0]) // BYTES_A_PIXEL, len(rows)
+        for shrunk in (SHRUNK_BY, 0):
+            _xdotool('windowsize', '--sync', self._window, width - shrunk, height - shrunk)
+            self.things_at_rest()
 
     def _place_window(self):
         """There is no window manager that would put the players side by side."""

@@ -19,6 +19,7 @@ import gifts
 import lessons
 import person
 import ranking
+import repainting
 import screens
 import shopping
 import starting
@@ -43,6 +44,7 @@ WHOLE = [
     cash.a_member_of_the_cash_programme_withdraws_points_in_arabic,
     ranking.the_best_of_a_week_leads_the_lists_and_collects_the_prizes,
     person.a_profile_is_edited_and_opened_on_another_machine_by_its_key,
+    repainting.pages_that_slide_and_lists_that_scroll_leave_nothing_behind,
     founding.a_club_is_founded_furnished_and_treated,
     boards.a_player_follows_the_server_to_another_port_and_then_takes_it_over,
     *STARTS,
