@@ -19,7 +19,7 @@ sealed class Occluder : Control
 
     sealed class Hole(Rect bounds) : ICustomDrawOperation
     {
-        /// <summary>In an enlarged window the edge of what lies higher is soft, and needs its ground.</summary>
+        /// <summary>In an enlarged window the leading edge is soft and needs its ground. A second strip would spare nothing.</summary>
         const double Edge = 2;
 
         public Rect Bounds => bounds;
@@ -27,7 +27,7 @@ sealed class Occluder : Control
         public void Render(ImmediateDrawingContext context)
         {
             using var lease = context.TryGetFeature<ISkiaSharpApiLeaseFeature>()?.Lease();
-            lease?.SkCanvas.ClipRect(bounds.Deflate(new Thickness(Edge, 0)).ToSKRect(), SKClipOperation.Difference);
+            lease?.SkCanvas.ClipRect(bounds.Deflate(new Thickness(Edge, 0, 0, 0)).ToSKRect(), SKClipOperation.Difference);
         }
 
         public bool HitTest(Point point) => false;
