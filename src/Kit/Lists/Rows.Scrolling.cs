@@ -104,7 +104,9 @@ public partial class Rows
         bool hasGrown = e.ExtentDelta.Y != 0 || e.ViewportDelta.Y != 0;
 
         // Rows not yet built are only guessed at, so the extent also changes when the reader scrolls up.
-        bool hasLeftTheEnd = e.OffsetDelta.Y < Math.Min(0, e.ExtentDelta.Y - e.ViewportDelta.Y) - 1;
+        // A view that grows moves up by all that it gains, even if a row comes at the same time.
+        double movedByLayout = Math.Min(0, e.ExtentDelta.Y) - Math.Max(0, e.ViewportDelta.Y);
+        bool hasLeftTheEnd = e.OffsetDelta.Y < movedByLayout - 1;
         if (StaysAtEnd && _isAtEnd && hasGrown && !hasLeftTheEnd)
         {
             _view.ScrollToEnd();

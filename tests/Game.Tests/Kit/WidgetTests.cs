@@ -41,6 +41,29 @@ public class WidgetTests
     }
 
     [AvaloniaFact]
+    public void A_talk_shows_the_row_that_comes_just_as_the_emojis_below_it_close()
+    {
+        using var game = new Testgame();
+        var rows = new Rows { StaysAtEnd = true, Height = 400 };
+        KitScenes.Show(game, new StackPanel { Children = { rows } });
+        rows.Show(Enumerable.Range(0, 15), _ => new Border { Height = 70 });
+        Settle();
+
+        rows.Height = 700;
+        rows.Append([15], _ => new Border { Height = 120 });
+        Settle();
+
+        Assert.Equal((true, 0), (rows.IsAtEnd, rows.SideOf(15)));
+
+        // A list learns of its new size after one layout, and follows its end in the next.
+        void Settle()
+        {
+            for (int pass = 0; pass < 4; pass++)
+                game.Window.UpdateLayout();
+        }
+    }
+
+    [AvaloniaFact]
     public void A_screen_reader_is_told_when_the_words_on_a_key_change()
     {
         using var game = new Testgame();
