@@ -14,7 +14,7 @@ from desk import Desk, find
 from footprint import FIRST_FRAME_GOAL, HOME_GOAL, STARTS, measure_memory, measure_month, most_memory, start_timed
 from playing import sign_in, start_game
 from room import measure_room
-from smooth import measure_frames, measure_rest
+from smooth import MOST_AT_REST, measure_frames, measure_rest
 
 LAST_RUN = os.path.join(os.path.dirname(__file__), 'last-run.tsv')
 MOST_POPUPS = 4
@@ -64,7 +64,7 @@ def measure(desk):
     yield 'start to a usable home screen, ms', statistics.median(home for _, home in starts), HOME_GOAL
 
     frames(game, 4)
-    yield 'processor at home, idle, % of a core', processor_share(frames(game, 10)), 3
+    yield 'processor at home, idle, % of a core', processor_share(frames(game, 10)), MOST_AT_REST
     yield 'memory at home, MB', most_memory(game), 100
     yield 'home to the first clubs on screen, ms', open_clubs_timed(game), 1000
     game.kill()

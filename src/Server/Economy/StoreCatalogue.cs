@@ -15,8 +15,6 @@ public sealed record Bundle(
 /// <summary>The store's document. Clients open no board before they have read it.</summary>
 public static class StoreCatalogue
 {
-    const int DayInHours = 24;
-
     public static readonly TimeSpan Week = TimeSpan.FromDays(7);
 
     /// <summary>Its first week is free.</summary>
@@ -89,12 +87,9 @@ public static class StoreCatalogue
         ["storeId"] = Membership.StoreId,
         ["price"] = Membership.Price,
         ["freeTrial"] = (int)Week.TotalSeconds,
-        ["benefit"] = new JsonArray(
-            Benefit(Reward.DiamondsName, 20),
-            Benefit(Reward.CoinsName, 5_000),
-            Benefit(Reward.XpBoosterName, DayInHours),
-            Benefit(Reward.VideoCreditName, (int)Week.TotalMinutes)),
+        ["benefit"] = Json.List([.. Tables.MemberGift, new(Reward.VideoCreditName, (int)Week.TotalMinutes)], Benefit),
     };
 
-    static JsonObject Benefit(string name, int quantity) => new() { ["name"] = name, ["quantity"] = quantity, ["imageId"] = 0 };
+    /// <summary>Here video credit is counted in minutes.</summary>
+    static JsonObject Benefit(Reward item) => new() { ["name"] = item.Name, ["quantity"] = item.Quantity, ["imageId"] = 0 };
 }

@@ -19,7 +19,8 @@ public static partial class Tables
 
     public static readonly Reward WelcomeBackGift = Reward.Coins(500);
 
-    public static readonly IReadOnlyList<Reward> MemberGift = [Reward.Coins(2_000), Reward.Diamonds(10)];
+    /// <summary>Each day. A client's store promises these amounts in its own words, whatever the server pays.</summary>
+    public static readonly IReadOnlyList<Reward> MemberGift = [Reward.Coins(5_000), Reward.Diamonds(20)];
 
     /// <summary>A day that is missed is not lost: the week goes on where it stood.</summary>
     public static readonly IReadOnlyList<Reward> GiftWeek =

@@ -52,8 +52,22 @@ public sealed class DailyGiftTests
         game.Await("VIP gift").TapWhenThere("Collect").Pass(3);
 
         Assert.Equal("{}", game.World.Wire.Received("collectDailyReward")[^1].Json);
-        Assert.Equal((25_000 + 200 + 2_000, 14, 14), (game.Account.Coins, game.Account.Points, Wallet.nuzoPoints));
+        Assert.Equal((25_000 + 200 + 5_000, 14, 14), (game.Account.Coins, game.Account.Points, Wallet.nuzoPoints));
         game.ExpectPurseOfLedger();
+    }
+
+    [AvaloniaFact]
+    public void A_member_gets_each_day_what_the_store_has_promised()
+    {
+        using var game = Testgame.AtHome().OpenShop(Shopsection.vip);
+        game.TapEach("VIP DAILY BENIFITS");
+        Assert.True(game.Sees("5000 coins and 20 gems daily"));
+
+        game.AsMember().ComeBack(days: 1, Popup.dailyrewardpanel, Popup.vipdailyrewardpanel);
+        game.TapWhenThere("Open the gift").TapWhenThere("OK").TapWhenThere("Collect").Pass(3);
+
+        long paid(string kind) => game.World.Server.Ledger.Sum(game.Account, kind, Reasons.MemberGift);
+        Assert.Equal((5_000, 20), (paid(Rewarditem.coins), paid(Rewarditem.diamonds)));
     }
 
     [AvaloniaFact]

@@ -6,7 +6,7 @@ namespace Game;
 public sealed class ShopManager : Component
 {
     const string builtInDice =
-        """[{"_id":"classic","name":"Classic","level":0,"price":{"name":"coins","quantity":0},"fileName":"classic"}]""";
+        """[{"_id":"classic","name":"Classic","price":{"name":"coins","quantity":0},"fileName":"classic"}]""";
 
     public static ShopManager shopManager { get; private set; } = null!;
 
