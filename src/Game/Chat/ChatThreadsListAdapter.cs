@@ -8,15 +8,15 @@ public sealed class ChatThreadsListAdapter : Component
     readonly Chatwait loading;
     List<ChatThreadRowModel> shown = [];
     Language shownLanguage;
-
-    /// <summary>The list is loaded, and has only the two rows that everybody has.</summary>
-    public bool hasNoTalks => shown.Count > 0 && shown.TrueForAll(row => row.isFixed);
     Routine? sceneLoader;
 
     /// <summary>Whom the player last chose to talk to, until the server refuses that.</summary>
     string? awaitedPartner;
 
     public ChatThreadsListAdapter() => loading = new(this, cancel: () => sceneLoader?.Stop());
+
+    /// <summary>The list is loaded, and has only the two rows that everybody has.</summary>
+    public bool hasNoTalks => shown.Count > 0 && shown.TrueForAll(row => row.isFixed);
 
     static Chatthreadsmanager chat => Chatthreadsmanager.instance;
 

@@ -12,7 +12,7 @@ public sealed class Clubsconnection : Clubpart<Clubsconnection>
     readonly List<Clubrequest> requests = [];
     readonly HashSet<string> awaitedNames = [];
     SocketIoClient? ClubManager;
-    DateTimeOffset lastSent = GameLoop.Now;
+    long lastSent = GameLoop.Current.Time.GetTimestamp();
     int refusals;
 
     public static string defaultURL => Client.addresses.clubServer is { Length: > 0 } address ? address : connection.defaultURL + "/club";
@@ -25,8 +25,8 @@ public sealed class Clubsconnection : Clubpart<Clubsconnection>
     /// <summary>In the order in which they were made.</summary>
     public IReadOnlyList<Clubrequest> openRequests => requests;
 
-    /// <summary>Not a sum of frames: the one that ends a rest would also count the time before the request left.</summary>
-    double evenetSendingDelayTime => (GameLoop.Now - lastSent).TotalSeconds;
+    /// <summary>Not the frames' time, which would also count what passed in a rest or a long frame before the request left.</summary>
+    double evenetSendingDelayTime => GameLoop.Current.Time.GetElapsedTime(lastSent).TotalSeconds;
 
     /// <summary>Call it when the component is created: its handlers then run before the request that they answer ends.</summary>
     public void listen(Component hub, IEnumerable<(string name, Action<Payload> handler)> table) => handlers.Listen(hub, table);
@@ -130,7 +130,7 @@ public sealed class Clubsconnection : Clubpart<Clubsconnection>
             return;
 
         ClubManager!.Emit(next.eventName, next.data);
-        lastSent = GameLoop.Now;
+        lastSent = GameLoop.Current.Time.GetTimestamp();
         next.patience = Countdown.Of(longestWaitForAnswer);
         if (next.answers.Count == 0)
             end(next);
