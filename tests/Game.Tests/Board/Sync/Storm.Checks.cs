@@ -13,6 +13,9 @@ sealed partial class Storm
     readonly List<(int seat, Position position)> _turnStarts = [];
     int _lastSeatOnClient = -1;
     int _turnsCompared;
+
+    /// <summary>The board is closed for an early finisher, who can take no part in these.</summary>
+    int _startsAfterOwnFinish;
     double _standstill;
 
     /// <summary>How often a turn change made the client ask for the board state at once.</summary>
@@ -25,7 +28,8 @@ sealed partial class Storm
     /// </summary>
     public void CheckThatTheClientTookPart()
     {
-        int turns = _turnStarts.Where((start, index) => index == 0 || start.seat != _turnStarts[index - 1].seat).Count();
+        var starts = _turnStarts[..^_startsAfterOwnFinish];
+        int turns = starts.Where((start, index) => index == 0 || start.seat != starts[index - 1].seat).Count();
         int byHand = game.World.Wire.Received("rollDice").Count;
         int byServer = game.World.Wire.Sent("diceRolled").Count(roll => roll["locationId"].Int == _ownSeat);
         Assert.InRange(_turnsCompared, turns / 2, int.MaxValue);
@@ -49,8 +53,11 @@ sealed partial class Storm
         if (Seated is null)
             return;
         var now = (_board.Turn.Seat, _board.Position);
-        if (_turnStarts is not [.., var last] || last.seat != now.Seat || (IsAtStart(_board.Turn) && last != now))
-            _turnStarts.Add(now);
+        if (_turnStarts is [.., var last] && last.seat == now.Seat && (!IsAtStart(_board.Turn) || last == now))
+            return;
+        _turnStarts.Add(now);
+        if (_board.PlayerOf(_own.Account) is { IsSettled: true })
+            _startsAfterOwnFinish++;
     }
 
     void WatchForStandstill()
