@@ -37,7 +37,7 @@ public partial class Rows : Panel
         _list = new ItemsControl
         {
             ItemsSource = _lines,
-            ItemsPanel = new FuncTemplate<Panel?>(() => new VirtualizingStackPanel()),
+            ItemsPanel = new FuncTemplate<Panel?>(() => new RowStack()),
             ItemTemplate = new FuncDataTemplate<Line?>((line, _) => line is null ? null : Build(line)),
             Margin = Padding,
         };

@@ -64,6 +64,22 @@ public class WidgetTests
     }
 
     [AvaloniaFact]
+    public void A_screen_reader_gets_the_rows_from_the_top_down_however_the_reader_has_scrolled()
+    {
+        using var game = new Testgame();
+        var rows = KitScenes.Show(game, new Rows { StaysAtEnd = true });
+        rows.Show(Enumerable.Range(100, 100), number => new TextBlock { Text = $"Line {number}", Height = 60 });
+
+        foreach (int item in (int[])[99, 60, 68, 55, 58])
+        {
+            rows.ScrollTo(item);
+            var heard = game.Names().Where(name => name.StartsWith("Line")).ToList();
+            Assert.Contains($"Line {100 + item}", heard);
+            Assert.Equal(heard.Order(), heard);
+        }
+    }
+
+    [AvaloniaFact]
     public void A_screen_reader_is_told_when_the_words_on_a_key_change()
     {
         using var game = new Testgame();
