@@ -72,6 +72,18 @@ public sealed class LinkTests
     }
 
     [AvaloniaFact]
+    public void The_game_may_live_in_a_folder_of_its_host()
+    {
+        using var game = new Testgame();
+        File.WriteAllText(Path.Combine(game.Folder, "addresses.json"), """{"website":"https://host.test/zozi"}""");
+        game.Launch();
+
+        var link = new Gamelink(Linkkind.team, "4711");
+        Assert.Equal("https://host.test/zozi/deepLinks/team4711", link.deepLink);
+        Assert.Equal((link, link), (Gamelink.read(new(link.deepLink)), Gamelink.read(new(link.longForm))));
+    }
+
+    [AvaloniaFact]
     public void A_join_is_repeated_every_five_seconds_until_it_is_refused()
     {
         using var game = Testgame.AtHome();

@@ -36,12 +36,20 @@ public sealed partial record Gamelink(Linkkind kind, string target)
     /// <summary>A deep link, or the long form round one. Only the path counts, and all of it.</summary>
     public static Gamelink? read(Uri address)
     {
-        var inner = address.AbsolutePath == "/" ? uriOf(System.Web.HttpUtility.ParseQueryString(address.Query)["link"]) : address;
-        if (inner is null || deepPath().Match(inner.AbsolutePath) is not { Success: true } path)
+        var inner = pathOf(address) == "/" ? uriOf(System.Web.HttpUtility.ParseQueryString(address.Query)["link"]) : address;
+        if (inner is null || deepPath().Match(pathOf(inner)) is not { Success: true } path)
             return null;
         return path.Groups["user"].Success
             ? new(Linkkind.referral, path.Groups["user"].Value)
             : new(path.Groups["kind"].Value == "team" ? Linkkind.team : Linkkind.game, path.Groups["code"].Value);
+    }
+
+    /// <summary>The path below the website or the server, either of which may be a folder of its host.</summary>
+    public static string pathOf(Uri address)
+    {
+        string path = address.AbsolutePath;
+        var folders = new[] { website, connection.defaultURL }.Select(home => uriOf(home)?.AbsolutePath.TrimEnd('/') ?? "");
+        return path[folders.Max(folder => path.StartsWith($"{folder}/", StringComparison.Ordinal) ? folder.Length : 0)..];
     }
 
     static string escaped(string address) => address.Replace("/", "%2F", StringComparison.Ordinal);

@@ -31,7 +31,7 @@ public static partial class Shortlinks
     {
         if (Gamelink.uriOf(address) is not { } uri)
             return null;
-        if (uri.Segments is not ["/", "l/", var key] || !key.All(char.IsAsciiLetterOrDigit))
+        if (Gamelink.pathOf(uri).Split('/') is not ["", "l", var key] || !key.All(char.IsAsciiLetterOrDigit))
             return Gamelink.read(uri);
 
         for (int failures = 1; ; failures++)
