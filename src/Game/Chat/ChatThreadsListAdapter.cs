@@ -58,8 +58,10 @@ public sealed class ChatThreadsListAdapter : Component
         return row with { room = partner.name, image = partner.picture != "" ? partner.picture : row.image };
     }
 
+    static bool isEmpty(ChatThreadRowModel room) => store.getThreadMessageCount(room.serverRoomId) == 0;
+
     static bool lacksHistory(ChatThreadRowModel room) =>
-        !room.isDeleted && !chat.roomsWithHistory.Contains(room.serverRoomId) && store.getThreadMessageCount(room.serverRoomId) == 0;
+        !room.isDeleted && !chat.roomsWithHistory.Contains(room.serverRoomId) && (room.lacksHistory || isEmpty(room));
 
     /// <summary>Without a line, a room that is known opens as it is: what is written there waits.</summary>
     static bool mayOpen(ChatThreadRowModel? room) => room is not null && (!Websocketconnection.link.connected || !lacksHistory(room));
@@ -83,15 +85,14 @@ public sealed class ChatThreadsListAdapter : Component
     async Task readSystemMessages()
     {
         connection.CallFireBase("conversation_open_with_system");
+        static ChatThreadRowModel room() => store.getRoom(Fixedrooms.systemId)!;
         bool isAnswered = await loading.askUntil(
             () => Chatrequests.getRoomMessages(connection.getuserId(), Fixedrooms.systemId),
-            () => !lacksHistory(store.getRoom(Fixedrooms.systemId)!));
-        if (!isAnswered)
-            return;
-        if (store.getThreadMessageCount(Fixedrooms.systemId) == 0)
+            () => isEmpty(room()) ? !lacksHistory(room()) : mayOpen(room()));
+        if (!isEmpty(room()))
+            await loadScene(new Conversationui(room()));
+        else if (isAnswered)
             Genericbanner.banner.hideNotificationBanner(Fixedrooms.noSystemMessage, picture: "bell");
-        else
-            await loadScene(new Conversationui(store.getRoom(Fixedrooms.systemId)!));
     }
 
     async Task waitForPendingRequests()

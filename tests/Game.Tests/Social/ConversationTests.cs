@@ -51,6 +51,35 @@ public sealed class ConversationTests
         Assert.Equal(("System 0, Friend Requests 0", null), (Rows, Badge));
     }
 
+    [AvaloniaFact]
+    public void Another_player_finds_none_of_it_either_if_the_disk_was_full_at_the_sign_in()
+    {
+        using var game = Testgame.AtHome();
+        game.Receive(game.Buddy("Omar").Account, "for the guest");
+        game.Kill();
+        var files = Directory.GetFiles(game.Folder, "chat.db*").ToDictionary(file => file, File.ReadAllBytes);
+        game.World.Server.Accounts.Delete(game.Account);
+        game.GoHome().Kill();
+        foreach (var (file, bytes) in files)
+            File.WriteAllBytes(file, bytes);
+
+        game.GoHome();
+        Assert.Equal("System 0, Friend Requests 0", Rows);
+    }
+
+    [AvaloniaFact]
+    public void A_store_of_an_earlier_version_of_the_game_goes_on()
+    {
+        using var game = Testgame.AtHome();
+        game.Receive(game.Buddy("Omar").Account, "unread");
+        game.Kill();
+        using (var store = Storage.Database.Open(Path.Combine(game.Folder, "chat.db"), Assert.Fail))
+            store.Execute("ALTER TABLE rooms DROP COLUMN lacksHistory");
+
+        game.GoHome();
+        Assert.Equal("System 0, Friend Requests 0, Omar 1", Rows);
+    }
+
     [AvaloniaTheory]
     [InlineData("Delete")]
     [InlineData("Erase my data and quit")]
@@ -135,17 +164,22 @@ public sealed class ConversationTests
         var omar = game.Buddy("Omar").Account;
         for (int number = 1; number <= 120; number++)
             game.Receive(omar, $"line {number}");
-        string[] kept = [.. Enumerable.Range(22, 99).Select(number => $"line {number}")];
-        Assert.Equal(kept, TextsWith(omar.Id));
+        static IEnumerable<string> LinesFrom(int first) => Enumerable.Range(first, 99).Select(number => $"line {number}");
+        Assert.Equal(LinesFrom(22), TextsWith(omar.Id));
+        game.ReceiveFromSystem("old letter");
 
         game.World.Wire.Drop("getRoomsByUserSent", times: 1);
         game.Hear("rulesSent", """{"sqliteVersion":"newer","chatReceipts":true}""");
         Assert.Equal("System 0, Friend Requests 0", Rows);
         game.Pass(5.5);
-        game.TapEach("Social", "Omar: line 120");
+        game.Receive(omar, "line 121");
+        game.ReceiveFromSystem("new letter");
+        game.TapEach("Social", "Omar: line 121");
 
-        Assert.Equal(kept, TextsWith(omar.Id));
-        Assert.True(game.Sees("line 120"));
+        Assert.Equal(LinesFrom(23), TextsWith(omar.Id));
+        Assert.True(game.Sees("line 121"));
+        game.TapEach("Back", "System");
+        Assert.True(game.Sees("old letter") && game.Sees("new letter"));
         Assert.Equal("newer", Device.Preferences.GetText("databseversion"));
     }
 

@@ -42,6 +42,22 @@ public sealed class OtherChatServerTests
     }
 
     [AvaloniaFact]
+    public void The_welcome_of_a_room_that_was_made_during_a_game_is_there_once()
+    {
+        using var game = Testgame.AtHome().Host();
+        string slug = $"u2_{game.Account.Id}";
+        const string Welcome = """
+            "creator":"Ann","creatorId":"u2","roomId":"r9","room":"Ann","message":"Hello","emoji":-1,"type":1,"status":0,"createdAt":1700000000
+            """;
+        game.Hear("roomCreated", $$"""{ {{Welcome}}, "serverRoomId":"r9","roomName":"Ann","slug":"{{slug}}" }""").Leave();
+        game.PassUntil(() => Websocketconnection.link.connected);
+        game.World.Wire.Send("newMessagesSent", $$"""{"slug":"{{slug}}","data":[{ {{Welcome}} }]}""", LineKind.Chat);
+        game.Pass(.2);
+
+        Assert.Single(Database.instance.readMessageFromLocalDataBaseAgainstThread("r9"));
+    }
+
+    [AvaloniaFact]
     public void A_rooms_plain_picture_stays_when_the_list_of_buddies_has_none()
     {
         using var game = Testgame.AtHome();

@@ -40,12 +40,16 @@ public sealed class Websocketdatabridge : Component
     static List<Chatmessage> messagesIn(Payload frame) =>
         [.. frame.Need("data").Items.Select(entry => Chatmessage.read(entry, frame.NeedText("slug"))).OfType<Chatmessage>()];
 
+    /// <summary>A second answer, to a question that was repeated, would only change the order of the list.</summary>
     static void onRoomsByUser(Payload frame)
     {
+        if (!store.userRefreshingDataBase)
+            return;
         foreach (var room in roomsIn(frame))
         {
             store.insertDataIntoLocalDataBaseRooms(room);
             store.updateThreadListReadTime(room.serverRoomId);
+            store.noteHistory(room.serverRoomId, isMissing: true);
         }
 
         store.finishRefresh();
@@ -113,12 +117,12 @@ public sealed class Websocketdatabridge : Component
 
     static string reasonOf(Payload refusal) => Lobby.reasonOf(refusal, "This player is no longer your game buddy.");
 
-    /// <summary>The main line's word of a new room, with its first message.</summary>
+    /// <summary>The main line's word of a new room, with its first message. A chat line that is down brings that later.</summary>
     static void onRoomCreated(Payload news)
     {
         var room = Roomcreated.read(news);
         store.insertDataIntoLocalDataBaseRooms(room);
-        if (Chatmessage.read(news, room.slug) is { } welcome && welcome.threadId == room.serverRoomId)
+        if (Websocketconnection.link.connected && Chatmessage.read(news, room.slug) is { } welcome && welcome.threadId == room.serverRoomId)
             take(welcome);
     }
 }

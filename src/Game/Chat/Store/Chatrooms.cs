@@ -55,6 +55,9 @@ public sealed record ChatThreadRowModel(string serverRoomId, string room, string
     /// <summary>The player has deleted the conversation, and nothing has been said since.</summary>
     public bool isDeleted { get; init; }
 
+    /// <summary>The room is older than the store, and its earlier messages have yet to come from the server.</summary>
+    public bool lacksHistory { get; init; }
+
     public bool isFixed => serverRoomId is Fixedrooms.systemId or Fixedrooms.requestsId;
 
     public string partnerId => partnerIn(slug);

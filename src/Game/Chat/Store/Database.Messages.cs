@@ -38,6 +38,7 @@ public sealed partial class Database
     /// <summary>Puts the server's older messages before whatever has been stored since they were asked for.</summary>
     public void insertHistory(string roomId, IEnumerable<Chatmessage> history) => inOneWrite(() =>
     {
+        noteHistory(roomId, isMissing: false);
         if (getRoom(roomId) is not { isDeleted: false })
             return;
         var stored = readMessageFromLocalDataBaseAgainstThread(roomId);

@@ -6,7 +6,7 @@ namespace Game;
 public sealed partial class Database
 {
     const string selectRooms = """
-        SELECT serverRoomId, roomName, slug, updatedAt, lastMessage, image, lastNumber, isDeleted, lastIsNotice,
+        SELECT serverRoomId, roomName, slug, updatedAt, lastMessage, image, lastNumber, isDeleted, lastIsNotice, lacksHistory,
             (SELECT count(*) FROM messages WHERE messages.serverRoomId = rooms.serverRoomId AND status = 0)
         FROM rooms
         """;
@@ -35,6 +35,9 @@ public sealed partial class Database
         storeRoom(room, owner);
     }
 
+    public void noteHistory(string roomId, bool isMissing) =>
+        file.Execute("UPDATE rooms SET lacksHistory = ?2 WHERE serverRoomId = ?1", roomId, isMissing);
+
     /// <summary>Something has happened in the room: it moves to the top of the list.</summary>
     public void updateThreadListReadTime(string roomId) =>
         file.Execute($"UPDATE rooms SET place = {nextPlace} WHERE serverRoomId = ?1", roomId);
@@ -52,7 +55,10 @@ public sealed partial class Database
         bool isSystem = roomId == Fixedrooms.systemId;
         deleteMessagesByRoom(roomId);
         file.Execute(
-            "UPDATE rooms SET isDeleted = 1, deletionIsUntold = ?2, lastMessage = ?3, updatedAt = 0 WHERE serverRoomId = ?1",
+            """
+            UPDATE rooms SET isDeleted = 1, deletionIsUntold = ?2, lacksHistory = 0, lastMessage = ?3, updatedAt = 0
+            WHERE serverRoomId = ?1
+            """,
             roomId, !isSystem, isSystem ? Fixedrooms.noSystemMessage : "");
     });
 
@@ -66,7 +72,8 @@ public sealed partial class Database
             lastNumber = row.IsDBNull(6) ? null : row.GetInt64(6),
             isDeleted = row.GetBoolean(7),
             lastIsNotice = row.GetBoolean(8),
-            unReadCount = row.GetInt32(9),
+            lacksHistory = row.GetBoolean(9),
+            unReadCount = row.GetInt32(10),
         };
 
     void createRoomsTable()
@@ -76,9 +83,10 @@ public sealed partial class Database
                 id INTEGER NOT NULL PRIMARY KEY AUTOINCREMENT, serverRoomId TEXT UNIQUE, roomName TEXT, slug TEXT, createdAt INTEGER,
                 updatedAt INTEGER, lastMessage TEXT, image TEXT, userServerSpecificId TEXT,
                 place INTEGER, lastNumber INTEGER, lastIsNotice INTEGER DEFAULT 0,
-                isDeleted INTEGER DEFAULT 0, deletionIsUntold INTEGER DEFAULT 0)
+                isDeleted INTEGER DEFAULT 0, deletionIsUntold INTEGER DEFAULT 0, lacksHistory INTEGER DEFAULT 0)
             """);
         storeRoom(new(Fixedrooms.systemId, "System", Fixedrooms.systemSlug, 0, 0, Fixedrooms.noSystemMessage, ""), userId: "");
+        noteHistory(Fixedrooms.systemId, isMissing: true);
         storeRoom(new(Fixedrooms.requestsId, "Friend Requests", Fixedrooms.requestsSlug, 0, 0, "", ""), userId: "");
     }
 

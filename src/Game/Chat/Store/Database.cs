@@ -29,6 +29,7 @@ public sealed partial class Database : Component
         string path = Device.Files.PathOf(DBName);
         opening ??= GameLoop.Current.Background(() => Task.FromResult(Storage.Database.Open(path, Log.Line)));
         file = await opening;
+        addLaterColumn();
     }
 
     /// <summary>Begins anew for another player or another version. The same player's unsent messages are carried over.</summary>
@@ -36,7 +37,7 @@ public sealed partial class Database : Component
     {
         var stored = Device.Preferences;
         owner = userId;
-        bool isOwn = stored.GetText(ownerPreference) == userId && file.Number("SELECT 1 FROM sqlite_schema WHERE name = 'rooms'") == 1;
+        bool isOwn = stored.GetText(ownerPreference) == userId && holdsOnly(userId);
         if (isOwn && stored.GetText(madeForPreference) == version)
             return;
 
@@ -63,6 +64,21 @@ public sealed partial class Database : Component
     {
         if (opening is { IsCompletedSuccessfully: true })
             opening.Result.Dispose();
+    }
+
+    /// <summary>A store of an earlier version of the game does not have it.</summary>
+    void addLaterColumn()
+    {
+        if (file.Number("SELECT 1 FROM sqlite_schema WHERE name = 'rooms' AND sql NOT LIKE '%lacksHistory%'") == 1)
+            file.Execute("ALTER TABLE rooms ADD COLUMN lacksHistory INTEGER DEFAULT 0");
+    }
+
+    /// <summary>The preferences can name a player whose tables a full disk refused: then the last player's are still there.</summary>
+    bool holdsOnly(string userId)
+    {
+        const string OfOthers =
+            "SELECT 1 FROM rooms WHERE userServerSpecificId NOT IN ('', ?1) UNION ALL SELECT 1 FROM messages WHERE userId != ?1";
+        return file.Number("SELECT 1 FROM sqlite_schema WHERE name = 'rooms'") == 1 && file.Number(OfOthers, userId) == 0;
     }
 
     async Task erase()
