@@ -132,6 +132,30 @@ public class ClubLineTests
         Assert.Equal(Room!._id, game.ClubRooms.RoomOf(game.Account)?.Club.Id);
     }
 
+    [AvaloniaTheory]
+    [InlineData("on the way back into it")]
+    [InlineData("with a farewell that was lost")]
+    public void Whoever_has_left_a_room_is_not_taken_back_into_it(string moment)
+    {
+        using var game = new Testgame().EnterClub();
+        string id = Room!._id;
+        if (moment == "on the way back into it")
+        {
+            game.World.Wire.Delay("clubVisiter", .5, times: 1);
+            game.World.Wire.Cut(LineKind.Club);
+            game.PassUntil(() => Clubentry.instance.isEntering);
+        }
+
+        game.World.Wire.Drop("leaveClub", times: moment == "with a farewell that was lost" ? 1 : 0);
+        game.Tap("Leave the room");
+        game.Pass(2);
+        if (game.ClubRooms.RoomOf(game.Account) is not null)
+            game.World.Wire.Send("clubsStateSent", $$"""{"visitorClubId":"{{id}}"}""", LineKind.Club);
+        game.SettleClubs();
+        Assert.Null(Room);
+        Assert.Null(game.ClubRooms.RoomOf(game.Account));
+    }
+
     [AvaloniaFact]
     public void A_visitor_of_a_club_that_is_deleted_is_told_and_lands_in_the_directory()
     {

@@ -6,6 +6,9 @@ public sealed class Clubentry : Clubpart<Clubentry>
     Clubrequest? request;
     Clubrequest? leaving;
 
+    /// <summary>None once another entry was asked for.</summary>
+    string? leftClub;
+
     public bool isEntering => request is { isOpen: true };
 
     public void visit(string clubId) => ask("visitClub", Visitclub.of(clubId));
@@ -19,11 +22,21 @@ public sealed class Clubentry : Clubpart<Clubentry>
             ask("visitClub", Visitclub.of(room._id), Urgency.first);
     }
 
-    /// <summary>The server still has the player in a room.</summary>
+    /// <summary>The player has gone from this room, whatever still comes from it.</summary>
+    public bool hasLeft(string clubId) => clubId == leftClub;
+
+    /// <summary>The server still has the player in a room. If they have left it, that news was lost with the line.</summary>
     public void returnTo(string? clubId)
     {
-        if (clubId is null || leaving is { isOpen: true })
+        if (clubId is null)
             return;
+
+        if (hasLeft(clubId))
+        {
+            tellOfLeaving(clubId);
+            return;
+        }
+
         if (room?._id == clubId)
             line.withdraw(request);
         ask("visitClub", Json.write(new Resumeclubs(clubId), Clubrecords.Default.Resumeclubs), Urgency.first);
@@ -33,15 +46,24 @@ public sealed class Clubentry : Clubpart<Clubentry>
     public void leave(Clubsdata left)
     {
         line.withdraw(request);
-        leaving = line.fireEvent("leaveClub", Visitclub.of(left._id));
+        leftClub = left._id;
+        tellOfLeaving(left._id);
         data.notePeopleIn(left._id, left.visiters.Count(visitor => visitor.userId != connection.getuserId()));
         Clubnavigationbar.instance.refreshAfterRoom();
+    }
+
+    void tellOfLeaving(string clubId)
+    {
+        line.withdraw(leaving);
+        leaving = line.fireEvent("leaveClub", Visitclub.of(clubId));
     }
 
     void ask(string eventName, string json, Urgency urgency = Urgency.usual)
     {
         if (isEntering)
             return;
+
+        leftClub = null;
         request = line.fireEvent(new Clubrequest(eventName, json, "clubVisiter", "joinRandomClubError")
         {
             covers = true,

@@ -39,7 +39,6 @@ public sealed class Clubsevenetsmanager : Clubpart<Clubsevenetsmanager>
     {
         tell("Your Club Has been Created", "party");
         connection.CallFireBase("club_created");
-        Clubshopmanager.instance.forgetPurchases();
         Myclubsection.instance.getMyClubs();
     }
 
@@ -85,6 +84,9 @@ public sealed class Clubsevenetsmanager : Clubpart<Clubsevenetsmanager>
             tell("Something Went Wrong!", "warning");
             return;
         }
+
+        if (Clubentry.instance.hasLeft(club._id))
+            return;
 
         connection.CallFireBase("club_visit_success");
         Clubcountriessort.instance.afterSortedClubSelect();
