@@ -86,6 +86,18 @@ public class RoomGiftTests
     }
 
     [AvaloniaFact]
+    public void A_gift_that_the_player_has_left_the_clubs_too_soon_for_is_not_passed_over_in_silence()
+    {
+        using var game = InRoomWith(Server.Reward.Coins(1_000)).TapInClubs("Gifts", "Rose");
+        Clubsconnection.instance.fireEvent("fetchHotClubs");
+        game.Tap("Send");
+        game.Act(Clubnavigationbar.closeClubs);
+        game.Pass(2);
+        Assert.True(Scenemanager.inLobby && game.Sees("Your gift could not be delivered. Nothing was charged."));
+        Assert.Equal((1_000, 1_000), (game.Account.Coins, State.users.coins));
+    }
+
+    [AvaloniaFact]
     public void Enter_after_an_own_count_takes_the_count_and_sends_nothing()
     {
         using var game = InRoomWith(Server.Reward.Coins(10_000)).TapInClubs("Gifts", "Rose", "How many");
@@ -141,6 +153,18 @@ public class RoomGiftTests
         game.TapInClubs("Joined", "Unfollow too", "Unjoin");
         Assert.Equal(default, game.Clubs.Ties.Of(club, game.Account));
         Assert.True(game.CanTap("Follow"));
+    }
+
+    [AvaloniaFact]
+    public void A_join_whose_answer_is_lost_is_paid_once_and_no_longer_offered()
+    {
+        using var game = Testgame.AtHome().EnterRoom().TapInClubs("Follow", "Join");
+        int gems = game.Account.Diamonds;
+        game.World.Wire.CutAt("clubJoined");
+        game.TapInClubs("Join").SettleClubs();
+
+        Assert.True(game.CanTap("Joined") && !game.Sees("Join the club"));
+        Assert.Equal((gems - 10, gems - 10), (game.Account.Diamonds, State.users.diamonds));
     }
 
     [AvaloniaFact]

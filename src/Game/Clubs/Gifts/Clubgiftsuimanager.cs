@@ -43,6 +43,15 @@ public sealed partial class Clubgiftsuimanager : Roompart<Clubgiftsuimanager>
         Userclubprofile.walletTold.Listen(this, onWalletTold);
     }
 
+    /// <summary>A gift that still waits for its turn on the line never leaves it.</summary>
+    protected override void Destroyed()
+    {
+        if (lastGift is { hasLeft: false })
+            tellUndelivered();
+    }
+
+    static void tellUndelivered() => tell("Your gift could not be delivered. Nothing was charged.", "gift");
+
     /// <summary>A server that also tells the sender doesn't double the row.</summary>
     static void onGiftReceived(Payload gift)
     {
@@ -88,7 +97,7 @@ public sealed partial class Clubgiftsuimanager : Roompart<Clubgiftsuimanager>
     void onWalletTold()
     {
         if (lastGift is { wasCutOff: true } gift && purse.balance(gift.currency) == gift.balanceBefore)
-            tell("Your gift could not be delivered. Nothing was charged.", "gift");
+            tellUndelivered();
         if (lastGift is { hasLeft: true })
             lastGift = null;
         redraw();

@@ -44,6 +44,7 @@ public sealed class Clubfolloworjoin : Roompart<Clubfolloworjoin>
             ("clubUnjoined", answer => take("club unjoined.", follows: answer["unFollow"].Flag != true, isJoined: false)),
         ]);
         host.changed.Listen(this, determinFollowOrJoinButton);
+        host.changed.Listen(this, closeSettledPanel);
         host.left.Listen(this, closePanels);
         view.followKey.onTap(onRoomKey);
     }
@@ -162,13 +163,18 @@ public sealed class Clubfolloworjoin : Roompart<Clubfolloworjoin>
         club.isFollowing = follows;
         club.isJoined = isJoined ?? club.isJoined;
         if (isJoined is not null)
-        {
             listAsMember(club);
-            closePanels();
-        }
-
         host.changed.Raise();
         tell(news, follows ? "heart" : "wave");
+    }
+
+    /// <summary>Also where the answer was lost with the line, and only the room tells that the player belongs to it.</summary>
+    void closeSettledPanel()
+    {
+        if (room is { isJoined: true })
+            clubJoinPanel.close();
+        else
+            JoinOrUnfollowPanel.close();
     }
 
     void closePanels()
