@@ -47,11 +47,14 @@ public class ClubStoreTests
         Assert.Equal((gems - 40, gems - 40), (State.users.diamonds, game.Account.Diamonds));
     }
 
-    [AvaloniaFact]
-    public void A_new_club_has_its_first_theme_and_nothing_that_the_deleted_one_had()
+    [AvaloniaTheory]
+    [InlineData(0)]
+    [InlineData(1)]
+    public void A_new_club_has_its_first_theme_and_nothing_that_the_deleted_one_had(int answersLost)
     {
         using var game = InStore(new Testgame()).TapInClubs("Coral Reef", "Purchase");
         game.DoInClubs(Clubchatmanager.instance.onClubChatExist).TapInClubs("Delete my club", "Delete");
+        game.World.Wire.CutAt("clubCreated", times: answersLost);
         InStore(game);
         Assert.Equal("Desert Moon", Assert.Single(Themes.entries, entry => entry.giftData.isPurchased).giftData.itemName);
     }

@@ -97,10 +97,15 @@ public sealed class Myclubsection : Clubpart<Myclubsection>
             covers = true,
             coverText = "Creating Club Please Wait.",
             isSentOnce = true,
-
-            // The club may be there all the same.
-            onEnd = ended => After(0, ended.answer == "clubCreated" ? celebrate : getMyClubs),
+            onEnd = onCreationEnded,
         });
+    }
+
+    /// <summary>The club may be there without an answer too.</summary>
+    void onCreationEnded(Clubrequest ended)
+    {
+        Clubshopmanager.instance.forgetPurchases();
+        After(0, ended.answer == "clubCreated" ? celebrate : getMyClubs);
     }
 
     void celebrate() => Run(async () =>
