@@ -73,7 +73,10 @@ public sealed class ClubRankings
 
     void Pay(Account star, Reward prize, Club club, Period week)
     {
-        if (_server.Wallets.Book(star, Reasons.ClubStar, give: [prize], once: $"clubStar:{club.Id}:{week.Key}") == Booking.Done)
-            _server.Feature<SystemMessages>().Send(star, "You were a gift star of the week. Your prize is in your purse.", club.Name);
+        if (_server.Wallets.Book(star, Reasons.ClubStar, give: [prize], once: $"clubStar:{club.Id}:{week.Key}") != Booking.Done)
+            return;
+
+        _server.Feature<SystemMessages>().Send(star, "You were a gift star of the week. Your prize is in your purse.", club.Name);
+        _server.Database.AfterCommit(() => _server.Profiles.SendOwn(star));
     }
 }

@@ -96,6 +96,17 @@ public class ClubProfileTests
     }
 
     [AvaloniaFact]
+    public void The_prize_of_the_weeks_star_is_in_the_purse_at_once()
+    {
+        using var game = Testgame.AtHome();
+        long gems = State.users.diamonds;
+        game.Clubs.Giving.Note(game.ClubNamed("Tea and Sixes"), game.Account, Server.Reward.Coins(900_000));
+        game.Act(() => game.World.Server.Calendar.Advance(TimeSpan.FromDays(7)));
+        game.Pass(.5);
+        Assert.InRange(State.users.diamonds, gems + 1, game.Account.Diamonds);
+    }
+
+    [AvaloniaFact]
     public void A_ranking_without_an_answer_closes_and_an_empty_one_shows_zeros()
     {
         using var game = new Testgame().EnterOwnClub();
