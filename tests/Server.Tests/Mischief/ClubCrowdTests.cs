@@ -6,6 +6,10 @@ namespace Server.Tests;
 public sealed partial class ClubCrowdTests : IDisposable
 {
     const int Deeds = 2500;
+
+    /// <summary>So long may a crowd take until all of <see cref="MustHappen"/> has happened.</summary>
+    const int MostDeeds = 10 * Deeds;
+
     const int Size = 5;
 
     static readonly Reward[] Wealth = [Reward.Diamonds(0), Reward.Diamonds(60), Reward.Diamonds(2_000)];
@@ -91,7 +95,7 @@ public sealed partial class ClubCrowdTests : IDisposable
         while (_people.Count < Size)
             Arrive();
 
-        for (int deed = 0; deed < Deeds; deed++)
+        for (int deed = 0; deed < Deeds || (deed < MostDeeds && !_everHeard.IsSupersetOf(MustHappen)); deed++)
             Act(_mischief.Any(_people));
 
         Assert.Empty(MustHappen.Except(_everHeard));
