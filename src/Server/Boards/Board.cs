@@ -36,6 +36,9 @@ public sealed partial class Board
     /// <summary>The people who hear the board's events.</summary>
     public IReadOnlyList<Player> People => [.. _players.Where(IsPresent)];
 
+    /// <summary>One of its people is online.</summary>
+    public bool IsAttended => People.Any(person => _server.Main.IsOnline(person.Account.Id));
+
     public bool IsFull => _players.Count == Terms.SeatCount;
 
     /// <summary>A seat is free, or has a stand-in on it.</summary>

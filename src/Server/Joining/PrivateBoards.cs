@@ -168,7 +168,7 @@ sealed class PrivateBoards
     /// <summary>A room whose people are all away stands still until one of them returns.</summary>
     void SendStandIn(Board board)
     {
-        if (!board.People.Any(person => _server.Main.IsOnline(person.Account.Id)))
+        if (!board.IsAttended)
             return;
         if (!WaitForPeople.IsAlone(_server, board))
         {

@@ -156,8 +156,7 @@ sealed class PublicTeams
         });
     }
 
-    bool SeeksOpponents(Board team) =>
-        team is { IsWaiting: true, Players.Count: TeamSize } && team.People.Any(player => _server.Main.IsOnline(player.Account.Id));
+    static bool SeeksOpponents(Board team) => team is { IsWaiting: true, IsAttended: true, Players.Count: TeamSize };
 
     void Complete(Board team, Player partner)
     {
@@ -166,7 +165,12 @@ sealed class PublicTeams
         var host = _hall.All.FirstOrDefault(other => other.Terms == team.Terms && SeeksOpponents(other) && AreStrangers(other, team));
         if (host is null)
         {
-            team.Plan(WaitForPeople.Seconds(_server, team), () => Introduce(team));
+            team.Plan(WaitForPeople.Seconds(_server, team), () =>
+            {
+                // The game of a team that is away begins when one of the two returns.
+                if (team.IsAttended)
+                    Introduce(team);
+            });
             return;
         }
 

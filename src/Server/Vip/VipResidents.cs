@@ -119,7 +119,7 @@ sealed class VipResidents
             return;
         room.Plan(seconds, () =>
         {
-            if (!_rooms.IsAttended(room))
+            if (!room.IsAttended)
                 return;
             var guest = room.SeatResident(IsMember);
             _rooms.Announce(room);

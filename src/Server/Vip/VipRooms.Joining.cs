@@ -64,7 +64,7 @@ sealed partial class VipRooms
         Board[] open = [.. _list.Rooms.Where(room => room.IsWaiting && !room.IsFull && !_ejections.Contains((room, session.Account)))];
         _server.Chance.Shuffle(open);
         var chosen = open.Where(room => room.Terms.Bet <= session.Account.Coins)
-            .OrderByDescending(IsAttended)
+            .OrderByDescending(room => room.IsAttended)
             .ThenBy(room => room.Terms.Bet)
             .ThenBy(room => room.Terms.SeatCount - room.Players.Count)
             .FirstOrDefault();

@@ -63,9 +63,6 @@ sealed partial class VipRooms
             TableTalk.Say(room, speaker, phrase);
     }
 
-    /// <summary>A person who sits in the room is online.</summary>
-    public bool IsAttended(Board room) => room.People.Any(person => _server.Main.IsOnline(person.Account.Id));
-
     /// <summary>Shows the room's seats to its members and on the list, and begins or ends its countdown.</summary>
     public void Announce(Board room)
     {
@@ -89,8 +86,17 @@ sealed partial class VipRooms
         }
         else if (_countingDown.Add(room))
         {
-            room.Plan(CountdownSeconds, () => Start(room));
+            room.Plan(CountdownSeconds, () => EndCountdown(room));
         }
+    }
+
+    /// <summary>While all its people are away a room waits, and counts anew for the first who returns.</summary>
+    void EndCountdown(Board room)
+    {
+        if (room.People.Count == 0 || room.IsAttended)
+            Start(room);
+        else
+            _countingDown.Remove(room);
     }
 
     /// <summary>Only the update ends the guests' countdown; without it they would stay behind.</summary>

@@ -52,5 +52,19 @@ public sealed class TeamTests : BoardTests
         Assert.InRange(PassUntil(person, "teamJoined", limit: 100), earliest, latest);
     }
 
+    [Fact]
+    public void A_team_that_goes_away_while_it_seeks_opponents_plays_when_it_is_back()
+    {
+        var person = People(1)[0];
+        person.Emit("createTeam", Terms());
+        PassUntil(person, "teamJoined");
+        person.Cut();
+        World.Pass(60);
+        Assert.True(BoardOf(person).IsWaiting);
+
+        person.Connect();
+        Assert.Equal(1, person.Last("boardStateSent")["status"].Int);
+    }
+
     static IEnumerable<string?> Ids(Payload entries) => entries.Items.Select(entry => entry["id"].Text);
 }

@@ -88,14 +88,17 @@ public sealed class VipListTests : VipTests
         Assert.Single(room.Players);
     }
 
-    [Fact]
-    public void Residents_do_not_start_a_game_for_a_host_who_is_away()
+    [Theory]
+    [InlineData(0, 1)]
+    [InlineData(7, 2)]
+    public void Residents_do_not_start_a_game_for_a_host_who_is_away(double secondsUntilCut, int seated)
     {
         var host = Room(1, seats: 2)[0];
         var room = BoardOf(host);
+        World.Pass(secondsUntilCut);
         host.Cut();
         World.Pass(50);
-        Assert.Single(room.Players);
+        Assert.Equal((true, seated), (room.IsWaiting, room.Players.Count));
         host.Connect();
         PassUntil(host, "gameStarted", limit: 16);
     }
