@@ -158,6 +158,17 @@ public sealed class LobbyGiftTests
     }
 
     [AvaloniaFact]
+    public void Who_leaves_a_waiting_room_has_lost_nothing_to_win_back()
+    {
+        using var game = Testgame.AtHome().Host();
+        game.Leave();
+        game.PassUntil(() => Scenemanager.inLobby);
+        game.Pass(1);
+
+        Assert.False(State.checkPanelExisInPanelQueue(Popup.chancetorecovercoins));
+    }
+
+    [AvaloniaFact]
     public void The_lesson_comes_once_and_then_the_hand_once_a_day()
     {
         using var game = Testgame.AtHome();

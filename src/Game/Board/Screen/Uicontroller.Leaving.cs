@@ -68,7 +68,7 @@ public sealed partial class Uicontroller
         Viproomsmanager.instance.isGameStartFromVipSection &= isLobbyBtn;
         state.checkPanelExisInPanelQueueOrNot(Popup.welcomebackreward);
         state.userHaveFreeSix = false;
-        state.lastGame.isGameLost |= !isLobbyBtn && !board.winnerList.ContainsKey(ownSeat);
+        state.lastGame.isGameLost |= !isLobbyBtn && !isWaitingRoom && !board.winnerList.ContainsKey(ownSeat);
         resetAndLoadLobby(mayShowAd: isLobbyBtn && !state.isPrivate);
     }
 
