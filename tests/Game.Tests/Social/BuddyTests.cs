@@ -98,6 +98,31 @@ public sealed class BuddyTests
         Assert.Equal(game.Account.Id, omar.Last("invitationSent")["inviter"].Text);
     }
 
+    [AvaloniaTheory]
+    [InlineData("a code is typed")]
+    [InlineData("an offer waits")]
+    [InlineData("the VIP rooms are open")]
+    public void A_challenge_takes_the_place_of_what_was_being_set_up(string what)
+    {
+        using var game = new Testgame().GoHomeWithAds(start: "twopropsonead");
+        var omar = game.Buddy("Omar");
+        omar.Cut();
+        game.Pass(61);
+        if (what == "a code is typed")
+            game.TapEach("Team Up", "Join a team");
+        else if (what == "an offer waits")
+            game.SetUp().TapEach("Start");
+        else
+            game.OpenVipRooms();
+        omar.Connect();
+        game.PassUntil(() => game.Sees("OMAR"), 1);
+        game.TapEach("Challenge");
+
+        Assert.True(game.CanTap("Start") && game.Sees("Just for fun"));
+        game.TapEach("Close");
+        Assert.True(game.CanTap("2 Players") && !game.World.Wire.Received("createPrivateBoard").Any());
+    }
+
     [AvaloniaFact]
     public void A_removed_buddy_takes_the_conversation_along_even_if_the_line_breaks()
     {

@@ -18,7 +18,11 @@ public sealed class GametypeAdsVarients(Gametypehandler setup) : Component
 
     static bool hasBothProps => state.userHaveFreeSix && state.userHaveFreeUndo;
 
-    protected override void Created() => setup.offerBeforeStart = showAdsVariants;
+    protected override void Created()
+    {
+        setup.offerBeforeStart = showAdsVariants;
+        setup.opened += _ => closeAllVariants();
+    }
 
     protected override void Update(float seconds)
     {

@@ -8,7 +8,7 @@ public sealed partial class Lobby
     /// <summary>From the first request until a seat or a refusal.</summary>
     public bool isJoiningByLink => linkRequest is { IsRunning: true };
 
-    /// <summary>For an invitation. Open VIP rooms would take the server's answer for theirs.</summary>
+    /// <summary>For an invitation, given or taken. Open VIP rooms would take the server's answer for theirs.</summary>
     public static void closeOtherWaysIn()
     {
         Gametypehandler.handler?.hideEveryPanel();

@@ -74,8 +74,10 @@ public sealed partial class Gametypehandler : Component
         open(Seats.Count, Gametype.classic, isTeam: false, isPrivate: true);
     }
 
+    /// <summary>From anywhere in the lobby, also while a code is being typed.</summary>
     public void challenge(string playerId)
     {
+        Lobby.closeOtherWaysIn();
         onPrivateGameClick();
         inviteeId = playerId;
         view.joinPrivateGameButton.IsVisible = false;
