@@ -61,6 +61,18 @@ public sealed class SeatcardTests
     }
 
     [AvaloniaFact]
+    public void An_acceptance_is_not_lost_with_the_line()
+    {
+        using var game = Testgame.OnBoard(players: 4);
+        var inviter = game.ServerBoard.PlayerAt(1)!.Account;
+        game.BeAskedBy(inviter);
+        game.World.Wire.CutAt("acceptGameBuddy");
+        game.TapEach("Accept");
+
+        game.PassUntil(() => game.World.Server.Feature<Server.Buddies>().Are(game.Account, inviter), 10);
+    }
+
+    [AvaloniaFact]
     public void Only_a_player_who_has_said_something_can_be_reported_and_only_once()
     {
         using var game = Testgame.OnBoard(players: 4);

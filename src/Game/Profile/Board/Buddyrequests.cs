@@ -68,8 +68,6 @@ public sealed class Buddyrequests : Component
         Sounds.sounds.playgenericNotificationSound();
     }
 
-    static void send(string eventname, Addbuddy body) => state.send(eventname, Json.write(body, Profilerecords.Default.Addbuddy));
-
     bool isMyFriendOrNot(string id) =>
         myfriendsinboard.Contains(id) || state.facebookfriends.ContainsKey(id) || state.isGameBuddy(id);
 
@@ -101,7 +99,7 @@ public sealed class Buddyrequests : Component
 
     void onAddGameBuddyButtonClick(string id)
     {
-        send("requestGameBuddy", new(inviteeId: id, inviterId: ""));
+        state.send("requestGameBuddy", Json.write(new(inviteeId: id, inviterId: ""), Profilerecords.Default.Addbuddy));
         gamebuddyRequests[id] = gamebuddyRequests.GetValueOrDefault(id) + 1;
         showKey(id, isOffered: gamebuddyRequests[id] < mostRequests);
         connection.CallFireBase("addgamebuddy_button_pressed");
@@ -131,7 +129,7 @@ public sealed class Buddyrequests : Component
     void acceptBuddy()
     {
         endRequest("addgamebuddy_accepted");
-        send("acceptGameBuddy", new(inviteeId: "", inviterServerSpecificId));
+        state.claim("acceptGameBuddy", Json.write(new(inviteeId: "", inviterServerSpecificId), Profilerecords.Default.Addbuddy));
         updateMyFriendsAndBuddiesIds(inviterServerSpecificId);
     }
 
