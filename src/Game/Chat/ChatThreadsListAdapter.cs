@@ -87,7 +87,7 @@ public sealed class ChatThreadsListAdapter : Component
         connection.CallFireBase("conversation_open_with_system");
         static ChatThreadRowModel room() => store.getRoom(Fixedrooms.systemId)!;
         bool isAnswered = await loading.askUntil(
-            () => Chatrequests.getRoomMessages(connection.getuserId(), Fixedrooms.systemId),
+            () => Chatrequests.getRoomMessages(room()),
             () => isEmpty(room()) ? !lacksHistory(room()) : mayOpen(room()));
         if (!isEmpty(room()))
             await loadScene(new Conversationui(room()));

@@ -68,6 +68,22 @@ public sealed class ConversationTests
     }
 
     [AvaloniaFact]
+    public void What_came_while_the_disk_refused_it_comes_again_at_the_next_start()
+    {
+        using var game = Testgame.AtHome();
+        var omar = game.Buddy("Omar").Account;
+        game.Receive(omar, "before");
+        game.Kill();
+        var obstacle = Directory.CreateDirectory(Path.Combine(game.Folder, "chat.db-wal"));
+        game.GoHome().Receive(omar, "meanwhile");
+        game.Kill();
+        obstacle.Delete();
+
+        game.GoHome().TapEach("Social", "Omar: meanwhile");
+        Assert.Equal(["before", "meanwhile"], TextsWith(omar.Id));
+    }
+
+    [AvaloniaFact]
     public void A_store_of_an_earlier_version_of_the_game_goes_on()
     {
         using var game = Testgame.AtHome();
@@ -180,7 +196,10 @@ public sealed class ConversationTests
         Assert.True(game.Sees("line 121"));
         game.TapEach("Back", "System");
         Assert.True(game.Sees("old letter") && game.Sees("new letter"));
-        Assert.Equal("newer", Device.Preferences.GetText("databseversion"));
+
+        game.Hear("rulesSent", """{"sqliteVersion":"newest","chatReceipts":true}""").Pass(1);
+        Assert.True(game.Sees("old letter") && game.Sees("new letter"));
+        Assert.Equal("newest", Device.Preferences.GetText("databseversion"));
     }
 
     [AvaloniaFact]

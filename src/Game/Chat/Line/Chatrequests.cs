@@ -19,6 +19,9 @@ static class Chatrequests
     public static void getRoomMessages(string userId, string? roomId) =>
         send(new RoomId(userId, "getRoomMessages", roomId ?? ownId, new(roomId is null ? "no" : "yes")));
 
+    public static void getRoomMessages(ChatThreadRowModel room) =>
+        getRoomMessages(room.isFixed ? ownId : room.partnerId, room.serverRoomId);
+
     public static void markAsRead(ChatThreadRowModel room) =>
         send(new RoomId(ownId, "markAsRead", room.serverRoomId, data: null, room.lastNumber));
 

@@ -53,6 +53,8 @@ public sealed class Websocketdatabridge : Component
         }
 
         store.finishRefresh();
+        if (chat.openedThreadId is { } openedId && store.getRoom(openedId) is { } opened)
+            Chatrequests.getRoomMessages(opened);
     }
 
     static void onNewMessages(Payload frame)

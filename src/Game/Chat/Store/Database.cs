@@ -1,3 +1,5 @@
+using Storage;
+
 namespace Game;
 
 /// <summary>The rooms and latest messages of the signed-in player, on the disk. Lists, counts and badges are all read from here.</summary>
@@ -18,6 +20,9 @@ public sealed partial class Database : Component
     Storage.Database file = null!;
     string owner = "";
 
+    /// <summary>The disk has refused a write. What has come since then is confirmed to the server, and is gone when the program ends.</summary>
+    bool forgetsAtEnd;
+
     /// <summary>The tables are new, and the server has yet to name the player's rooms.</summary>
     public bool userRefreshingDataBase => !Device.Preferences.Has(versionPreference);
 
@@ -27,7 +32,8 @@ public sealed partial class Database : Component
     public async Task openConnection()
     {
         string path = Device.Files.PathOf(DBName);
-        opening ??= GameLoop.Current.Background(() => Task.FromResult(Storage.Database.Open(path, Log.Line)));
+        void note(DiskTrouble trouble) => forgetsAtEnd |= trouble == DiskTrouble.CannotSave;
+        opening ??= GameLoop.Current.Background(() => Task.FromResult(Storage.Database.Open(path, Log.Line, note)));
         file = await opening;
         addLaterColumn();
     }
@@ -60,8 +66,11 @@ public sealed partial class Database : Component
         Signals.accountDeleted.Listen(this, () => Run(erase));
     }
 
+    /// <summary>After a loss the next start fetches all rooms anew.</summary>
     protected override void Destroyed()
     {
+        if (forgetsAtEnd)
+            Device.Preferences.Delete(madeForPreference);
         if (opening is { IsCompletedSuccessfully: true })
             opening.Result.Dispose();
     }
