@@ -39,10 +39,12 @@ def two_meet_by_code_and_the_second_takes_the_server_over(desk):
     sign_in(first)
     second = desk.open('together', player=2)
     sign_in(second)
-    meet_by_code(first, second, 'Quick')
+    # A quick game can be over after a few lucky turns.
+    meet_by_code(first, second, 'Classic')
+    at_start = pawns_of(first)
 
     def agree_after(count):
-        return lambda things, rolls: rolls >= count and find(things, ROLL) and pawns_of(first) == pawns_of(second)
+        return lambda things, rolls: rolls >= count and find(things, ROLL) and at_start != pawns_of(first) == pawns_of(second)
 
     play(second, beside=first, until=agree_after(3), seconds=240)
     first.kill()
