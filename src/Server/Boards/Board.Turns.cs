@@ -39,8 +39,11 @@ public sealed partial class Board
 
     bool IsServerOnTurn => _isTakenOver || !OnTurn.IsPerson;
 
-    /// <summary>A resident is on turn, and at most one person is looking on, who has nobody to talk to meanwhile.</summary>
-    bool IsBrisk => !OnTurn.IsPerson && Audience.Count(IsPresent) <= 1;
+    /// <summary>
+    /// A resident is on turn, and at most one person is looking on, who has nobody to talk to meanwhile. Auto play can be switched
+    /// off only during such a turn, so it must leave the time for that.
+    /// </summary>
+    bool IsBrisk => !OnTurn.IsPerson && Audience.FindAll(IsPresent) is [] or [{ IsAutoPlay: false }];
 
     double QuietSeconds => (_quietUntil - _server.Now).TotalSeconds;
 

@@ -6,6 +6,9 @@ public sealed class Autoplay(Zozigamecontroller board)
     /// <summary>The server has the own turn in hand. It finishes that turn, even if auto play is switched off meanwhile.</summary>
     public bool serverPlaying { get; set; }
 
+    /// <summary>Switched off while the server has the own turn in hand.</summary>
+    bool endsWithTurn;
+
     /// <summary>The own time has run out.</summary>
     public void enableAuto()
     {
@@ -18,6 +21,20 @@ public sealed class Autoplay(Zozigamecontroller board)
     {
         serverPlaying = true;
         enableAuto();
+    }
+
+    public void disableAuto()
+    {
+        endsWithTurn = board.isOwnTurn && serverPlaying;
+        board.ownDice.autoOn = endsWithTurn;
+    }
+
+    public void passTurn(int nextSeat, bool isAutoPlay)
+    {
+        board.ownDice.autoOn &= !endsWithTurn;
+        endsWithTurn = false;
+        board.dicecontrollerRefrences[nextSeat].autoOn = isAutoPlay;
+        serverPlaying = nextSeat == board.ownSeat && isAutoPlay;
     }
 
     public void showtoggleButton()

@@ -49,7 +49,7 @@ public sealed partial class EventListner
 
     static void onAutoPlayUpdated(Payload _)
     {
-        board.ownDice.autoOn = false;
+        board.autoplay.disableAuto();
         state.disableAutoAndRemoveEventFromQueue();
         connection.CallFireBase("auto_disabled_manually");
     }

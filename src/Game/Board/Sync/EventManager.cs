@@ -67,8 +67,7 @@ public sealed partial class EventManager(Zozigamecontroller board) : Component
             Sounds.sounds.playAutioOnSound();
         }
 
-        board.dicecontrollerRefrences[pass.locationid].autoOn = pass.isAutoPlay;
-        board.autoplay.serverPlaying = board.isOwnTurn && pass.isAutoPlay;
+        board.autoplay.passTurn(pass.locationid, pass.isAutoPlay);
         board.enableotherplayerTurn(pass.locationid);
         if (!board.isOwnTurn && !state.isPaused)
             board.enableTimer(pass.locationid);

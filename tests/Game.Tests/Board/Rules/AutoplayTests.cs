@@ -31,7 +31,7 @@ public class AutoplayTests : BoardTests
             game.PassUntil(() => game.Table.seat(0).isBot);
             Assert.False(autoSwitch.IsEnabled);
             game.PassUntil(() => !game.Board.isOwnTurn, 60);
-            game.PassUntil(() => game.Board.isOwnTurn, 60);
+            Assert.InRange(game.PassUntil(() => game.Board.isOwnTurn, 60), 1.8, 60);
             Assert.Null(game.Board.offered);
             game.PassUntil(() => autoSwitch.IsEnabled, 60);
             Assert.True(game.Sees("Switch off to play yourself"));
@@ -46,6 +46,25 @@ public class AutoplayTests : BoardTests
             Assert.Equal(round, game.World.Wire.Received("updateAutoPlay").Count);
             Assert.Equal([round, 1], [Logged(game, "auto_disabled_manually"), Logged(game, "auto_enabled")]);
         }
+    }
+
+    [AvaloniaFact]
+    public void Auto_play_that_is_switched_off_after_the_own_turn_began_ends_with_that_turn()
+    {
+        using var game = Scripted([[10]]);
+        SendPass(game, 0);
+        SendRoll(game, 0, 3);
+        game.Pass(1);
+
+        game.World.Wire.Send("autoPlayUpdated");
+        SendMove(game, 0, 0, 10, 11, 12, 13);
+        game.Pass(1);
+        Assert.True(game.Table.seat(0).isBot && game.Sees("This turn is played for you"));
+        Assert.Null(game.Board.offered);
+
+        SendPass(game, 2);
+        game.Pass(.1);
+        Assert.False(game.Table.seat(0).isBot || game.Sees("Auto play"));
     }
 
     [AvaloniaFact]
