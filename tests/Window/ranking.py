@@ -1,9 +1,13 @@
 """Rankings, league and season, over the end of a week."""
+import time
+
 from playing import decline_until, decline_until_true, go, go_home, restart, sign_in
 from purse import collect, expect_purse_of_server
 from screens import open_season
 
 MORE_THAN_ANY_RESIDENT = 3000
+SECONDS_AT_THE_LISTS = 300
+SECONDS_A_DAY = 24 * 60 * 60
 
 
 def the_best_of_a_week_leads_the_lists_and_collects_the_prizes(desk):
@@ -14,6 +18,7 @@ def the_best_of_a_week_leads_the_lists_and_collects_the_prizes(desk):
     name = server.player()
     open_season(game)
     go_home(game)
+    keep_clear_of_midnight()
     server.do(f'win {name} {MORE_THAN_ANY_RESIDENT} xp')
 
     # The lists are asked for when the lobby opens.
@@ -31,6 +36,13 @@ def the_best_of_a_week_leads_the_lists_and_collects_the_prizes(desk):
     expect_purse_of_server(game, server)
     go(game, 'League', 'Back')
     game.wait(name.upper())
+
+
+def keep_clear_of_midnight():
+    """UTC, when the lists begin anew and the prizes come by themselves. They must not do so before the play moves the date."""
+    left = SECONDS_A_DAY - time.time() % SECONDS_A_DAY
+    if left < SECONDS_AT_THE_LISTS:
+        time.sleep(left + 1)
 
 
 def collect_prizes(game, titles):
