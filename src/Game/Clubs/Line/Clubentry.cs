@@ -28,7 +28,7 @@ public sealed class Clubentry : Clubpart<Clubentry>
     /// <summary>The server still has the player in a room. If they have left it, that news was lost with the line.</summary>
     public void returnTo(string? clubId)
     {
-        if (clubId is null)
+        if (string.IsNullOrEmpty(clubId))
             return;
 
         if (hasLeft(clubId))
