@@ -28,6 +28,9 @@ public sealed class EventEmiter(string name, string json, Lasts lasts = Lasts.ga
     /// <summary>A claim asks for its acknowledgement under this number each time, so that a server can tell a repeat.</summary>
     public int? claimId;
 
+    /// <summary>The purse shows a profile that may not count this claim.</summary>
+    public bool isMissingInProfile;
+
     /// <summary>Gets what the acknowledgement carries, once.</summary>
     public Action<Payload>? onAnswer { get; init; }
 

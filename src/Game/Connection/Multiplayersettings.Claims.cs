@@ -82,9 +82,17 @@ public sealed partial class Multiplayersettings
     void forgetClaim(EventEmiter entry)
     {
         claimsUnderWay.Remove(entry);
-        if (claims.Remove(entry))
-            storeClaims();
+        if (!claims.Remove(entry))
+            return;
+
+        storeClaims();
+        if (entry.isMissingInProfile)
+            requestOwnProfile();
     }
+
+    /// <summary>A profile has replaced the purse, and may have set out before these arrived. Some bring another one themselves.</summary>
+    void noteClaimsMissingInProfile() =>
+        claims.ForEach(entry => entry.isMissingInProfile = Payload.Parse(entry.data)["sendProfile"].Flag != true);
 
     /// <summary>The line may have died in the sleep, so the time that has passed proves nothing.</summary>
     protected override void Resumed()

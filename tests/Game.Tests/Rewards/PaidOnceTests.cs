@@ -116,6 +116,24 @@ public sealed partial class PaidOnceTests
         game.ExpectPurseOfLedger();
     }
 
+    [AvaloniaFact]
+    public void Gifts_that_were_taken_on_a_dead_line_are_all_in_the_purse_when_it_is_back()
+    {
+        using var game = Testgame.AtHome().ComeBack(days: 1, Popup.dailyrewardpanel);
+        game.TapWhenThere("Close").OpenShop(Shopsection.coins);
+        game.World.Wire.IsBlackHole = true;
+        game.TapForAd("Free");
+        game.TapEach("Rewards", "Daily gifts", "Day 1", "OK");
+        game.Pass(3);
+
+        game.World.Wire.IsBlackHole = false;
+        game.World.Wire.Cut();
+        game.Pass(12);
+
+        Assert.Equal(500, game.World.Server.Ledger.Sum(game.Account, Rewarditem.coins, Reasons.DailyGift));
+        game.ExpectPurseOfLedger();
+    }
+
     static System.Text.Json.Nodes.JsonObject Card(int coins) => new() { ["coins"] = coins };
 
     static void EndAd(Testgame game, string key, Adoutcome outcome, Action disturb)

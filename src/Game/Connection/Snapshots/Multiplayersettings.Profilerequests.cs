@@ -15,7 +15,11 @@ public sealed partial class Multiplayersettings
         repeatProfileRequest(Fetchprofile.request(connection.getuserId(), fields ?? Fetchprofile.ownFields));
 
     /// <summary>A scene has taken the own profile in. That is no answer to a request which has not gone out yet.</summary>
-    public void noteOwnProfile() => profileRequests.RemoveAll(entry => !eventqueue.Contains(entry));
+    public void noteOwnProfile()
+    {
+        profileRequests.RemoveAll(entry => !eventqueue.Contains(entry));
+        noteClaimsMissingInProfile();
+    }
 
     void repeatProfileRequest(string request)
     {
