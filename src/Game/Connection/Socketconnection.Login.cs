@@ -133,6 +133,10 @@ public sealed partial class Socketconnection
             hideconnectionestablish();
         else if (!isRepeat)
             requestLoadLobby();
+
+        // A prize or an answer may have been lost with the line before. The other scenes ask for themselves.
+        if (isLobbyLoaded && !isRepeat && Scenemanager.inLobby)
+            state.requestOwnProfile();
         state.executeQueueevents();
     }
 

@@ -72,12 +72,13 @@ public sealed partial class Main : Component
         Run(requestprofile);
     }
 
-    /// <summary>Back in the lobby: a game has changed the wallet, so the profile is asked for until it comes.</summary>
+    /// <summary>Back in the lobby: a game has changed the wallet. Without a line, the next one begins with this question.</summary>
     async Task requestprofile()
     {
         await Seconds(profileRequestDelay);
+        if (connection.isAuthenticated)
+            state.requestOwnProfile();
         await Until(() => connection.isAuthenticated);
-        state.requestOwnProfile();
         await Until(() => Client.window.layers.Top is null);
         PushNotificationManager.manager.checkForNotificationPrompt();
     }

@@ -13,10 +13,11 @@ static class Line
         State.executeQueueevents();
     }
 
+    /// <summary>Without the question for the own profile, which each new line brings.</summary>
     public static string[] Arrived(this Testgame game) =>
     [
         .. game.World.Wire.Delivered
-            .Where(message => message is { Way: Way.ToServer, Line: LineKind.Main, IsAck: false })
+            .Where(message => message is { Way: Way.ToServer, Line: LineKind.Main, IsAck: false, Name: not "sendProfile" })
             .Select(message => message.Name),
     ];
 

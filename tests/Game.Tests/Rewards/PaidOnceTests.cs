@@ -116,22 +116,54 @@ public sealed partial class PaidOnceTests
         game.ExpectPurseOfLedger();
     }
 
-    [AvaloniaFact]
-    public void Gifts_that_were_taken_on_a_dead_line_are_all_in_the_purse_when_it_is_back()
+    [AvaloniaTheory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_late_profile_or_a_dead_line_takes_no_gift_out_of_the_purse(bool isLineDead)
     {
         using var game = Testgame.AtHome().ComeBack(days: 1, Popup.dailyrewardpanel);
         game.TapWhenThere("Close").OpenShop(Shopsection.coins);
-        game.World.Wire.IsBlackHole = true;
+        var wire = game.World.Wire;
+        wire.IsBlackHole = isLineDead;
+        wire.Delay("profileSent", 8, times: 1);
         game.TapForAd("Free");
         game.TapEach("Rewards", "Daily gifts", "Day 1", "OK");
         game.Pass(3);
+        if (isLineDead)
+        {
+            wire.IsBlackHole = false;
+            wire.Cut();
+        }
 
-        game.World.Wire.IsBlackHole = false;
-        game.World.Wire.Cut();
-        game.Pass(12);
+        game.Pass(20);
 
         Assert.Equal(500, game.World.Server.Ledger.Sum(game.Account, Rewarditem.coins, Reasons.DailyGift));
         game.ExpectPurseOfLedger();
+    }
+
+    [AvaloniaFact]
+    public void A_list_or_a_count_that_was_lost_with_its_line_is_there_again_after_it()
+    {
+        using var game = new Testgame();
+        game.World.Wire.CutAt("videoRewardSent");
+        game.World.Wire.CutAt("abTestingRewardSent");
+        game.GoHomeWithAds().Pass(12);
+        Assert.Equal(Tables.DailyVideos.Count, RewardedAdsManager.rewardedAdsManager.videosLeft);
+        Assert.Equal(Tables.WheelPrizes.Count, State.ads.abtestrewardsgameend.variantA.Count);
+
+        game.TapEach("Dice", "Melon");
+        foreach (string count in new[] { "1/3", "2/3" })
+        {
+            game.World.Wire.CutAt("watchAdsForAssetSent");
+            game.TapForAd(Watch);
+            game.Pass(12);
+            Assert.True(game.Sees(count), count);
+        }
+
+        game.World.Wire.CutAt("watchAdsForAssetSent");
+        game.TapForAd(Watch);
+        game.Pass(12);
+        Assert.True(game.CanTap("Select"));
     }
 
     static System.Text.Json.Nodes.JsonObject Card(int coins) => new() { ["coins"] = coins };

@@ -71,6 +71,7 @@ public class HomeTests
         var home = Main.main_!.view;
         Assert.Equal(("Unlimited", false), (home.remVideoTimeTxt.Text, game.Sees("Go VIP")));
 
+        game.World.Wire.Drop("profileSent");
         Wallet.hasMembership = false;
         game.World.Wire.Send("minimalProfileData", """
             {"coins": 900, "chests": 2, "pawnKilled": 35, "xpBooster": 100, "VideoCredit": 4000}

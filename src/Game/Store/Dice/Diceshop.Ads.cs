@@ -27,6 +27,13 @@ public sealed partial class Diceshop
             state.sendAnew("dicesAdsDetail");
     }
 
+    /// <summary>The count of an ad may have been lost with the line.</summary>
+    void askAgainForDiceData()
+    {
+        if (diceadsdetails.Count > 0 || Main.main_?.tab == Tab.dice)
+            state.sendAnew("dicesAdsDetail");
+    }
+
     void onDicesAdsDetailSent(Payload answer) => diceadsdetails = answer["userWatchAdHistory"].ListOf(Diceadsdata.read) ?? diceadsdetails;
 
     async Task watchingAdForDiceUnlock()

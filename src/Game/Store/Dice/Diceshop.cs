@@ -43,6 +43,7 @@ public sealed partial class Diceshop : Component
         Main.main_!.offerTab(Tab.dice, () => view = new());
         Signals.tabShown.Listen(this, onTabShown);
         Signals.challengeChosen.Listen(this, OnCloseItemDisplay);
+        Signals.authenticated.Listen(this, _ => askAgainForDiceData());
         Signals.identityForgotten.Listen(this, () =>
         {
             diceadsdetails = [];
