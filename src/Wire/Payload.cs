@@ -61,6 +61,8 @@ public readonly struct Payload(JsonElement element)
 
     public static Payload Parse(ReadOnlySpan<byte> json)
     {
+        if (json.StartsWith(Encoding.UTF8.Preamble)) // some editors put it before a file that they save
+            json = json[Encoding.UTF8.Preamble.Length..];
         try
         {
             return json.IsEmpty ? default : new(JsonElement.Parse(json));

@@ -103,6 +103,42 @@ public class OtherHabitsTests
         Assert.True(game.Sees("Restore") && !game.Sees("0 members"));
     }
 
+    [AvaloniaFact]
+    public void The_membership_promises_what_this_shop_gives_at_the_prices_it_has()
+    {
+        using var game = new Testgame();
+        game.World.Wire.Answer("/shop", 200, "\uFEFF" + """
+            {"bundles":[
+              {"_id":"c","storeId":"c","imageId":0,"price":{"quantity":1},"product":[{"name":"coins","quantity":1000}]},
+              {"_id":"g","storeId":"g","imageId":0,"price":{"quantity":2},"product":[{"name":"diamonds","quantity":40}]}],
+             "memberships":[{"_id":"m","name":"VIP","storeId":"vip","price":3,"freeTrial":0,"benefit":[
+              {"name":"diamonds","quantity":10,"imageId":0},{"name":"coins","quantity":2500,"imageId":0}]}]}
+            """);
+        game.World.Wire.Edit("rulesSent", rules => rules["s3Urls"]!["shop"]!["url"] = game.World.Address + "shop");
+
+        game.GoHome().OpenShop(Shopsection.vip);
+        Assert.True(game.Sees("worth around $21.00!"));
+        game.TapEach("VIP DAILY BENIFITS");
+        Assert.True(game.Sees("2500 coins and 10 gems daily"));
+    }
+
+    [AvaloniaFact]
+    public void The_first_game_costs_and_pays_what_the_rules_say()
+    {
+        using var game = new Testgame();
+        game.World.Wire.Edit("rulesSent", rules =>
+        {
+            rules["betAmounts"] = new JsonArray(100, 750);
+            rules["prizes"]!["twoPlayer"]!["first"] = 90;
+        });
+        game.GoToTutorialOffer().TapWhenThere("Skip").TapWhenThere("2 Players").TapWhenThere("Quick");
+        Assert.Subset(game.Names().ToHashSet(), new HashSet<string> { "750", "1.35k" });
+
+        game.Tap("Start");
+        game.PassUntil(() => game.World.Wire.Received("joinPublicBoard").Count == 1);
+        Assert.Equal(750, game.World.Wire.Received("joinPublicBoard")[0]["betAmount"].Int);
+    }
+
     static void SendOnlyWhatIsAsked(FaultyWire wire) => wire.Edit("profileSent", profile =>
     {
         string[] asked = wire.Received("sendProfile")[^1].NeedText("fields").Split(' ');

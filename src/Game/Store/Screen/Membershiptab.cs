@@ -8,28 +8,11 @@ public sealed class Membershiptab : Component
     const int daysAWeek = 7;
     const int weekSeconds = daysAWeek * 24 * 60 * 60;
 
-    const int dailyGems = 20;
-    const int dailyCoins = 5000;
-
-    // The products by which the daily gifts are priced.
+    // The products by which the daily gifts are priced where the shop has them.
     const int gemsInProduct = 500;
     const int coinsInProduct = 10_000;
 
-    static readonly Benefit[] benefits =
-    [
-        new(() => Words.of("NUZO VIP MEMBERSHIP"), Storecategory.membershipPicture, () => Words.of(
-            "VIP members get video credits, coins and gems, worth around {0}! \n Special VIP Badge \n Twice the value in every purchase",
-            worth())),
-        new(() => Words.of("UNLIMITED VIDEO CREDITS"), "credits-1", () => Words.of(
-            "See and hear the others at the table for as long as you like, \n without any credits.")),
-        new(() => Words.of("DOUBLE ON EVERY PURCHASE"), "stacks-2", () => Words.of(
-            "Gems, coins and boosters are doubled, for the same price. \n Packages stay as they are.")),
-        new(() => Words.of("VIP DAILY BENIFITS"), "gems-2", () => Words.of(
-            "VIP members get over 5000 coins and 20 gems daily. \n  Start your free trial now.")),
-        new(() => Words.of("SPECIAL PROFILE BADGE"), "league-legend", () => Words.of(
-            "Your picture wears a golden frame wherever you play, \n and the VIP rooms open their doors.")),
-    ];
-
+    readonly Benefit[] benefits;
     readonly SubscriptionProducts offered;
     readonly PanelAnimManager<FaqView> faqPanel;
     int front;
@@ -37,12 +20,28 @@ public sealed class Membershiptab : Component
     public Membershiptab(SubscriptionProducts offered)
     {
         this.offered = offered;
+        benefits =
+        [
+            new(() => Words.of("NUZO VIP MEMBERSHIP"), Storecategory.membershipPicture, worthText),
+            new(() => Words.of("UNLIMITED VIDEO CREDITS"), "credits-1", () => Words.of(
+                "See and hear the others at the table for as long as you like, \n without any credits.")),
+            new(() => Words.of("DOUBLE ON EVERY PURCHASE"), "stacks-2", () => Words.of(
+                "Gems, coins and boosters are doubled, for the same price. \n Packages stay as they are.")),
+            new(() => Words.of("VIP DAILY BENIFITS"), "gems-2", () => Words.of(
+                "VIP members get over {0} coins and {1} gems daily. \n  Start your free trial now.", dailyCoins, dailyGems)),
+            new(() => Words.of("SPECIAL PROFILE BADGE"), "league-legend", () => Words.of(
+                "Your picture wears a golden frame wherever you play, \n and the VIP rooms open their doors.")),
+        ];
         faqPanel = new(this, Level.Tray, () => new FaqView()) { onDismiss = closeAQMembership };
     }
 
     public MembershipView view { get; } = new();
 
     static StoreManager store => StoreManager.storeManager;
+
+    int dailyCoins => dailyGift(Rewarditem.coins, usual: 5000);
+
+    int dailyGems => dailyGift(Rewarditem.diamonds, usual: 20);
 
     public void SetSubscriptionList()
     {
@@ -79,14 +78,29 @@ public sealed class Membershiptab : Component
         checkHandHintToDisplay();
     }
 
-    /// <summary>A week of video credit and of daily gifts, at the prices of the shop.</summary>
-    static string worth()
+    /// <summary>The price of an amount: by the product that gives as much as named, else by the largest that gives the same kind.</summary>
+    static decimal priceOf(string kind, decimal quantity, int inProduct)
     {
-        decimal priceOf(string kind, int quantity) => store.findBundle(new(kind, quantity))?.localizedPrice ?? 0;
-        decimal gems = priceOf(Rewarditem.diamonds, gemsInProduct) * dailyGems / gemsInProduct;
-        decimal coins = priceOf(Rewarditem.coins, coinsInProduct) * dailyCoins / coinsInProduct;
-        decimal week = priceOf(Rewarditem.videoCredits, weekSeconds) + (gems + coins) * daysAWeek;
-        return store.products is [var first, ..] ? first.asPrice(week) : "0";
+        var product = store.findBundle(new(kind, inProduct)) ?? store.products
+            .Where(other => other.items is [var only] && only.name == kind)
+            .MaxBy(other => other.items[0].quantity);
+        return product?.items[0].quantity is > 0 and var given ? product.localizedPrice * quantity / given : 0;
+    }
+
+    int dailyGift(string kind, int usual) =>
+        offered.subscriptionBenifits.FirstOrDefault(gain => gain.gainName == kind)?.quantity ?? usual;
+
+    /// <summary>A week of video credit and of daily gifts, at the prices of the shop.</summary>
+    string worthText()
+    {
+        decimal week = priceOf(Rewarditem.videoCredits, weekSeconds, inProduct: weekSeconds)
+            + priceOf(Rewarditem.diamonds, dailyGems * daysAWeek, gemsInProduct)
+            + priceOf(Rewarditem.coins, dailyCoins * daysAWeek, coinsInProduct);
+        return week > 0
+            ? Words.of(
+                "VIP members get video credits, coins and gems, worth around {0}! \n Special VIP Badge \n Twice the value in every purchase",
+                store.products[0].asPrice(week))
+            : Words.of("VIP members get video credits, coins and gems! \n Special VIP Badge \n Twice the value in every purchase");
     }
 
     void changePrivacyText(bool hasTrial)

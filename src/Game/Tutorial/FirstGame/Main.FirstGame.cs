@@ -7,14 +7,7 @@ public sealed partial class Main
     const int firstGameCoins = 500;
     const double secondPartAfter = .5;
 
-    static readonly Firstgame[] firstGames =
-    [
-        new(Gametype.classic, firstGameCoins, "500", "1k"),
-        new(Gametype.arrow, 2000, "2k", "4k"),
-        new(Gametype.quick, 2000, "2k", "4k"),
-    ];
-
-    Firstgame firstGame = firstGames[0];
+    (string modeType, int bet) firstGame;
 
     PanelAnimManager<FirstgameView> startFirstGameForcefully =>
         field ??= new(this, Level.Tray, buildFirstGamePanel) { onDismiss = declineFirstGame };
@@ -54,7 +47,7 @@ public sealed partial class Main
         panel.modes.picked += mode =>
         {
             Sounds.sounds.playButtonClickSound();
-            changeGameTypeOnForceStartPanel(Array.FindIndex(firstGames, game => game.modeType == mode));
+            changeGameTypeOnForceStartPanel(mode);
         };
         panel.startButton.onTap(startGameForceFully);
         return panel;
@@ -82,18 +75,27 @@ public sealed partial class Main
         panel.playersPart.IsVisible = false;
         panel.gamestartPanelforcefully.IsVisible = true;
         panel.usercoinsonForceStartPanel.Text = Matchmaking.getBetAmuntInKM(state.users.coins);
-        panel.modes.allow(mode => firstGames.Any(game => game.modeType == mode && game.bet <= state.users.coins));
-        changeGameTypeOnForceStartPanel(0);
+        panel.modes.allow(mode => lowestBetOf(mode) <= state.users.coins);
+        changeGameTypeOnForceStartPanel(Gametype.classic);
     }
 
-    void changeGameTypeOnForceStartPanel(int selection)
+    void changeGameTypeOnForceStartPanel(string modeType)
     {
         var panel = startFirstGameForcefully.view;
-        firstGame = firstGames[selection];
-        panel.modes.mark(firstGame.modeType);
-        panel.entryForcefully.Text = firstGame.entry;
-        panel.rewardForcefully.Text = firstGame.reward;
+        firstGame = (modeType, lowestBetOf(modeType));
+        panel.modes.mark(modeType);
+        panel.entryForcefully.Text = shortAmount(firstGame.bet);
+        panel.rewardForcefully.Text = shortAmount(Matchmaking.prizeOf(firstGame.bet, players: 2, isTeam: false));
     }
+
+    static int lowestBetOf(string modeType)
+    {
+        var matchmaking = new Matchmaking();
+        matchmaking.initialBetPlacement(modeType, isPrivate: false);
+        return matchmaking.bet;
+    }
+
+    static string shortAmount(long coins) => Matchmaking.getBetAmuntInKM(coins).ToLowerInvariant();
 
     void startGameForceFully()
     {
@@ -110,6 +112,4 @@ public sealed partial class Main
         state.startGameAfterFirtTutorial = false;
         startFirstGameForcefully.close();
     }
-
-    sealed record Firstgame(string modeType, int bet, string entry, string reward);
 }
