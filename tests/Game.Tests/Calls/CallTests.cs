@@ -107,6 +107,25 @@ public sealed class CallTests
         Assert.Empty(game.Speaker.Looping);
     }
 
+    [AvaloniaTheory]
+    [InlineData("Video call")]
+    [InlineData("Accept")]
+    public void A_player_who_wanted_to_leave_and_must_stay_is_not_rung_for_any_more(string key)
+    {
+        using var game = Testgame.AtHome().AllowDevices();
+        var other = game.SitDownWithPerson();
+        if (key == "Accept")
+            game.Emit(other, "requestCall");
+        game.Tap(key);
+        game.Pass(1);
+        game.World.Wire.Drop("leaveBoard", times: 1);
+        game.Leave();
+        game.Hear("leaveBoardError", """{"message":"Not now"}""").Pass(.5);
+
+        Assert.Single(other.All("callCancelled"));
+        game.PassUntil(() => game.CanTap("Video call"), 3);
+    }
+
     [AvaloniaFact]
     public void Accepting_without_the_permission_declines_and_leads_to_the_settings()
     {

@@ -76,7 +76,7 @@ public sealed partial class CallApp(Boardcalls calls, int opponentId) : Componen
         if (phase == Callphase.idle)
             return;
         if (!isPossible)
-            ShutdownButtonPressed();
+            withdraw();
         useUpTrial(seconds);
         endWhatIsOverdue();
         useDevices();
@@ -91,6 +91,14 @@ public sealed partial class CallApp(Boardcalls calls, int opponentId) : Componen
     }
 
     protected override void Destroyed() => Sounds.sounds.stopvideocallringing();
+
+    /// <summary>Who asks to leave may have to stay, and nobody is to go on ringing for them then.</summary>
+    void withdraw()
+    {
+        if (state.isFireLeaveBoard)
+            state.send("cancelCall");
+        ShutdownButtonPressed();
+    }
 
     void enter(Callphase next)
     {
