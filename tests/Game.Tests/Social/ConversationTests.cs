@@ -294,6 +294,7 @@ public sealed class ConversationTests
         var lina = game.Buddy("Lina").Account;
         game.TalkTo("Omar").OtherSays(omar, "removeGameBuddy", $$"""{"friendId":"{{game.Account.Id}}"}""");
         game.Receive(lina, "stays");
+        game.PassUntil(() => !game.Find<TalkView>().inviteKey.IsVisible, 2);
         game.SendMessage("still there?");
         game.Pass(.3);
         Assert.True(game.Sees("This player is no longer your game buddy."));

@@ -162,6 +162,9 @@ public sealed class Onetooneconversationui(ChatThreadRowModel room) : Conversati
         var partner = state.friendOf(room.partnerId);
         view.chatIcon.showPlayer(room.partnerId, room.image, partnerIsVip);
         view.showPresence(partner?.presence ?? Presence.Unknown);
+
+        // The server brings a challenge only to those who know the player.
+        view.inviteKey.IsVisible = partner is not null || !state.friendsAreKnown;
     }
 
     void openUserProfile(bool isOwn) =>
