@@ -70,8 +70,9 @@ public sealed class ConversationTests
     [AvaloniaFact]
     public void What_came_while_the_disk_refused_it_comes_again_at_the_next_start()
     {
-        using var game = Testgame.AtHome();
-        var omar = game.Buddy("Omar").Account;
+        using var game = new Testgame();
+        game.World.Wire.Edit("rulesSent", rules => rules.Remove("sqliteVersion"));
+        var omar = game.GoHome().Buddy("Omar").Account;
         game.Receive(omar, "before");
         game.Kill();
         var obstacle = Directory.CreateDirectory(Path.Combine(game.Folder, "chat.db-wal"));
@@ -83,16 +84,18 @@ public sealed class ConversationTests
         Assert.Equal(["before", "meanwhile"], TextsWith(omar.Id));
     }
 
-    [AvaloniaFact]
-    public void A_store_of_an_earlier_version_of_the_game_goes_on()
+    [AvaloniaTheory]
+    [InlineData("ALTER TABLE rooms DROP COLUMN lacksHistory")]
+    [InlineData("DELETE FROM rooms WHERE id > 2")]
+    public void A_store_of_an_earlier_version_or_from_before_a_power_failure_goes_on(string difference)
     {
         using var game = Testgame.AtHome();
         game.Receive(game.Buddy("Omar").Account, "unread");
         game.Kill();
         using (var store = Storage.Database.Open(Path.Combine(game.Folder, "chat.db"), Assert.Fail))
-            store.Execute("ALTER TABLE rooms DROP COLUMN lacksHistory");
+            store.Execute(difference);
 
-        game.GoHome();
+        game.GoHome().Pass(.2);
         Assert.Equal("System 0, Friend Requests 0, Omar 1", Rows);
     }
 

@@ -44,8 +44,13 @@ public sealed partial class Database : Component
         var stored = Device.Preferences;
         owner = userId;
         bool isOwn = stored.GetText(ownerPreference) == userId && holdsOnly(userId);
-        if (isOwn && stored.GetText(madeForPreference) == version)
+        if (isOwn && stored.Has(madeForPreference) && stored.GetText(madeForPreference) == version)
+        {
+            // Where there is no room, the power may have failed before the server's list was safe.
+            if (readThreadsFromLocalDataBase().TrueForAll(room => room.isFixed))
+                stored.Delete(versionPreference);
             return;
+        }
 
         beginAnew(unsent: isOwn ? readWaitingMessages() : []);
         stored.SetText(ownerPreference, userId);
