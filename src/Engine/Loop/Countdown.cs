@@ -7,8 +7,18 @@ public readonly record struct Countdown(DateTimeOffset End)
 
     public double SecondsLeft => Math.Max(0, (End - GameLoop.Now).TotalSeconds);
 
-    /// <summary>As a clock shows it: 1 until the last second is over.</summary>
-    public int WholeSecondsLeft => (int)Math.Ceiling(SecondsLeft);
+    /// <summary>As a clock shows it: 1 until the last second is over. The loop doesn't rest beyond the clock's next tick.</summary>
+    public int WholeSecondsLeft
+    {
+        get
+        {
+            double left = SecondsLeft;
+            int shown = (int)Math.Ceiling(left);
+            if (shown > 0)
+                GameLoop.Current.Rest.EndWithin(left - shown + 1);
+            return shown;
+        }
+    }
 
     public bool IsRunning => End > GameLoop.Now;
 

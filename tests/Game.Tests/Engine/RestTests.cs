@@ -35,6 +35,27 @@ public sealed class RestTests
         Assert.InRange(FramesUntil(After(1)), least, most);
     }
 
+    [Fact]
+    public void A_clock_ticks_on_time_although_the_loop_rests()
+    {
+        var clock = Countdown.Of(9.1);
+        List<double> leftAtTicks = [];
+        int shown = 0;
+        _actor.Looks = () =>
+        {
+            if (clock.WholeSecondsLeft == shown)
+                return;
+            shown = clock.WholeSecondsLeft;
+            leftAtTicks.Add(clock.SecondsLeft);
+        };
+
+        int frames = FramesUntil(After(5));
+
+        Assert.All(leftAtTicks.Skip(1), left => Assert.InRange(Math.Ceiling(left) - left, 0, .02));
+        Assert.Equal(5, leftAtTicks.Count - 1);
+        Assert.InRange(frames, 20, 40);
+    }
+
     [Theory]
     [InlineData("key")]
     [InlineData("message")]
@@ -94,10 +115,13 @@ public sealed class RestTests
     {
         public bool Moves { get; set; }
 
+        public Action? Looks { get; set; }
+
         public bool HasSlept { get; private set; }
 
         protected override void Update(float seconds)
         {
+            Looks?.Invoke();
             if (Moves)
                 KeepMoving();
         }

@@ -26,7 +26,7 @@ public sealed partial class RewardedintView : UserControl
         key.Tone = isWaiting ? Tone.Night : Tone.Gold;
         rewards.IsVisible = !isWaiting;
         nextAdIn.IsVisible = isWaiting;
-        int seconds = (int)Math.Round(wait.SecondsLeft);
+        int seconds = wait.WholeSecondsLeft;
         if (isWaiting && seconds != shownSeconds)
             nextAdIn.say("Next Ad in {0} sec", seconds);
         shownSeconds = seconds;

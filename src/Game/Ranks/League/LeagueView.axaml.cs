@@ -39,7 +39,7 @@ public sealed partial class LeagueView : UserControl
         list.pinOwnRowTo(league.standings.ToList().FindIndex(player => player.isOwn));
     }
 
-    public void showCountdown(League league) => countdown.showTime(Ranktimes.inWholeUnits(league.rankTimer.SecondsLeft));
+    public void showCountdown(League league) => countdown.showTime(Ranktimes.inWholeUnits(league.rankTimer.WholeSecondsLeft));
 
     static ZoneLine? zoneLine(int place, bool canRise, bool canFall)
     {

@@ -55,7 +55,7 @@ public sealed class Weeklykind(
 
     public override string ownAmount => ranking.ownAmount;
 
-    public override string caption => Ranktimes.ConvertRemTime(state.ranks.ranksResetTimer.SecondsLeft);
+    public override string caption => Ranktimes.ConvertRemTime(state.ranks.ranksResetTimer.WholeSecondsLeft);
 
     public override string captionPicture => "hourglass";
 

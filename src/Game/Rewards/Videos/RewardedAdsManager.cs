@@ -36,7 +36,7 @@ public sealed class RewardedAdsManager : Component
 
     public int videosLeft { get; private set; }
 
-    public string timeRemaning => startAdsCounter ? calculateTime((int)updateAdsTimer.SecondsLeft) : "…";
+    public string timeRemaning => startAdsCounter ? calculateTime(updateAdsTimer.WholeSecondsLeft) : "…";
 
     internal static void create() => rewardedAdsManager = GameLoop.AddForRun(new RewardedAdsManager());
 

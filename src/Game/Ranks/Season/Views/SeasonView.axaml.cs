@@ -62,6 +62,6 @@ public sealed partial class SeasonView : UserControl
     public void showCountdown(Season season, Rmadanranksmanager lists)
     {
         var timer = isDaily ? lists.ramadanranksResetTimerDaily : lists.ramadanranksResetTimerMonthly;
-        endsinTimer.showTime(season.enableRamdanRanksEnded ? Words.of("Ended") : Ranktimes.ConvertRemTime(timer.SecondsLeft));
+        endsinTimer.showTime(season.enableRamdanRanksEnded ? Words.of("Ended") : Ranktimes.ConvertRemTime(timer.WholeSecondsLeft));
     }
 }
