@@ -15,6 +15,7 @@ static class Spoken
     public static void FollowChanges()
     {
         AutomationProperties.NameProperty.Changed.AddClassHandler<Control>((control, _) => Rename(control));
+        AutomationProperties.NameProperty.Changed.AddClassHandler<Image>((picture, _) => LetBeHeard(picture));
         ToolTip.TipProperty.Changed.AddClassHandler<Key>((key, _) => Rename(key));
         ContentControl.ContentProperty.Changed.AddClassHandler<Button>((button, _) => Rename(button));
         TextBlock.TextProperty.Changed.AddClassHandler<TextBlock>((text, _) =>
@@ -22,6 +23,14 @@ static class Spoken
             Rename(text);
             Rename(text.FindAncestorOfType<Key>());
         });
+    }
+
+    /// <summary>Pictures are passed over, but one with a name says what the number beside it counts.</summary>
+    static void LetBeHeard(Image picture)
+    {
+        bool isNamed = !string.IsNullOrEmpty(AutomationProperties.GetName(picture));
+        AutomationProperties.SetControlTypeOverride(picture, isNamed ? AutomationControlType.Image : null);
+        AutomationProperties.SetAccessibilityView(picture, isNamed ? AccessibilityView.Content : AccessibilityView.Default);
     }
 
     static void Rename(Control? control)

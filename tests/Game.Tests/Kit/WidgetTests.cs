@@ -24,10 +24,14 @@ public class WidgetTests
                 new Kit.Package { Picture = Art.Picture("pot"), Text = "60K", Price = "$9.99" },
                 new Field { PlaceholderText = "Your name" },
                 new Face(),
+                new Rewarditem(Rewarditem.diamonds, 5).asAmount(fontSize: 20)!,
+                PrizeTile.Of(new Rewarditem(Rewarditem.freeUndo, 1).asPrize()!),
+                new Key { Content = PrizeTile.Of(new Rewarditem(Rewarditem.coins, 500).asPrize()!) },
             },
         });
 
-        string[] heard = ["Button Start", "Button Settings", "Text 60K", "Button 60K, $9.99", "Edit Your name"];
+        string[] heard = ["Button Start", "Button Settings", "Text 60K", "Button 60K, $9.99", "Edit Your name",
+            "Image Gems", "Text 5", "Text Free undo", "Button Coins 500"];
         Assert.Equal(heard, Heard(ControlAutomationPeer.CreatePeerForElement(page)));
     }
 

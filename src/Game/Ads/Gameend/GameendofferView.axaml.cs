@@ -20,8 +20,7 @@ public sealed partial class GameendofferView : UserControl
     /// <summary>What was won takes the place of the keys.</summary>
     public void celebrate(IEnumerable<Rewarditem> won)
     {
-        winnings.Children.AddRange(won.Select(item =>
-            new Amount { Picture = Art.Picture(item.kind!.picture), Text = Chancegame.prizeOf(item).Text, FontSize = winningsSize }));
+        winnings.Children.AddRange(won.Select(item => item.asAmount(winningsSize, Chancegame.prizeOf(item).Text)!));
         confetti.IsVisible = true;
         _ = winnings.Pop();
         _ = machine.Swell();

@@ -33,16 +33,22 @@ public sealed record Rewarditem(string name, int quantity, string? diceId = null
     public Rewarditem doubled() => this with { quantity = (int)Math.Min(2L * quantity, int.MaxValue) };
 
     /// <summary>The item's small picture with its quantity; null for a kind that the game doesn't know.</summary>
-    public Amount? asAmount(double fontSize)
+    /// <param name="words">Stand in place of the usual text.</param>
+    public Amount? asAmount(double fontSize, string? words = null)
     {
         if (kind is null)
             return null;
 
-        var amount = new Amount { Picture = Art.Picture(kind.picture), FontSize = fontSize };
-        amount.say(Widget.TextProperty, () => text);
+        var amount = new Amount { Picture = Art.Picture(name == dice ? kind.heapOf(this) : kind.picture), FontSize = fontSize };
+        amount.say(Widget.TextProperty, () => words ?? text);
+        if (kind.name is { } english)
+            amount.sayName(english);
         return amount;
     }
 
     /// <summary>The item as the main thing on a page; null for a kind that the game doesn't know.</summary>
-    public Prize? asPrize() => kind is null ? null : new(Art.Picture(kind.heapOf(this)), text, kind.tone);
+    public Prize? asPrize() => kind is null ? null : new(Art.Picture(kind.heapOf(this)), text, kind.tone)
+    {
+        Name = kind.name is { } english ? Words.of(english) : null,
+    };
 }

@@ -11,23 +11,28 @@ public sealed record Rewardkind(string picture, Tone tone, Action<Rewarditem> cr
     {
         [Rewarditem.coins] = new("coin", Tone.Rose, item => purse.add(item.name, item.quantity))
         {
+            name = "Coins",
             heapOf = item => sized(item, "stacks", middle: 500, large: 2000),
         },
         [Rewarditem.diamonds] = new("gem", Tone.Violet, item => purse.add(item.name, item.quantity))
         {
+            name = "Gems",
             heapOf = item => sized(item, "gems", middle: 10, large: 50),
         },
         [Rewarditem.nuzoPoints] = new("token", Tone.Blue, item => purse.add(item.name, item.quantity))
         {
+            name = "NuzoPoints",
             heapOf = item => item.quantity < 50 ? "token" : "points-1",
         },
         [Rewarditem.xpBoosters] = new("bolt", Tone.Teal, item => prolong(ref state.xpBoosterTimeRemaning, item))
         {
+            name = "XP booster",
             heapOf = item => sized(item, "boosters", middle: hour, large: 6 * hour),
             textOf = item => Durations.text(item.quantity, displaySeconds: item.quantity < 60),
         },
         [Rewarditem.videoCredits] = new("video", Tone.Green, item => prolong(ref state.totalvidoCreditsTime, item))
         {
+            name = "Video credits",
             heapOf = item => sized(item, "credits", middle: hour, large: 6 * hour),
             textOf = item => Durations.text(item.quantity, displaySeconds: item.quantity < 60),
         },
@@ -37,12 +42,15 @@ public sealed record Rewardkind(string picture, Tone tone, Action<Rewarditem> cr
             textOf = item => diceOf(item) is { } dice ? Words.of(dice.name) : Words.of("Dice"),
         },
         [Rewarditem.boardSkins] = new("hero", Tone.Green, item => own(state.boardsSkins, item)) { textOf = _ => Words.of("Board") },
-        [Rewarditem.xps] = new("star", Tone.Blue, item => purse.add(item.name, item.quantity)),
-        [Rewarditem.legendPoints] = new("medal", Tone.Violet, item => state.users.legendPoints += item.quantity),
+        [Rewarditem.xps] = new("star", Tone.Blue, item => purse.add(item.name, item.quantity)) { name = "XP" },
+        [Rewarditem.legendPoints] = new("medal", Tone.Violet, item => state.users.legendPoints += item.quantity) { name = "Legend Points" },
         [Rewarditem.freeUndo] = new("undo", Tone.Teal, _ => state.userHaveFreeUndo = true) { textOf = _ => Words.of("Free undo") },
         [Rewarditem.freeSix] = new("die-hero", Tone.Rose, _ => state.userHaveFreeSix = true) { textOf = _ => Words.of("Free six") },
         [Rewarditem.noAds] = new("blocked", Tone.Blue, _ => state.firstInAppPurchaseStatus = true) { textOf = _ => Words.of("No Ads") },
     };
+
+    /// <summary>What a screen reader says for the picture. None where the amount's text names the thing itself.</summary>
+    public string? name { get; private init; }
 
     /// <summary>The large picture. The more it is, the larger the heap.</summary>
     public Func<Rewarditem, string> heapOf { get; private init; } = _ => picture;

@@ -35,11 +35,6 @@ public sealed partial class PackagetileView : UserControl
         oldPrice.Text = was;
         oldPrice.IsVisible = was != "";
         items.Children.Clear();
-        items.Children.AddRange(goods.Where(item => item.kind is not null).Select(item => new Amount
-        {
-            Picture = Art.Picture(item.name == Rewarditem.dice ? item.kind!.heapOf(item) : item.kind!.picture),
-            Text = StoreManager.textInPackage(item),
-            FontSize = amountSize,
-        }));
+        items.Children.AddRange(goods.Select(item => item.asAmount(amountSize, StoreManager.textInPackage(item))).OfType<Control>());
     }
 }
