@@ -33,7 +33,7 @@ public sealed class Rememberedlogin : Component
     /// <summary>Only a picture that has come and decodes is uploaded.</summary>
     static async Task uploadImageToServerAfterConvertingTxt()
     {
-        string? text = await Picturetext.of(state.profilepicURL, Facebookmanager.widestPicture);
+        string? text = await Picturetext.of(state.socialAccount?.dpUrl ?? "", Facebookmanager.widestPicture);
         if (text is null && await hitFacebookAPIForPicture() is { } newAddress)
             text = await Picturetext.of(newAddress, Facebookmanager.widestPicture);
 

@@ -6,9 +6,6 @@ public sealed partial class Multiplayersettings
     /// <summary>By user id.</summary>
     public readonly Dictionary<string, Friends> facebookfriends = [], gamebuddys = [];
 
-    /// <summary>The own account at the social network, if the player has signed in with one.</summary>
-    public Socialaccount? socialAccount;
-
     /// <summary>Somebody has joined or left one of the two lists, or is somewhere else now.</summary>
     public static readonly Signal friendsChanged = new();
 
@@ -65,7 +62,6 @@ public sealed partial class Multiplayersettings
         fetchingFriends = false;
         if (profile.Has("friends"))
             lastVistedTimeForSocial = GameLoop.Now;
-        socialAccount = Socialaccount.read(profile["FB"], socialAccount);
         mergeFriends(facebookfriends, profile["friends"]["FB"]);
         if (profile["friends"]["gameBuddies"].IsList)
             gamebuddys.Clear();
@@ -118,7 +114,6 @@ public sealed partial class Multiplayersettings
         gamebuddys.Clear();
         fetchingFriends = false;
         lastVistedTimeForSocial = null;
-        socialAccount = null;
         referralGift = null;
         totalFriendsOnline = 0;
         friendsChanged.Raise();

@@ -14,8 +14,8 @@ public sealed partial class Multiplayersettings
     /// <summary>The own picture's address.</summary>
     public string userImageURLTxt = "";
 
-    /// <summary>The address of the own picture at the sign-in service; empty unless signed in the Facebook way.</summary>
-    public string profilepicURL = "";
+    /// <summary>The own account at the social network, if the player has signed in with one.</summary>
+    public Socialaccount? socialAccount;
 
     public int myFlagIndex = usualFlagIndex;
     public int currentUploadProfilePictureCost;
@@ -29,7 +29,7 @@ public sealed partial class Multiplayersettings
     public Ownpurse ownPurse => field ??= new(users);
 
     /// <summary>The address of the picture by which the player is shown; null without one.</summary>
-    public string? myAvatar => Faces.textPicture(userImageURLTxt) ?? (profilepicURL == "" ? null : profilepicURL);
+    public string? myAvatar => Faces.textPicture(userImageURLTxt) ?? (socialAccount is { dpUrl: not "" } account ? account.dpUrl : null);
 
     public bool userHaveXpBooster => xpBoosterTimeRemaning.IsRunning;
 
@@ -47,7 +47,7 @@ public sealed partial class Multiplayersettings
     {
         withdrawProfileRequests(_ => true);
         genericRanksUserInstance.Clear();
-        profilepicURL = "";
+        socialAccount = null;
         users.hasMembership = false;
         users.nuzoPoints = 0;
         subscribtionTime = default;

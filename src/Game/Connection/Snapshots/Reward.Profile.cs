@@ -50,7 +50,7 @@ public sealed partial class Reward
             connection.setuserId(id);
         state.users.serverspecificId = connection.getuserId();
         connection.takeLoginKind(profile);
-        state.profilepicURL = profile["FB"]["dpUrl"].OnlyText ?? "";
+        state.socialAccount = Socialaccount.read(profile["FB"], state.socialAccount);
         takePurchaseStatus(profile);
     }
 
