@@ -32,6 +32,17 @@ public sealed class SnapshotTests
     }
 
     [AvaloniaFact]
+    public void A_refresh_that_names_only_the_id_at_the_social_network_keeps_the_picture_there()
+    {
+        using var game = Quiet();
+        game.Hear("profileSent", Samples.Profile(profile => profile["image"] = ""));
+
+        game.Hear("profileSent", """{"FB":{"id":"fb-77"}}""");
+
+        Assert.EndsWith("fb-77.jpg", State.myAvatar);
+    }
+
+    [AvaloniaFact]
     public void Another_players_profile_never_touches_the_own_and_does_not_open_the_lobby()
     {
         using var game = Testgame.Launched();
@@ -165,11 +176,15 @@ public sealed class SnapshotTests
     {
         using var game = Quiet();
         game.Hear("rulesSent", Samples.Rules());
-        game.Hear("rulesSent", Samples.Rules(rules => rules["cashWithDraw"] = false));
+        game.Hear("rulesSent", Samples.Rules(rules =>
+        {
+            rules["cashWithDraw"] = false;
+            rules["prizes"]!["threePlayer"]!["first"] = 70;
+        }));
 
         Assert.Equal([500, 2000, 5000, 10000, 50000, 100000], State.bestAmountList);
         Assert.Equal([5000, 25000, 100000], State.betsAmountVip);
-        Assert.Equal((60, 15, 2), (State.threeplayersprize.first, State.fourplayersprize.third, State.avatarsURLs.Count));
+        Assert.Equal((70, 2), (State.threeplayersprize, State.avatarsURLs.Count));
         Assert.Equal([new(2, 300, 0, 0, null), new(5, 0, 5, 3600, "dice-2")], State.freeRewards.levlReawardsListFromServer);
         Assert.Equal(new(120, 240), Adshandler.instance.config.unusualAdsTimeRange);
         Assert.Equal(120, State.ads.adDealyTimeRewardedIntServer);

@@ -3,11 +3,8 @@ namespace Game;
 // The server's rules for the game itself. What they say of other features lies with those.
 public sealed partial class Multiplayersettings
 {
-    /// <summary>The usual shares hold for as long as the rules name none.</summary>
-    public readonly Prizes twoplayersprize = new() { first = 100 }, teamprize = new() { first = 100 };
-
-    public readonly Prizes threeplayersprize = new() { first = 60, second = 40 };
-    public readonly Prizes fourplayersprize = new() { first = 50, second = 35, third = 15 };
+    /// <summary>The winner's share of the pot, in percent. The usual one holds for as long as the rules name none.</summary>
+    public int twoplayersprize = 100, threeplayersprize = 60, fourplayersprize = 50, teamprize = 100;
 
     public bool rulesRequested, userhaveGameRules;
 

@@ -18,10 +18,10 @@ public sealed partial class Reward
         state.avatarsURLs = rules["avatars"].Texts ?? [];
         state.bestAmountList = rules["betAmounts"].Ints?.ToList() ?? state.bestAmountList;
         state.betsAmountVip = rules["vipBoardBetAmounts"].Ints?.ToList() ?? state.betsAmountVip;
-        state.twoplayersprize.fill(rules["prizes"]["twoPlayer"]);
-        state.threeplayersprize.fill(rules["prizes"]["threePlayer"]);
-        state.fourplayersprize.fill(rules["prizes"]["fourPlayer"]);
-        state.teamprize.fill(rules["prizes"]["team"]);
+        state.twoplayersprize = rules["prizes"]["twoPlayer"]["first"].Int ?? state.twoplayersprize;
+        state.threeplayersprize = rules["prizes"]["threePlayer"]["first"].Int ?? state.threeplayersprize;
+        state.fourplayersprize = rules["prizes"]["fourPlayer"]["first"].Int ?? state.fourplayersprize;
+        state.teamprize = rules["prizes"]["team"]["first"].Int ?? state.teamprize;
         if (rules["acknowledgementTime"].Number is > 0 and var seconds)
             state.ackTimeFromServer = (float)seconds;
     }

@@ -25,10 +25,10 @@ public sealed class Users
     public bool hasMembership;
 
     public long coins, nuzoPoints;
-    public int diamonds, xps, xpBoosters, chests;
+    public int diamonds, xps, chests;
 
     public int gamePlayed, gameWon, twoPlayerWon, fourPlayerWon, privateWon, teamWon, tournamentWon;
-    public int pawnKilled, winRate, winStreak, globalRank, legendPoints;
+    public int pawnKilled, winRate, winStreak, legendPoints;
     public string currentLeagueID = "", heighestLeagueID = "";
     public List<string> badges = [];
 
@@ -57,7 +57,6 @@ public sealed class Users
         nuzoPoints = assets["nuzoPoints"].Long ?? nuzoPoints;
         diamonds = assets["diamonds"].Int ?? diamonds;
         xps = assets["xps"].Int ?? xps;
-        xpBoosters = assets["xpBoosters"].Int ?? xpBoosters;
         chests = assets["chests"].Int ?? chests;
     }
 
@@ -75,7 +74,6 @@ public sealed class Users
         pawnKilled = stats["pawnKilled"].Int ?? pawnKilled;
         winRate = stats["winRate"].Int ?? winRate;
         winStreak = stats["winStreak"].Int ?? winStreak;
-        globalRank = stats["globalRank"].Int ?? globalRank;
         currentLeagueID = stats["league"]["division"].Text ?? currentLeagueID;
         heighestLeagueID = stats["league"]["highestDivision"].Text ?? heighestLeagueID;
         legendPoints = stats["league"]["legendPoints"].Int ?? legendPoints;

@@ -29,13 +29,13 @@ public sealed partial class Matchmaking
     /// <summary>The first prize by the server's shares. Of a team it is what both partners win together.</summary>
     public static long prizeOf(long bet, int players, bool isTeam)
     {
-        var prizes = isTeam ? state.teamprize : players switch
+        int share = isTeam ? state.teamprize : players switch
         {
             2 => state.twoplayersprize,
             3 => state.threeplayersprize,
             _ => state.fourplayersprize,
         };
-        return bet * players * prizes.first / 100;
+        return bet * players * share / 100;
     }
 
     public void initialBetPlacement(string modeType, bool isPrivate)

@@ -52,7 +52,7 @@ public sealed class SetUpTests
     public void Set_up_and_versus_panel_promise_the_same_prize()
     {
         using var game = Testgame.AtHome();
-        State.twoplayersprize.first = 90;
+        State.twoplayersprize = 90;
         game.SetUp("2 Players", "Quick");
         Assert.True(game.Sees("3.6K"));
         game.Tap("Start");
