@@ -45,7 +45,7 @@ public sealed class Cashwithdrawdashboard : Component
     /// <summary>For whenever an answer may have been lost. Only the profile tells whether the player is a member.</summary>
     public void refresh()
     {
-        state.requestOwnProfile("assets stats");
+        state.requestOwnProfile();
         requestData();
     }
 
