@@ -5,8 +5,6 @@ public sealed class Boardcalls(Uicontroller screen, Zozigamecontroller board) : 
 {
     public const string noCalls = "This server has no calls.";
 
-    bool isSignedInElsewhere;
-
     public TableView table => board.table;
 
     public int ownSeat => board.ownSeat;
@@ -15,7 +13,7 @@ public sealed class Boardcalls(Uicontroller screen, Zozigamecontroller board) : 
 
     /// <summary>False on every way off the board.</summary>
     public bool mayTalk =>
-        !screen.isGoingToLobby && !state.isFireLeaveBoard && !state.gameEndDispalyed && !board.isOver && !isSignedInElsewhere
+        !screen.isGoingToLobby && !state.isFireLeaveBoard && !state.gameEndDispalyed && !board.isOver && !connection.isSignedInElsewhere
         && Checkinternetconnectivity.instance.isInternetActive;
 
     /// <summary>An enlarged video would hide the pawns.</summary>
@@ -49,7 +47,6 @@ public sealed class Boardcalls(Uicontroller screen, Zozigamecontroller board) : 
     {
         permissions = GameLoop.Add(new PermissioninGameplay());
         screen.panelsClosing += permissions.hidemicrophoneandcameraAcessPanel;
-        connection.listen(this, [("multipleConnectionsDetected", _ => isSignedInElsewhere = true)]);
     }
 
     protected override void Started() => Run(async () =>

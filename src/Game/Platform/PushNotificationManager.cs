@@ -21,10 +21,9 @@ public sealed class PushNotificationManager : Component
     /// <summary>Asks a player who hasn't allowed notifications, at most once in 24 hours.</summary>
     public void checkForNotificationPrompt()
     {
-        long now = GameLoop.Now.ToUnixTimeSeconds();
-        if (isAuthorised || now - Device.Preferences.GetReal(lastPromptKey) < secondsBetweenPrompts)
+        if (isAuthorised || Storedmoment.secondsSince(lastPromptKey) < secondsBetweenPrompts)
             return;
-        Device.Preferences.SetReal(lastPromptKey, now);
+        Storedmoment.writeNow(lastPromptKey);
         Deviceprompt.ask(
             "bell", Words.of("May we tell you when a game begins while you are in another window?"), Words.of("Not now"), Words.of("Allow"),
             allows => Device.Preferences.SetInt(permissionKey, allows ? 1 : 0),

@@ -15,10 +15,9 @@ public sealed class Rateus
         // The card would lie over the share sheet. Another win will come.
         if (SocialSharing.isSharingOpened)
             return;
-        long now = GameLoop.Now.ToUnixTimeSeconds();
-        if (Device.Preferences.Has(verdictKey) || now - Device.Preferences.GetReal(askedKey) < secondsBetweenQuestions)
+        if (Device.Preferences.Has(verdictKey) || Storedmoment.secondsSince(askedKey) < secondsBetweenQuestions)
             return;
-        Device.Preferences.SetReal(askedKey, now);
+        Storedmoment.writeNow(askedKey);
         Deviceprompt.ask(
             "star", Words.of("Do you enjoy Zozi Nuzo?"), Words.of("Not really"), Words.of("I love it"), takeVerdict, cardTop);
     }
