@@ -14,6 +14,9 @@ sealed class GiftRecord
 
     public string? MemberDayOffered { get; set; }
 
+    /// <summary>As <see cref="DayOffered"/>, for the gift for coming back.</summary>
+    public string? WelcomeOffered { get; set; }
+
     public string? WelcomeDay { get; set; }
 
     public int WelcomesPaid { get; set; }

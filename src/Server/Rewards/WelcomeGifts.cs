@@ -13,7 +13,7 @@ sealed class WelcomeGifts
         _server = server;
         _gifts = gifts;
         server.Rules.Writing += (session, rules) =>
-            rules["welcomeBackReward"] = Reward.List(IsOffered(session.Account) ? [Tables.WelcomeBackGift] : []);
+            rules["welcomeBackReward"] = Reward.List(Offer(session.Account) ? [Tables.WelcomeBackGift] : []);
         gifts.OnClaim("collectWelcomeBackReward", (session, _) => PayWelcomeBack(session.Account));
         gifts.OnClaim("sendDoubleSignupReward", (session, _) => PayDouble(session.Account));
     }
@@ -26,18 +26,28 @@ sealed class WelcomeGifts
         _server.Wallets.Book(account, Reasons.SignUpDouble, give: Tables.SignUpGift, once: once);
     }
 
-    bool IsOffered(Account account) => !_gifts.IsNewcomer(account) && _gifts.RecordOf(account).WelcomeDay != _server.Calendar.Today.Key;
-
-    void PayWelcomeBack(Account account)
+    bool Offer(Account account)
     {
         string today = _server.Calendar.Today.Key;
         var record = _gifts.RecordOf(account);
-        int paidToday = record.WelcomeDay == today ? record.WelcomesPaid : 0;
-        if (paidToday >= PaymentsWithDouble)
+        if (_gifts.IsNewcomer(account) || record.WelcomeDay == today)
+            return false;
+
+        record.WelcomeOffered = today;
+        _gifts.Save(account, record);
+        return true;
+    }
+
+    void PayWelcomeBack(Account account)
+    {
+        var record = _gifts.RecordOf(account);
+        if (record.WelcomeDay != record.WelcomeOffered)
+            record.WelcomesPaid = 0;
+        if (record.WelcomeOffered is null || record.WelcomesPaid >= PaymentsWithDouble)
             return;
 
-        record.WelcomeDay = today;
-        record.WelcomesPaid = paidToday + 1;
+        record.WelcomeDay = record.WelcomeOffered;
+        record.WelcomesPaid++;
         _gifts.Pay(account, Reasons.WelcomeBack, [Tables.WelcomeBackGift], record);
     }
 }

@@ -18,6 +18,7 @@ public sealed class GiftTests : IDisposable
     [InlineData("openChest", "{}")]
     [InlineData("sendDoubleChestBox", """{"coins":500}""")]
     [InlineData("collectVideoReward", "{}")]
+    [InlineData("collectWelcomeBackReward", "{}")]
     [InlineData("collectVideoRewardAfterLevelUp", """{"name":"coins","quantity":500}""")]
     public void What_was_never_offered_is_not_paid(string claim, string body)
     {
@@ -40,6 +41,21 @@ public sealed class GiftTests : IDisposable
         Assert.Equal([Tables.GiftWeek[0]], Paid(Reasons.DailyGift));
         var week = _player.Last("profileSent")["dailyReward"].Items.Select(day => day["hasCollected"].Flag == true);
         Assert.Equal([true, false, false, false, false, false, false], week);
+    }
+
+    [Fact]
+    public void A_gift_for_coming_back_that_is_doubled_after_midnight_does_not_cost_the_next()
+    {
+        NextDay();
+        _player.Emit("sendRules");
+        _player.Emit("collectWelcomeBackReward");
+        NextDay();
+        _player.Emit("collectWelcomeBackReward");
+        _player.Emit("collectWelcomeBackReward");
+        Assert.Equal(2, Paid(Reasons.WelcomeBack).Count());
+
+        _player.Emit("sendRules");
+        Assert.NotEmpty(_player.Last("rulesSent")["welcomeBackReward"].Items);
     }
 
     [Fact]
