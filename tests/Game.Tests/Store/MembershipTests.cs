@@ -101,6 +101,15 @@ public sealed class MembershipTests
         Assert.Equal((349, true), (Spent(game), Shopdoor.isProcessingPurchase));
     }
 
+    [AvaloniaFact]
+    public void A_member_stays_one_through_a_renewal_on_the_cash_dashboard()
+    {
+        using var game = Subscribed();
+        Return(game, Week - TimeSpan.FromSeconds(90));
+        game.OpenDashboard().Pass(120);
+        Assert.Equal((349, true), (Spent(game), Wallet.hasMembership));
+    }
+
     static long Spent(Testgame game) => game.World.Server.Feature<Server.Purchases>().CentsSpent(game.Account);
 
     static Testgame Subscribed()

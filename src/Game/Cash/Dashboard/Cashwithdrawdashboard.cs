@@ -91,6 +91,8 @@ public sealed class Cashwithdrawdashboard : Component
         state.noteOwnProfile();
         programme.takeMembership(profile["stats"]);
         purse.takeFromServer(profile["assets"]);
+        if (profile.Has("timeBasedAssets"))
+            Reward.takeTimes(profile["timeBasedAssets"], profile["timeBasedRewards"]);
     }
 
     void requestData()
