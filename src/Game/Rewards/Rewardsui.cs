@@ -8,6 +8,9 @@ public sealed partial class Rewardsui : Component
     /// <summary>Runs for as long as one of the two stages is open.</summary>
     Routine? show;
 
+    /// <summary>It may still come, and be taken for the answer to a later request.</summary>
+    bool hasMissedAnswer;
+
     bool isShowing => show is { IsRunning: true };
 
     protected override void Created()
@@ -40,7 +43,8 @@ public sealed partial class Rewardsui : Component
             state.deleteInstanceIfAlreadyExist(request);
 
             // The server knows better than this client, and may have paid although its answer never came, or found the page closed.
-            if (!isTaken)
+            hasMissedAnswer |= !isTaken;
+            if (hasMissedAnswer)
                 state.requestOwnProfile();
         });
         state.send(request);

@@ -68,6 +68,20 @@ public sealed class LobbyGiftTests
     }
 
     [AvaloniaFact]
+    public void A_chest_whose_answer_comes_during_the_next_one_is_in_the_purse_too()
+    {
+        using var game = Testgame.AtHome().Own(Server.Reward.Chests(2));
+        game.World.Wire.Delay("chestOpened", 9, times: 1);
+        game.TapWhenThere("Open").TapWhenThere("Tap To Open Chest").Await("Cannot Open Chest");
+
+        game.TapWhenThere("Tap To Open Chest").TapWhenThere("Tap Again To Open Chest").TapWhenThere("Tap Again To Open Chest");
+        game.TapWhenThere("No thanks").Pass(3);
+
+        Assert.Equal((0, 0), (game.Account.Chests, Wallet.chests));
+        game.ExpectPurseOfLedger();
+    }
+
+    [AvaloniaFact]
     public void The_videos_are_paid_in_order_also_by_a_slow_server_and_after_midnight_there_are_new_ones()
     {
         using var game = Testgame.AtHome();
