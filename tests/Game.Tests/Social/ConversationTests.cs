@@ -113,6 +113,7 @@ public sealed class ConversationTests
         game.Pass(1);
         game.Kill();
         Assert.Contains(Secret, Stored());
+        File.Copy(Path.Combine(game.Folder, "chat.db"), Path.Combine(game.Folder, "chat.db.broken-20260314-190000"));
 
         game.GoHome();
         if (deletingKey is null)

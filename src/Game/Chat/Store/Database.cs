@@ -52,6 +52,8 @@ public sealed partial class Database : Component
             return;
         }
 
+        if (stored.GetText(ownerPreference) != userId)
+            deleteBrokenStores();
         beginAnew(unsent: isOwn ? readWaitingMessages() : []);
         stored.SetText(ownerPreference, userId);
         stored.SetText(madeForPreference, version);
@@ -95,11 +97,19 @@ public sealed partial class Database : Component
         return file.Number("SELECT 1 FROM sqlite_schema WHERE name = 'rooms'") == 1 && file.Number(OfOthers, userId) == 0;
     }
 
+    /// <summary>A store that was found broken lies beside the new one, and can still be read in part.</summary>
+    static void deleteBrokenStores()
+    {
+        foreach (string store in Directory.GetFiles(Device.Files.Root, $"{DBName}.broken-*"))
+            Device.Files.Delete(Path.GetFileName(store));
+    }
+
     async Task erase()
     {
         await openConnection();
         beginAnew(unsent: []);
         Device.Preferences.Delete(ownerPreference);
+        deleteBrokenStores();
     }
 
     /// <summary>The rows of a dropped table could still be read in the file's free pages and in its log.</summary>
