@@ -124,6 +124,20 @@ public sealed class PictureTests
     }
 
     [AvaloniaFact]
+    public void A_picture_that_was_taken_is_no_failure_when_only_its_answer_is_lost()
+    {
+        using var game = Line.Quiet();
+        game.OpenOwnProfile();
+        game.TapEach("Change picture");
+        game.PickAvatar(1);
+        game.World.Wire.CutAt("profileUpdated");
+        game.TapEach("Upload Free");
+
+        game.PassUntil(() => !game.Sees("Upload Free"), 10);
+        Assert.Contains(".txt", State.myAvatar);
+    }
+
+    [AvaloniaFact]
     public void A_clubs_picture_is_free_whatever_the_own_would_cost_and_a_silent_server_frees_the_key()
     {
         using var game = Line.Quiet();

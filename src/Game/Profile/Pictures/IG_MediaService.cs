@@ -15,6 +15,7 @@ public sealed partial class IG_MediaService : Component
     Club? club;
     Choice? chosen;
     Routine? upload;
+    string replacedPicture = "";
     (int seconds, Language language) shownWait;
 
     IG_MediaService()
@@ -30,6 +31,9 @@ public sealed partial class IG_MediaService : Component
     bool isFree => club is not null || !state.imageUpdatePendingTime.IsRunning;
 
     bool lacksGems => !isFree && state.users.diamonds < state.currentUploadProfilePictureCost;
+
+    /// <summary>Without the fragment that the client may have added to it.</summary>
+    static string ownPicture => state.userImageURLTxt.Split('#')[0];
 
     internal static void create() => instance = GameLoop.Add(new IG_MediaService());
 
@@ -63,7 +67,17 @@ public sealed partial class IG_MediaService : Component
     protected override void Created()
     {
         picker = GameLoop.Add(new Picturepicker(onCropped));
-        Signals.profileChanged.Listen(this, onProfileChanged);
+        Signals.profileChanged.Listen(this, change =>
+        {
+            if (change.Has("image"))
+                onPictureTaken();
+        });
+        Signals.ownProfile.Listen(this, _ =>
+        {
+            // The answer can be lost with the line, after the picture was taken and paid.
+            if (startUpload && ownPicture != replacedPicture)
+                onPictureTaken();
+        });
         Signals.identityForgotten.Listen(this, closeChangeImageAndvatarsPanel);
         connection.listen(this, [("errorMessageSent", _ => abandonUpload())]);
     }
@@ -143,6 +157,7 @@ public sealed partial class IG_MediaService : Component
     /// <summary>The answer ends this routine. Without one the picture is taken back, so that it can't be charged much later.</summary>
     async Task send(Choice choice)
     {
+        replacedPicture = ownPicture;
         if ((choice.text ?? await Picturetext.of(choice.avatar, widestAvatar)) is not { } text)
         {
             tell("Failed to load Image.Try Again");
@@ -159,9 +174,9 @@ public sealed partial class IG_MediaService : Component
         tell("The server has not answered. Please try again.");
     }
 
-    void onProfileChanged(Payload change)
+    void onPictureTaken()
     {
-        if (!change.Has("image") || club is not null)
+        if (club is not null)
             return;
         if (startUpload)
             rememberAvatar(chosen!.avatar);
