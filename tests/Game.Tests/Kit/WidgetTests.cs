@@ -199,6 +199,25 @@ public class WidgetTests
     }
 
     [AvaloniaFact]
+    public void A_tip_that_lies_over_a_key_takes_no_tap_from_it()
+    {
+        using var game = new Testgame();
+        var key = KitScenes.Show(game, new Key { Content = "Store", [ToolTip.TipProperty] = "Club store" });
+        int taps = 0;
+        key.Click += (_, _) => taps++;
+        ToolTip.SetPlacement(key, PlacementMode.Center);
+        ToolTip.SetIsOpen(key, true);
+        game.Window.CaptureRenderedFrame();
+        var tip = game.Window.GetVisualDescendants().OfType<ToolTip>().Single();
+        var place = tip.TranslatePoint(new Rect(tip.Bounds.Size).Center, game.Window)!.Value;
+
+        game.Window.MouseDown(place, MouseButton.Left);
+        game.Window.MouseUp(place, MouseButton.Left);
+
+        Assert.Equal(1, taps);
+    }
+
+    [AvaloniaFact]
     public void Pulling_a_list_with_the_mouse_scrolls_it_and_taps_no_key()
     {
         using var game = new Testgame();

@@ -32,13 +32,13 @@ public sealed class Hotsection : Clubpart<Hotsection>
 
     static Winner winner(Clubsdata club, int place)
     {
-        var face = new Face { Width = podiumPicture };
+        var face = new Face { Classes = { "place" }, Width = podiumPicture };
         Faceloader.loader.load(face, Face.PictureProperty, club.picture, Clubsdatamanager.dummy);
         var key = new Key { Classes = { "bare" }, Content = face };
         AutomationProperties.SetName(key, $"{place}. {club.name}");
         key.onTap(() => Clubentry.instance.visit(club._id));
         int people = data.peopleIn(club._id);
-        var heat = new Amount { Picture = Art.Picture("fire"), Text = people > 0 ? $"{people}" : "" };
+        var heat = people > 0 ? new Amount { Picture = Art.Picture("fire"), Text = $"{people}" } : null;
         return new Winner { Place = $"{place}", Text = club.name, Lead = key, Content = heat };
     }
 }

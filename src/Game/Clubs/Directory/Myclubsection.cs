@@ -52,6 +52,8 @@ public sealed class Myclubsection : Clubpart<Myclubsection>
         view.clubName.Text = club.name;
         Clubsdatamanager.getClubImage(club.picture, view.clubPicture);
         view.members.Text = $"{club.members.Count}";
+        view.members.IsVisible = club.members.Count > 0;
+        view.announcementLine.IsVisible = club.description != "";
         view.announcement.Text = Clubpanels.cut(club.description.ReplaceLineEndings(" "), lettersOfAnnouncement, "...");
         view.country.Picture = Clubsdatamanager.getCountryFlag(club.countryId);
         view.country.Text = Words.of(Clubsdatamanager.GetCountryNameByIndex(club.countryId));
