@@ -47,6 +47,9 @@ public sealed partial class FaultyWire
     /// <summary>Everything vanishes, pings and requests too, and neither end is told: only time limits find it out.</summary>
     public bool IsBlackHole { get; set; }
 
+    /// <summary>How many messages never arrived, or not in their order.</summary>
+    public int Losses { get; private set; }
+
     /// <summary>What the server got under this name.</summary>
     public IReadOnlyList<Payload> Received(string name) => Bodies(Way.ToServer, name);
 
@@ -144,7 +147,13 @@ public sealed partial class FaultyWire
         return link;
     }
 
-    internal Fate FateOf(Message message) => _faults.Aggregate(new Fate(), (fate, fault) => fault(message, fate));
+    internal Fate FateOf(Message message)
+    {
+        var decided = _faults.Aggregate(new Fate(), (fate, fault) => fault(message, fate));
+        if (decided is { Copies: 0 } or { IsOvertaken: true } or { Cuts: true })
+            Losses++;
+        return decided;
+    }
 
     internal void Note(Message message) => _delivered.Add(message);
 

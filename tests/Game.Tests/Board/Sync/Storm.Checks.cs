@@ -14,8 +14,13 @@ sealed partial class Storm
     int _lastSeatOnClient = -1;
     int _turnsCompared;
 
-    /// <summary>The board is closed for an early finisher, who can take no part in these.</summary>
-    int _startsAfterOwnFinish;
+    /// <summary>Turns that began while the client was there to see them.</summary>
+    int _turnsToSee;
+
+    /// <summary>Own turns that the server played although nothing had gone wrong since the last one.</summary>
+    int _turnsTakenAway;
+    bool _isDisturbed;
+    int _lossesNoted;
     double _standstill;
 
     /// <summary>How often a turn change made the client ask for the board state at once.</summary>
@@ -24,17 +29,13 @@ sealed partial class Storm
 
     /// <summary>
     /// The server ends any game, even for a client that is stuck, and each turn change brings the true squares. So agreement says
-    /// little unless the client worked out most turns without asking, and its player made most of the own rolls.
+    /// little unless the client worked out most turns without asking, and left no turn to the server that its player could have had.
     /// </summary>
     public void CheckThatTheClientTookPart()
     {
-        var starts = _turnStarts[..^_startsAfterOwnFinish];
-        int turns = starts.Where((start, index) => index == 0 || start.seat != starts[index - 1].seat).Count();
-        int byHand = game.World.Wire.Received("rollDice").Count;
-        int byServer = game.World.Wire.Sent("diceRolled").Count(roll => roll["locationId"].Int == _ownSeat);
-        Assert.InRange(_turnsCompared, turns / 2, int.MaxValue);
-        Assert.InRange(RepairsAtTurnChanges, 0, 3 + turns / 8);
-        Assert.InRange(byHand, byServer, int.MaxValue);
+        Assert.InRange(_turnsCompared, _turnsToSee / 2, int.MaxValue);
+        Assert.InRange(RepairsAtTurnChanges, 0, 3 + _turnsToSee / 8);
+        Assert.Equal(0, _turnsTakenAway);
     }
 
     public void CheckAccounts()
@@ -52,12 +53,30 @@ sealed partial class Storm
         _board = Seated ?? SeatOfCompany ?? _board;
         if (Seated is null)
             return;
+        _isDisturbed |= _offlineLeft > 0 || game.World.Wire.Losses > _lossesNoted || !Connection.isAuthenticated;
+        _lossesNoted = game.World.Wire.Losses;
         var now = (_board.Turn.Seat, _board.Position);
-        if (_turnStarts is [.., var last] && last.seat == now.Seat && (!IsAtStart(_board.Turn) || last == now))
+        var last = _turnStarts.LastOrDefault((seat: -1, now.Position));
+        if (last.seat != now.Seat)
+            NoteNewTurn(last.seat);
+        else if (!IsAtStart(_board.Turn) || last == now)
             return;
         _turnStarts.Add(now);
-        if (_board.PlayerOf(_own.Account) is { IsSettled: true })
-            _startsAfterOwnFinish++;
+    }
+
+    void NoteNewTurn(int lastSeat)
+    {
+        // For an early finisher the board is closed.
+        var player = _board.PlayerOf(_own.Account)!;
+        if (player.IsSettled)
+            return;
+        if (_offlineLeft <= 0)
+            _turnsToSee++;
+        if (lastSeat != _ownSeat)
+            return;
+        if (player.IsAutoPlay && !_isDisturbed)
+            _turnsTakenAway++;
+        _isDisturbed = false;
     }
 
     void WatchForStandstill()
