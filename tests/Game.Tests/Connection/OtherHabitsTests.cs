@@ -68,17 +68,20 @@ public class OtherHabitsTests
         }
     }
 
-    [AvaloniaFact]
-    public void Cash_prizes_go_by_their_places_and_not_by_their_order()
+    [AvaloniaTheory]
+    [InlineData("RS", "500 ≈  PKR 99")]
+    [InlineData("EUR", "500 ≈ EUR 99")]
+    public void Cash_prizes_go_by_their_places_and_not_by_their_order_in_any_currency(string currency, string pointsOfWinner)
     {
         using var game = new Testgame().InSeason("cash");
-        game.World.Wire.Edit("rulesSent", rules => rules["ramadanRankReward"] = JsonNode.Parse("""
-            [{"position":2,"type":"ramadanDaily","currency":"RS","cash":33.3333},
-             {"position":1,"type":"ramadanDaily","currency":"RS","cash":99}]
+        game.World.Wire.Edit("rulesSent", rules => rules["ramadanRankReward"] = JsonNode.Parse($$"""
+            [{"position":2,"type":"ramadanDaily","currency":"{{currency}}","cash":33.3333},
+             {"position":1,"type":"ramadanDaily","currency":"{{currency}}","cash":99}]
             """));
         game.GoHome();
 
-        Assert.Equal(["99 RS", "33.33 RS"], State.season.getCashPrizesList(Season.daily));
+        Assert.Equal([$"99 {currency}", $"33.33 {currency}"], State.season.getCashPrizesList(Season.daily));
+        Assert.Equal(pointsOfWinner, State.season.pointsWithCash(500, State.season.cashpackages[1]));
     }
 
     [AvaloniaFact]

@@ -10,7 +10,7 @@ public sealed class Season
 
     const int cashSeasonRefresh = 600;
     const string cashKey = "eidNuzoPointRanks";
-    const string fallbackCurrency = "RS";
+    const string rupees = "RS";
 
     /// <summary>The kinds of season that count XP and gems. Where the rules name several, the last one decides.</summary>
     static readonly (string key, bool isFreedom, string? cupTeams)[] kinds =
@@ -66,10 +66,10 @@ public sealed class Season
     /// <summary>The player has joined.</summary>
     public static bool isRamadanRanksPrefrencesSet => Device.Preferences.GetInt(own("ramadanranksspecific")) != 0;
 
-    /// <summary>The store's, if the prizes name it. The store itself keeps its own in any case.</summary>
-    string currency => cashpackages.Any(row => row.type == monthly && row.currency == StoreManager.storeManager.currancyNotation)
-        ? StoreManager.storeManager.currancyNotation
-        : fallbackCurrency;
+    /// <summary>The store's, if the prizes name it; else rupees; else whatever they are in. The store itself keeps its own in any case.</summary>
+    string currency => new[] { StoreManager.storeManager.currancyNotation, rupees }
+        .FirstOrDefault(known => cashpackages.Any(row => row.type == monthly && row.currency == known))
+        ?? cashpackages.FirstOrDefault()?.currency ?? rupees;
 
     /// <summary>The key of a preference of the signed-in player.</summary>
     public static string own(string preference) => preference + connection.getuserId();
@@ -103,7 +103,7 @@ public sealed class Season
         var prize = cashpackages.FirstOrDefault(row => row.currency == currency && row.position == won.position && row.type == won.type);
         if (prize is null)
             return $"{points}";
-        string notation = prize.currency is "₹" or "PKR" ? prize.currency : " PKR";
+        string notation = prize.currency == rupees ? " PKR" : prize.currency;
         return $"{points} ≈ {notation} {written(prize.cash)}";
     }
 
