@@ -1,19 +1,28 @@
+using System.Globalization;
 using System.Runtime.InteropServices;
 using Engine;
 using Game;
 
 namespace Start;
 
-/// <summary>Keeps the program's memory near what the scene on the screen needs.</summary>
+/// <summary>Keeps the program's memory near what the screen needs. Left alone, the garbage collector would let closed pages pile up.</summary>
 sealed class Housekeeping : Component
 {
     const string CLibrary = "libc.so.6";
     const int MostHeapsOption = -8;
+    const int NotNeeded = 4;
+    const int WorthTidying = 24 << 20;
 
     /// <summary>By then the thread that draws has let go of the old scene too, and the new one has hardly begun to move.</summary>
     const int FramesAfterChange = 3;
 
     static readonly bool HasCLibrary = OperatingSystem.IsLinux() && NativeLibrary.TryLoad(CLibrary, out _);
+
+    long _heldWhenTidy;
+
+    /// <summary>Nobody notices the moment that it takes while nothing moves and nobody is heard.</summary>
+    bool IsWorthwhile => GameLoop.Current.Rest.WasTaken && Environment.WorkingSet - _heldWhenTidy > WorthTidying
+        && !GameLoop.Current.Components.Any(component => component is VoiceRoom);
 
     /// <summary>Linux's C library gives each thread a heap of its own, and what one of them frees is of no use to the others.</summary>
     public static void ShareOneHeap()
@@ -22,25 +31,40 @@ sealed class Housekeeping : Component
             _ = SetHeapOption(MostHeapsOption, 1);
     }
 
+    /// <summary>Tables and pictures have been unpacked from the program's file. Whatever is read again comes back by itself.</summary>
+    public static void LetGoOfFile()
+    {
+        if (!HasCLibrary)
+            return;
+        foreach (string part in File.ReadLines("/proc/self/maps").Where(part => part.Contains(" r--p ") && part.EndsWith(Environment.ProcessPath!)))
+        {
+            var ends = part.Split(' ')[0].Split('-').Select(end => nuint.Parse(end, NumberStyles.HexNumber)).ToList();
+            // The small parts hold addresses that were filled in at the start, and would be lost.
+            if (ends[1] - ends[0] > WorthTidying / 2)
+                _ = Advise(ends[0], ends[1] - ends[0], NotNeeded);
+        }
+    }
+
     protected override void Started() => Run(async () =>
     {
         while (true)
         {
             var scene = Scenemanager.active;
-            await Until(() => Scenemanager.active != scene);
-            for (int frame = 0; frame < FramesAfterChange; frame++)
+            await Until(() => Scenemanager.active != scene || IsWorthwhile);
+            for (int frame = 0; frame < FramesAfterChange && Scenemanager.active != scene; frame++)
                 await NextFrame();
-            await Task.Run(FreeOldScene);
+            await Task.Run(TidyUp);
         }
     });
 
-    /// <summary>Its views have grown old with it. Left alone, the garbage collector would let several scenes pile up.</summary>
-    static void FreeOldScene()
+    void TidyUp()
     {
-        GC.Collect();
+        LetGoOfFile();
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
         GC.WaitForPendingFinalizers();
         if (HasCLibrary)
             _ = TrimHeap(spareBytes: 0);
+        _heldWhenTidy = Environment.WorkingSet;
     }
 
     [DllImport(CLibrary, EntryPoint = "mallopt")]
@@ -48,4 +72,7 @@ sealed class Housekeeping : Component
 
     [DllImport(CLibrary, EntryPoint = "malloc_trim")]
     static extern int TrimHeap(nuint spareBytes);
+
+    [DllImport(CLibrary, EntryPoint = "madvise")]
+    static extern int Advise(nuint start, nuint length, int advice);
 }

@@ -6,6 +6,7 @@ using Avalonia.Threading;
 using Engine;
 using Game;
 using Kit;
+using SkiaSharp;
 
 namespace Start;
 
@@ -28,7 +29,6 @@ static class WindowedGame
         using var lifetime = new ClassicDesktopStyleApplicationLifetime { ShutdownMode = ShutdownMode.OnMainWindowClose };
         if (!OpenDisplay(lifetime))
             return 1;
-
         using (var loop = new GameLoop(new GameThread(), TimeProvider.System))
         {
             var icon = Task.Run(() => new WindowIcon(Art.Pixels("die-hero")));
@@ -47,7 +47,11 @@ static class WindowedGame
             if (arguments.Link is not null)
                 Signals.linkOpened.Raise(arguments.Link);
             Handover.Listen(files, link => Dispatcher.UIThread.Post(() => ComeForward(window, link)));
-            window.Opened += (_, _) => media.Start();
+            window.Opened += (_, _) =>
+            {
+                media.Start();
+                Task.Run(Housekeeping.LetGoOfFile);
+            };
             window.Icon = icon.Result;
             window.drive(loop.Step).RestWith(loop);
             lifetime.MainWindow = window;
@@ -83,7 +87,7 @@ static class WindowedGame
             x11.RenderingMode = [X11RenderingMode.Software];
         try
         {
-            App.builder().UsePlatformDetect().With(x11).SetupWithLifetime(lifetime);
+            OpenScreenFirst(App.builder().UsePlatformDetect().With(x11)).SetupWithLifetime(lifetime);
         }
         catch (Exception fault)
         {
@@ -98,6 +102,15 @@ static class WindowedGame
             unhandled.Handled = true;
         };
         return true;
+    }
+
+    /// <summary>Finding the system's letters takes as long as opening the screen, so both are done side by side.</summary>
+    static AppBuilder OpenScreenFirst(AppBuilder builder)
+    {
+        _ = Task.Run(() => SKFontManager.Default);
+        var prepareDrawing = builder.RenderingSubsystemInitializer!;
+        var openScreen = builder.WindowingSubsystemInitializer!;
+        return builder.UseRenderingSubsystem(openScreen).UseWindowingSubsystem(prepareDrawing);
     }
 
     static GameWindow OpenWindow(int player)
