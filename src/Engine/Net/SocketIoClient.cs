@@ -13,6 +13,9 @@ public sealed class SocketIoClient : SocketClient
     internal SocketIoClient(GameLoop loop, Func<CancellationToken, Task<WebSocket>> dial, Handlers handlers)
         : base(loop, dial, handlers) => Disconnected += _ => _acks.Clear();
 
+    /// <summary>After this long without a word from the server the line is taken for dead.</summary>
+    public TimeSpan LongestSilence { get; private set; } = ConnectTimeout;
+
     /// <summary>False while not connected: nothing is kept. The acknowledgement comes at most once, and never after a loss.</summary>
     /// <param name="ackId">A claim's own number. Other events are counted.</param>
     public bool Emit(string name, string text, Action<Payload>? ack = null, int? ackId = null)
@@ -37,7 +40,6 @@ public sealed class SocketIoClient : SocketClient
     protected override async Task<Ending> TalkAsync(
         FrameReader reader, ChannelWriter<ReadOnlyMemory<byte>> outbox, CancellationTokenSource timeout)
     {
-        var longestSilence = ConnectTimeout;
         bool hasJoined = false;
         while (await reader.ReadAsync(timeout.Token) is { } frame)
         {
@@ -45,7 +47,7 @@ public sealed class SocketIoClient : SocketClient
             switch (kind)
             {
                 case PacketKind.Open:
-                    longestSilence = TimeSpan.FromMilliseconds(body.NeedInt("pingInterval") + body.NeedInt("pingTimeout"));
+                    LongestSilence = TimeSpan.FromMilliseconds(body.NeedInt("pingInterval") + body.NeedInt("pingTimeout"));
                     outbox.TryWrite(Packets.Write(PacketKind.Connect));
                     break;
                 case PacketKind.Connect when !hasJoined:
@@ -68,7 +70,7 @@ public sealed class SocketIoClient : SocketClient
             }
 
             if (hasJoined)
-                timeout.CancelAfter(longestSilence);
+                timeout.CancelAfter(LongestSilence);
         }
 
         return new(TriesAgain: true, "transport close");

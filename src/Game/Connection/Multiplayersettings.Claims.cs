@@ -5,8 +5,7 @@ namespace Game;
 // What the player has earned is kept, on the disk too, until the server has heard of it.
 public sealed partial class Multiplayersettings
 {
-    /// <summary>Not every server acknowledges. A line that still stands this much later was not dead when the claim went out.</summary>
-    const double secondsToPresumeDelivery = 30;
+    const double secondsAfterLongestSilence = 10;
 
     readonly List<EventEmiter> claims = [];
     readonly Dictionary<EventEmiter, Countdown> claimsUnderWay = [];
@@ -15,6 +14,9 @@ public sealed partial class Multiplayersettings
     string? claimsOwner;
 
     string claimsKey => "claims" + claimsOwner;
+
+    /// <summary>Not every server acknowledges. A line that still stands this much later was not dead when the claim went out.</summary>
+    static double secondsToPresumeDelivery => connection.longestSilence + secondsAfterLongestSilence;
 
     /// <summary>Sends a collect that must not get lost.</summary>
     public EventEmiter claim(string eventname, string eventdata = Json.empty, Action<Payload>? onAnswer = null)

@@ -21,6 +21,9 @@ public sealed partial class Socketconnection : Component
 
     public Connected connected => Manager is { IsConnected: true } ? Connected.Connected : Connected.NotConnected;
 
+    /// <summary>In seconds. A dead line is found out by then.</summary>
+    public double longestSilence => Manager?.LongestSilence.TotalSeconds ?? 0;
+
     /// <summary>The socket is up and the server has accepted the token on it.</summary>
     public bool isAuthenticated { get; private set; }
 

@@ -64,4 +64,19 @@ public sealed class ClaimTests : IDisposable
 
         Assert.Single(Wire.Received("collectPrize"));
     }
+
+    [AvaloniaFact]
+    public void A_claim_outlasts_a_dead_line_also_with_a_server_that_may_be_silent_for_longer()
+    {
+        Wire.MainLinks[^1].SendFrame("""0{"pingInterval":25000,"pingTimeout":20000}""");
+        _game.Pass(1);
+        Wire.IsBlackHole = true;
+        State.claim("collectPrize");
+        _game.Pass(50);
+
+        Wire.Mend();
+        _game.Pass(30);
+
+        Assert.Single(Wire.Received("collectPrize"));
+    }
 }
