@@ -30,7 +30,17 @@ public sealed class ErrorFromServer : Component
             Lobby.lobby.onErrorPanelClosed();
     }
 
-    protected override void Created() => listenForErros();
+    protected override void Created()
+    {
+        listenForErros();
+
+        // The word that takes it away may have been lost with the old line. A server that still means it says so again.
+        Signals.authenticated.Listen(this, _ =>
+        {
+            if (!mayClose)
+                panel.close();
+        });
+    }
 
     void listenForErros() => connection.listen(this, [("errorMessageSent", onErrorMessageSent)]);
 

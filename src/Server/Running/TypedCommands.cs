@@ -15,7 +15,7 @@ public sealed class TypedCommands(GameServer server)
         member NAME DAYS          VIP membership from now on; 0 ends it
         win NAME N KIND           so many coins, gems, xp or chests, as if won at a board
         say MESSAGE               a panel on every screen
-        block MESSAGE             the same, but players can't close it
+        block MESSAGE             the same until "hide": players can't close it
         hide                      take that panel away
         notice [TEXT]             the lobby's moving notice
         theme ramadan|eid|none    the lobby's season

@@ -282,5 +282,21 @@ public sealed class ConnectionTests
         game.ExpectUsableHome();
     }
 
+    [AvaloniaTheory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_message_that_nobody_can_close_ends_with_the_servers_word_also_when_that_is_lost(bool isHidden)
+    {
+        using var game = Quiet();
+        game.World.Server.Commands.ShowMessage("You are blocked", canClose: false);
+        game.Pass(1);
+        game.World.Wire.Cut();
+        if (isHidden)
+            game.World.Server.Commands.HideMessage();
+        game.Pass(10);
+
+        Assert.Equal(!isHidden, game.Sees("You are blocked"));
+    }
+
     sealed class Hub : Component;
 }
