@@ -197,6 +197,19 @@ public sealed class PurchaseTests
     }
 
     [AvaloniaFact]
+    public void A_clock_that_was_once_years_ahead_does_not_lock_the_free_videos_for_years()
+    {
+        using var game = Testgame.AtHome();
+        string name = Connection.getuserName();
+        Storedmoment.write("timeremaningtowatchcoinsshop" + name, GameLoop.Now.AddDays(4000));
+        Device.Preferences.SetInt("coinsadsremaningshop" + name, Tables.ShopVideosInWindow);
+
+        game.OpenShop(Shopsection.coins).Pass(2);
+
+        Assert.True(game.CanTap("Free"));
+    }
+
+    [AvaloniaFact]
     public void A_wish_for_the_shop_from_another_scene_waits_for_the_lobby()
     {
         using var game = Testgame.OnBoard();

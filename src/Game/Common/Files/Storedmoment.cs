@@ -20,7 +20,7 @@ public static class Storedmoment
 
     public static void writeNow(string key) => write(key, GameLoop.Now);
 
-    /// <summary>Endless if none is stored.</summary>
+    /// <summary>Endless if none is stored, or one that is still to come: it was written while the computer's clock was wrong.</summary>
     public static double secondsSince(string key) =>
-        read(key) is { } moment ? (GameLoop.Now - moment).TotalSeconds : double.PositiveInfinity;
+        read(key) is { } moment && moment <= GameLoop.Now ? (GameLoop.Now - moment).TotalSeconds : double.PositiveInfinity;
 }

@@ -18,7 +18,9 @@ public sealed class Freevideo(string kind, string windowName, string countName)
 
     string countKey => countName + connection.getuserName();
 
-    TimeSpan remaining => (Storedmoment.read(windowKey) ?? GameLoop.Now) - GameLoop.Now;
+    /// <summary>More than a whole window is no time at all: it was written while the computer's clock was wrong.</summary>
+    TimeSpan remaining =>
+        Storedmoment.read(windowKey) - GameLoop.Now is { } time && time.TotalSeconds <= windowSeconds ? time : TimeSpan.Zero;
 
     public void take(Payload quantity, Payload videoCount, Payload refreshRate)
     {
