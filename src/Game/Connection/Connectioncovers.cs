@@ -26,7 +26,7 @@ public sealed class Connectioncovers : Component
 
     public static string connectingText() => Words.of("Connecting Please Wait..");
 
-    /// <summary>For a scene beside lobby and board. Escape on a cover leads home, and so does a maintenance.</summary>
+    /// <summary>For a scene beside lobby and board. Escape on a cover leads home, and so do a maintenance and a new token.</summary>
     /// <param name="isWaiting">For a scene that needs a line of its own instead of the main one.</param>
     public static void addToSideScene(Action goHome, Func<bool>? isWaiting = null, Func<string>? waitingText = null)
     {
@@ -38,9 +38,12 @@ public sealed class Connectioncovers : Component
         covers.connectivitypanel.view.Content = homeKey(goHome);
         covers.noInternetPanel.view.Content = homeKey(goHome);
         covers.Run(() => Checkforupdates.watchForUnannouncedMaintenance(covers, Reward.beginMaintenance));
+
+        // After a new token only the lobby can take the player in again.
+        bool needsLobby() => isWaiting is null && connection is { isAuthenticated: true, isLobbyLoaded: false };
         covers.Run(async () =>
         {
-            await covers.Until(() => tracker.dontMakeConection);
+            await covers.Until(() => tracker.dontMakeConection || needsLobby());
             goHome();
         });
     }

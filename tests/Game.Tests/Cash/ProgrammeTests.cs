@@ -81,6 +81,15 @@ public sealed class ProgrammeTests
     }
 
     [AvaloniaFact]
+    public void A_token_that_runs_out_on_the_dashboard_leads_home_instead_of_covering_the_page_for_ever()
+    {
+        using var game = Testgame.AtHome().JoinAsPayingPlayer().OpenDashboard();
+        game.World.Server.Commands.Refuse(game.Account);
+        game.Pass(10);
+        game.ExpectUsableHome();
+    }
+
+    [AvaloniaFact]
     public void A_join_with_a_cost_needs_the_points_takes_them_once_and_gives_them_back_when_it_is_refused()
     {
         using var game = new Testgame();
