@@ -181,6 +181,17 @@ public class ClubLineTests
     }
 
     [AvaloniaFact]
+    public void The_clubs_stay_open_when_the_players_token_runs_out()
+    {
+        using var game = Testgame.AtHome().EnterClub();
+        game.World.Server.Commands.Refuse(game.Account);
+        game.Pass(10);
+
+        Assert.False(game.Sees("The clubs can't be reached right now."));
+        Assert.True(game.World.Wire.IsOpen(LineKind.Club));
+    }
+
+    [AvaloniaFact]
     public void A_maintenance_leads_out_of_the_room_and_the_clubs_work_again_after_it()
     {
         using var game = new Testgame().EnterClub();

@@ -12,6 +12,7 @@ public sealed class Clubsconnection : Clubpart<Clubsconnection>
     readonly List<Clubrequest> requests = [];
     readonly HashSet<string> awaitedNames = [];
     SocketIoClient? ClubManager;
+    string token = "";
     long lastSent = GameLoop.Current.Time.GetTimestamp();
     int refusals;
 
@@ -66,6 +67,9 @@ public sealed class Clubsconnection : Clubpart<Clubsconnection>
 
     protected override void Update(float seconds)
     {
+        // A line that still names the token before is turned away each time.
+        if (!isAuthenticated && connection.isAuthenticated && token != connection.getToken())
+            open();
         if (requests.Find(request => request.patience is { IsRunning: false }) is { } unanswered)
             fail(unanswered);
         sendNext();
@@ -89,7 +93,8 @@ public sealed class Clubsconnection : Clubpart<Clubsconnection>
     void open()
     {
         ClubManager?.Dispose();
-        (string, string)[] handshake = [("accessToken", connection.getToken()), ("userId", connection.getuserId())];
+        token = connection.getToken();
+        (string, string)[] handshake = [("accessToken", token), ("userId", connection.getuserId())];
         ClubManager = Device.Web.SocketTo(() => defaultURL, handshake, handlers);
         ClubManager.Disconnected += _ => onDisconnect();
         ClubManager.GaveUp += () => Run(openAfterRefusal);
