@@ -10,7 +10,7 @@ sealed class VipResidents
 {
     const int OpenRooms = 4;
     const int MostGames = 2;
-    const double ShortestPause = 3;
+    const double ShortestPause = 6;
     const double SecondsAlone = 5;
 
     /// <summary>While other people are online the seats are theirs first, and in a person's own room for longer.</summary>

@@ -55,7 +55,7 @@ public sealed class VipListTests : VipTests
 
         viewer.Emit("leaveVipBoardsSection");
         viewer.Forget();
-        World.Pass(7);
+        World.Pass(13);
         var seated = Rooms.SelectMany(room => room.Players).ToList();
         World.Pass(120);
         Assert.Equal(seated, Rooms.SelectMany(room => room.Players));
