@@ -77,4 +77,16 @@ public class ClubDirectoryTests
         Assert.True(game.CanTap("Create your club"));
         Assert.Null(game.Clubs.OwnedBy(game.Account));
     }
+
+    [AvaloniaFact]
+    public void An_own_club_that_is_deleted_on_the_way_into_it_has_no_room_left()
+    {
+        using var game = new Testgame().FoundClub();
+        game.World.Wire.Delay("clubVisiter", .5, times: 1);
+        game.Tap("Enter");
+        game.Tap("Delete my club");
+        game.TapInClubs("Delete");
+        Assert.Null(Clubchatmanager.instance.chatdata);
+        Assert.True(game.CanTap("Create your club"));
+    }
 }

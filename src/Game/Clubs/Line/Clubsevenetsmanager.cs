@@ -47,6 +47,10 @@ public sealed class Clubsevenetsmanager : Clubpart<Clubsevenetsmanager>
         data.myClub = Clubsdata.read(answer["myClub"]) is { isOwn: true } own ? own : null;
         data.joinedClubList = Clubsdata.listOf(answer["clubJoined"]);
         Myclubsection.instance.checkUserHaveCreatedClub();
+
+        // The player can still be on the way into the club that they delete.
+        if (data.myClub is null && room is { isOwn: true })
+            Clubchatmanager.instance.onClubChatExist();
     }
 
     /// <summary>One event answers both the recommended list and that of a country.</summary>
