@@ -107,7 +107,7 @@ public sealed class GiftCrowdTests : IDisposable
     /// <summary>Names the offer that a claim is for, by what the player has been told.</summary>
     string OfferOf(ScriptedPlayer person, string name, string request) => name switch
     {
-        "collectWelcomeBackReward" => _world.Server.Calendar.Today.Key,
+        "collectWelcomeBackReward" => DayOfLast(person, "welcomeBackReward"),
         "collectDailyReward" => DayOfLast(person, Payload.Parse(request).Has("hasVideoWatched") ? "dailyReward" : "dailyMembershipReward"),
         "collectVideoReward" => DayOfLast(person, "videoReward"),
         "collectVideoRewardAfterLevelUp" => $"{person.Account.Level}",
