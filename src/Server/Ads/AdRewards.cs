@@ -87,8 +87,6 @@ public sealed class AdRewards
         record.Day = today;
         if (record.AdsOfDay <= Tables.MostAdsADay && take(account, record, claim) is { Count: > 0 } pay)
             _server.Wallets.Book(account, reason, give: pay, alsoWrite: () => _records.Put(account, record));
-        if (claim["sendProfile"].Flag == true)
-            _server.Database.AfterCommit(() => _server.Profiles.SendOwn(account));
     });
 
     IReadOnlyList<Reward> TakeAfterGame(Account account, AdRecord record, Payload claim)

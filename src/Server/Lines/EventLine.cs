@@ -68,7 +68,7 @@ public sealed class EventLine : ILine
 
     /// <summary>
     /// For what a client keeps until it is acknowledged. Each claim is handled once, in one transaction, however often it comes and on
-    /// whatever line. One with "sendProfile" that comes again only gets the profile.
+    /// whatever line. The profile follows each that asks for it with "sendProfile", paid or not: it puts the client's purse right.
     /// </summary>
     public void OnClaim(string name, Action<Session, Payload> handler)
     {
@@ -233,13 +233,16 @@ public sealed class EventLine : ILine
         return answer;
     }
 
-    void HandleClaim(Session session, Action<Session, Payload> handler, Incoming message) => _server.Database.Transaction(() =>
+    void HandleClaim(Session session, Action<Session, Payload> handler, Incoming message)
     {
-        if (_receipts.IsFirst(session.Account, message.Id))
-            handler(session, message.Argument);
-        else if (message.Argument["sendProfile"].Flag == true)
+        _server.Database.Transaction(() =>
+        {
+            if (_receipts.IsFirst(session.Account, message.Id))
+                handler(session, message.Argument);
+        });
+        if (message.Argument["sendProfile"].Flag == true)
             _server.Profiles.SendOwn(session.Account);
-    });
+    }
 
     void Leave(Session? session)
     {

@@ -11,7 +11,7 @@ sealed class Chests
         _server = server;
         _gifts = gifts;
         server.Main.On("openChest", (session, _) => Open(session));
-        gifts.OnClaim("sendDoubleChestBox", (session, _) => PayAgain(session.Account));
+        server.Main.OnClaim("sendDoubleChestBox", (session, _) => PayAgain(session.Account));
     }
 
     void Open(Session session)

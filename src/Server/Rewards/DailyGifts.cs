@@ -14,7 +14,7 @@ public sealed class DailyGifts
         _server = server;
         _gifts = gifts;
         server.Profiles.WritingOwn += (session, profile, _) => Offer(session.Account, profile);
-        gifts.OnClaim("collectDailyReward", (session, claim) =>
+        server.Main.OnClaim("collectDailyReward", (session, claim) =>
         {
             if (claim.Has("hasVideoWatched"))
                 PayDay(session.Account, claim);

@@ -16,7 +16,7 @@ sealed class DailyVideos
         _server = server;
         _gifts = gifts;
         server.Main.On("sendVideoReward", (session, _) => SendList(session));
-        gifts.OnClaim("collectVideoReward", (session, _) => Collect(session));
+        server.Main.OnClaim("collectVideoReward", (session, _) => Collect(session));
     }
 
     Period Today => _server.Calendar.Today;

@@ -18,7 +18,7 @@ public sealed class FreeRewards
         _ = new DailyVideos(server, this);
         _ = new MagicPicks(server, this);
         _ = new Chests(server, this);
-        _ = new LevelGifts(server, this);
+        _ = new LevelGifts(server);
     }
 
     public DailyGifts Daily { get; }
@@ -35,14 +35,6 @@ public sealed class FreeRewards
     /// <summary>The changed record is written with the payment, or not at all.</summary>
     internal void Pay(Account account, string reason, IEnumerable<Reward> items, GiftRecord record) =>
         _server.Wallets.Book(account, reason, give: [.. items], alsoWrite: () => Save(account, record));
-
-    /// <summary>The profile follows if the claim asks for it, also when nothing was paid: it puts the client's purse right.</summary>
-    internal void OnClaim(string name, Action<Session, Payload> handler) => _server.Main.OnClaim(name, (session, claim) =>
-    {
-        handler(session, claim);
-        if (claim["sendProfile"].Flag == true)
-            _server.Profiles.SendOwn(session.Account);
-    });
 
     /// <summary>Signed up today and has not played yet: gifts that would open a popup wait until after the first game.</summary>
     internal bool IsNewcomer(Account account) =>

@@ -8,7 +8,7 @@ sealed class LevelGifts
 {
     readonly GameServer _server;
 
-    public LevelGifts(GameServer server, FreeRewards gifts)
+    public LevelGifts(GameServer server)
     {
         _server = server;
         server.Rules.Writing += (_, rules) =>
@@ -18,7 +18,7 @@ sealed class LevelGifts
         };
         server.Profiles.WritingOwn += (session, profile, _) =>
             profile["levelUpReward"] = Reward.List(Levels.Rewards(session.Account.Level));
-        gifts.OnClaim("collectVideoRewardAfterLevelUp", (session, claim) => PayExtra(session.Account, claim));
+        server.Main.OnClaim("collectVideoRewardAfterLevelUp", (session, claim) => PayExtra(session.Account, claim));
     }
 
     static JsonObject LevelRow(int level) =>

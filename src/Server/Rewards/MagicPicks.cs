@@ -21,14 +21,13 @@ sealed class MagicPicks
                 profile.Section("timeBasedRewards")["magicPic"] = seconds;
         };
         server.Main.On("openMegicPic", (session, _) => Deal(session));
-        gifts.OnClaim("chooseMagicPic", Choose);
+        server.Main.OnClaim("chooseMagicPic", Choose);
     }
 
     /// <summary>A bet that lies on a board may come back.</summary>
     bool IsBroke(Account account) => account.Coins < Tables.Bets[0] && _server.Boards.StakeOf(account) is null;
 
-    int SecondsToWait(Account account) =>
-        IsBroke(account) ? 0 : (int)Math.Max(0, Math.Ceiling((_gifts.RecordOf(account).NextPick - _server.Now).TotalSeconds));
+    int SecondsToWait(Account account) => IsBroke(account) ? 0 : _server.Profiles.SecondsUntil(_gifts.RecordOf(account).NextPick);
 
     /// <summary>Closing the panel and opening it again brings no better cards.</summary>
     void Deal(Session session)

@@ -14,8 +14,8 @@ sealed class WelcomeGifts
         _gifts = gifts;
         server.Rules.Writing += (session, rules) =>
             rules["welcomeBackReward"] = Reward.List(Offer(session.Account) ? [Tables.WelcomeBackGift] : []);
-        gifts.OnClaim("collectWelcomeBackReward", (session, _) => PayWelcomeBack(session.Account));
-        gifts.OnClaim("sendDoubleSignupReward", (session, _) => PayDouble(session.Account));
+        server.Main.OnClaim("collectWelcomeBackReward", (session, _) => PayWelcomeBack(session.Account));
+        server.Main.OnClaim("sendDoubleSignupReward", (session, _) => PayDouble(session.Account));
     }
 
     /// <summary>The gift for linking a guest comes on the same card, with the same offer.</summary>

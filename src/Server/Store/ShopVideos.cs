@@ -48,7 +48,6 @@ public sealed partial class ShopVideos
         return windows;
     }
 
-    /// <summary>The client has raised its balance already, so the profile follows a refusal too.</summary>
     void Collect(Session session, Payload report)
     {
         var account = session.Account;
@@ -61,7 +60,6 @@ public sealed partial class ShopVideos
         };
         if (window is not null && window.TryCount(_server.Now))
             _server.Wallets.Book(account, Reasons.ShopVideo, give: [reward], alsoWrite: () => _windows.Put(account, windows));
-        _server.Profiles.SendOwn(account);
     }
 
     sealed class Windows
