@@ -113,9 +113,7 @@ public sealed class SignInService
     }
 
     WebAnswer ForOwnerOfProof(WebCall call, Func<Identity, JsonObject> answer) =>
-        call.Authorization.Split(' ') is ["Bearer", var proof] && Check(proof) is { } person
-            ? WebAnswer.Json(answer(person))
-            : WebAnswer.Failure(401, "The request has no valid proof.");
+        Check(call.Bearer) is { } person ? WebAnswer.Json(answer(person)) : WebAnswer.Failure(401, "The request has no valid proof.");
 
     JsonObject ListFriends(Identity person) =>
         new() { ["data"] = Json.List(FriendsOf(person), friend => new JsonObject { ["id"] = friend.Identity!.Id }) };

@@ -36,12 +36,8 @@ sealed partial class Links
 
     WebAnswer Shorten(WebCall call)
     {
-        const string Scheme = "Bearer ";
-        if (!call.Authorization.StartsWith(Scheme, StringComparison.Ordinal)
-            || _server.Tokens.Owner(call.Authorization[Scheme.Length..]) is not { } account)
-        {
+        if (_server.Tokens.Owner(call.Bearer) is not { } account)
             return WebAnswer.Failure(401, "Only a player can make a link.");
-        }
 
         if (!Uri.TryCreate(Payload.Parse(call.Body)["link"].Text, UriKind.Absolute, out var link) || !OwnPath().IsMatch(link.AbsolutePath))
             return WebAnswer.Failure(400, "This is no link of the game.");

@@ -9,7 +9,6 @@ public sealed record Purchase(DateTimeOffset At, int Cents);
 /// <summary>Books each receipt once, for the account that it names, and keeps what was spent.</summary>
 public sealed class Purchases
 {
-    const string Bearer = "Bearer ";
     const string FirstPurchaseKey = "firstPurchase";
 
     /// <summary>Clients take exactly this text for a yes.</summary>
@@ -50,8 +49,7 @@ public sealed class Purchases
 
     WebAnswer Answer(WebCall call, IReadOnlyList<Bundle> onOffer)
     {
-        bool hasToken = call.Authorization.StartsWith(Bearer, StringComparison.Ordinal);
-        if (!hasToken || _server.Tokens.Owner(call.Authorization[Bearer.Length..]) is not { } account)
+        if (_server.Tokens.Owner(call.Bearer) is not { } account)
             return WebAnswer.Failure(401, "Please sign in again.");
 
         var form = HttpUtility.ParseQueryString(call.Body);

@@ -11,6 +11,9 @@ public sealed record WebCall(string Method, Uri Address, string Body = "", strin
 
     /// <inheritdoc cref="Addresses.Caller"/>
     public string? Caller => Address.Caller();
+
+    /// <summary>The token or proof that the request bears; empty without one.</summary>
+    public string Bearer => Authorization.Split(' ') is ["Bearer", var token] ? token : "";
 }
 
 public sealed record WebAnswer(int Status, string ContentType, byte[] Body)
