@@ -1,12 +1,9 @@
-using System.Security.Cryptography;
-
 namespace Server;
 
 /// <summary>Hands out the files of art/documents: themes, frames, club pictures, and what gifts are made of.</summary>
 public sealed class ClubArt
 {
     const string Folder = "/club/art/";
-    const int StampBytes = 8;
 
     public ClubArt(GameServer server) => server.Web.Get(Folder + "*", Serve);
 
@@ -23,9 +20,6 @@ public sealed class ClubArt
         stream.ReadExactly(bytes);
         return bytes;
     }
-
-    /// <summary>For a catalogue's "updatedAt": it changes exactly when the bytes do.</summary>
-    public static string StampOf(byte[] bytes) => Convert.ToHexStringLower(SHA256.HashData(bytes), 0, StampBytes);
 
     static WebAnswer Serve(WebCall call) =>
         call.File.EndsWith(".webp", StringComparison.Ordinal) && Read(call.File) is { } picture

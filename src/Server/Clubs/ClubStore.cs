@@ -43,7 +43,7 @@ public sealed class ClubStore
     }
 
     string StampOf(ClubItem item) =>
-        _stamps.GetValueOrDefault(item.Id) ?? (_stamps[item.Id] = ClubArt.StampOf(ClubArt.Read(item.File)!));
+        _stamps.GetValueOrDefault(item.Id) ?? (_stamps[item.Id] = Fingerprint.Of(ClubArt.Read(item.File)!));
 
     /// <summary>What the club has already is confirmed again, and not charged.</summary>
     void Sell(Session session, Payload request)

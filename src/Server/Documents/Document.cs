@@ -1,4 +1,3 @@
-using System.Security.Cryptography;
 using System.Text.Json.Nodes;
 
 namespace Server;
@@ -6,8 +5,6 @@ namespace Server;
 /// <summary>A JSON document that the rules name. Its change time is a fingerprint of its text, so no client keeps a stale copy.</summary>
 public sealed class Document
 {
-    const int FingerprintBytes = 8;
-
     readonly string _path;
     readonly Func<JsonNode> _content;
     WebAnswer? _answer;
@@ -27,6 +24,6 @@ public sealed class Document
     public JsonObject Reference(Session reader) => new()
     {
         ["url"] = reader.Link(_path),
-        ["time"] = Convert.ToHexStringLower(SHA256.HashData(Answer.Body), 0, FingerprintBytes),
+        ["time"] = Fingerprint.Of(Answer.Body),
     };
 }

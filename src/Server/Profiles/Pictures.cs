@@ -1,5 +1,3 @@
-using System.Security.Cryptography;
-
 namespace Server;
 
 /// <summary>The pictures that players and clubs have uploaded, one for each owner, served as base64 text.</summary>
@@ -9,7 +7,6 @@ public sealed class Pictures
     public const int LargestEvent = 1024 * 1024;
 
     const string Folder = "/pictures/";
-    const int FingerprintBytes = 8;
 
     readonly Database _database;
 
@@ -22,8 +19,7 @@ public sealed class Pictures
     }
 
     /// <summary>Clients keep pictures by their address, so each picture has another. An old address shows the owner's newest.</summary>
-    public static string PathOf(string owner, byte[] jpeg) =>
-        $"{Folder}{owner}.{Convert.ToHexStringLower(SHA256.HashData(jpeg), 0, FingerprintBytes)}.txt";
+    public static string PathOf(string owner, byte[] jpeg) => $"{Folder}{owner}.{Fingerprint.Of(jpeg)}.txt";
 
     /// <param name="owner">An id of the server's own making.</param>
     /// <param name="jpeg">From a <see cref="PictureCheck"/>.</param>

@@ -10,7 +10,7 @@ public sealed class GiftPackages
     const string Folder = "/club/gifts/";
 
     readonly Lazy<Dictionary<string, string>> _stamps =
-        new(() => Tables.ClubGifts.ToDictionary(gift => gift.Id, gift => ClubArt.StampOf(Pack(gift))));
+        new(() => Tables.ClubGifts.ToDictionary(gift => gift.Id, gift => Fingerprint.Of(Pack(gift))));
 
     public GiftPackages(GameServer server)
     {
