@@ -6,6 +6,9 @@ namespace Server;
 /// <summary>A player as the server keeps them. What a feature knows beyond this lies in rows of its own.</summary>
 public sealed partial class Account
 {
+    /// <summary>The last place in the clients' table of flags, which holds a globe.</summary>
+    public const int NoCountry = 150;
+
     public required string Id { get; init; }
 
     public required string Username { get; init; }

@@ -4,7 +4,6 @@ namespace Server;
 public sealed class Accounts
 {
     const int IdLength = 24;
-    const int NoCountry = 150;
 
     readonly GameServer _server;
     readonly Database _database;
@@ -73,7 +72,7 @@ public sealed class Accounts
     {
         string id = Unused(() => _server.Chance.GetHexString(IdLength, lowercase: true), Find);
         string name = GuestNames.Unused(_server.Chance, candidate => Named(candidate) is not null);
-        var account = new Account { Id = id, Username = name, Name = name, CountryId = NoCountry };
+        var account = new Account { Id = id, Username = name, Name = name, CountryId = Account.NoCountry };
         _database.Transaction(() =>
         {
             _database.Execute("INSERT INTO accounts VALUES (?1, ?2, ?3, ?4)", id, name, Secrets.Hash(deviceId), account.Write());

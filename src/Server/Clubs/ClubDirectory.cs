@@ -8,7 +8,6 @@ public sealed class ClubDirectory
 {
     const int LongestList = 60;
     const int HotClubs = 12;
-    const int Global = 150;
 
     readonly ClubRegister _clubs;
     readonly ClubRooms _rooms;
@@ -50,8 +49,8 @@ public sealed class ClubDirectory
             SendRows(session, "searchedClubs", Busiest(_clubs.All.Where(club => IsFoundBy(club, words))));
         else if (!request.Has("countryId"))
             SendRows(session, "allClubs", Recommended(session.Account));
-        else if (request["countryId"].Int is >= 0 and <= Global and var country)
-            SendRows(session, "allClubs", Busiest(_clubs.All.Where(club => country == Global || club.CountryId == country)));
+        else if (request["countryId"].Int is >= 0 and <= Account.NoCountry and var country)
+            SendRows(session, "allClubs", Busiest(_clubs.All.Where(club => country == Account.NoCountry || club.CountryId == country)));
         else
             session.Send("allClubsErr", new() { ["message"] = "There is no such country." });
     }

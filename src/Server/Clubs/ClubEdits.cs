@@ -7,7 +7,6 @@ namespace Server;
 public sealed class ClubEdits
 {
     const int MostLanguages = 4;
-    const int HighestCountry = 150;
     const int Unchanged = -1;
     const string NotPossible = "This change is not possible.";
 
@@ -65,7 +64,7 @@ public sealed class ClubEdits
 
     void EditCountry(Session session, Club club, int country)
     {
-        string? fault = country is >= 0 and <= HighestCountry ? null : NotPossible;
+        string? fault = country is >= 0 and <= Account.NoCountry ? null : NotPossible;
         Change(session, fault, club with { CountryId = country }, "countryId", country);
     }
 

@@ -7,7 +7,6 @@ namespace Server;
 public sealed class ProfileEdits
 {
     const int HighestGender = 2;
-    const int HighestCountry = 150;
 
     readonly GameServer _server;
     readonly Pictures _pictures;
@@ -56,7 +55,7 @@ public sealed class ProfileEdits
             Change(session, TypedText.FaultOfBio(bio), account => account.Bio = bio, "bio", bio, "Your bio has been changed.");
         else if (request["gender"].Int is >= 0 and <= HighestGender and var gender)
             Change(session, null, account => account.Gender = gender, "gender", gender, "Your gender has been changed.");
-        else if (request["countryId"].Int is >= 0 and <= HighestCountry and var country)
+        else if (request["countryId"].Int is >= 0 and <= Account.NoCountry and var country)
             Change(session, null, account => account.CountryId = country, "countryId", country, "Flag Updated");
     }
 
