@@ -21,7 +21,7 @@ public sealed class GameServer : IDisposable
     {
         Settings = settings;
         _post = post;
-        Chance = settings.Seed is { } seed ? new Random(seed) : new Random();
+        Chance = settings.NewChance();
         string? file = settings.DataFolder is null ? null : Path.Combine(settings.DataFolder, DatabaseFile);
         _ownDatabase = database is null ? Database.Open(file, settings.Log, settings.OnDiskTrouble) : null;
         Database = database ?? _ownDatabase!;

@@ -23,6 +23,9 @@ public sealed record ServerSettings
     /// <summary>Hears, beside the log, that progress is lost or not being kept.</summary>
     public Action<DiskTrouble>? OnDiskTrouble { get; init; }
 
+    /// <summary>What residents say draws from a source of its own: with a seed, the dice must fall the same whatever is said.</summary>
+    internal Random NewChance() => Seed is { } seed ? new Random(seed) : new Random();
+
     /// <summary>With what the operator has set in the environment. The login is the one that clients take from there, too.</summary>
     /// <exception cref="ServerStartException">A setting makes no sense.</exception>
     public ServerSettings WithEnvironment(Func<string, string?> variable) => this with

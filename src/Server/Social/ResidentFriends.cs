@@ -23,8 +23,6 @@ sealed partial class ResidentFriends
     readonly AccountRows<Welcome> _welcomes;
     readonly Dictionary<Account, (bool IsHere, bool IsPlaying)> _lastSeen = [];
     readonly HashSet<(Account Person, Account Resident)> _answering = [];
-
-    /// <summary>Not the server's own: with a seed, the dice must fall the same whatever is said.</summary>
     readonly Random _chance;
     bool _isLooking;
 
@@ -35,7 +33,7 @@ sealed partial class ResidentFriends
         _acquaintances = server.Feature<Acquaintances>();
         _requests = server.Feature<BuddyRequests>();
         _welcomes = new(server, "welcome", WelcomeRecords.Default.Welcome);
-        _chance = server.Settings.Seed is { } seed ? new Random(seed) : new Random();
+        _chance = server.Settings.NewChance();
         _requests.Asked += AcceptSoon;
         server.Feature<Conversations>().Written += AnswerSoon;
         server.Chat.SignedIn += OnSignedIn;

@@ -22,14 +22,12 @@ public sealed class ResidentTalk
 
     readonly GameServer _server;
     readonly Dictionary<Board, Mood> _moods = [];
-
-    /// <summary>Not the server's own: with a seed, the dice must fall the same whatever is said.</summary>
     readonly Random _chance;
 
     internal ResidentTalk(GameServer server)
     {
         _server = server;
-        _chance = server.Settings.Seed is { } seed ? new Random(seed) : new Random();
+        _chance = server.Settings.NewChance();
         server.Boards.Started += Greet;
         server.Boards.Returned += (board, _) => Join(board);
         server.Boards.Captured += OnCaptured;

@@ -9,8 +9,7 @@ public sealed class RoomResidents
 
     public RoomResidents(GameServer server)
     {
-        // Not the server's own: with a seed, the dice must fall the same whatever is said.
-        var chance = server.Settings.Seed is { } seed ? new Random(seed) : new Random();
+        var chance = server.Settings.NewChance();
         var rooms = server.Feature<ClubRooms>();
         rooms.Opened += room =>
         {
