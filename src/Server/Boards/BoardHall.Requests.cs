@@ -12,7 +12,7 @@ public sealed partial class BoardHall
     {
         if (board.IsStarted || board.Terms.IsPrivate)
             session.Send("boardStateSent", board.Snapshot(session));
-        Returned?.Invoke(board, board.PlayerOf(session.Account)!);
+        _server.Tell(Returned, listener => listener(board, board.PlayerOf(session.Account)!));
     }
 
     static void SayNotInGame(Session session) => session.Send("notInGame");

@@ -111,16 +111,16 @@ public sealed partial class BoardHall
         _boards.Remove(board);
         foreach (var player in board.Players)
             Exit(player.Account, board);
-        _server.Guard(() => Closed?.Invoke(board));
+        _server.Tell(Closed, listener => listener(board));
     }
 
-    internal void OnStarted(Board board) => _server.Guard(() => Started?.Invoke(board));
+    internal void OnStarted(Board board) => _server.Tell(Started, listener => listener(board));
 
-    internal void OnCaptured(Board board, Player mover, Player victim) => _server.Guard(() => Captured?.Invoke(board, mover, victim));
+    internal void OnCaptured(Board board, Player mover, Player victim) => _server.Tell(Captured, listener => listener(board, mover, victim));
 
     internal void OnSettled(Board board, Player player, int? place) => _server.Tell(Settled, listener => listener(board, player, place));
 
-    internal void OnLeft(Board board, Player player) => _server.Guard(() => Left?.Invoke(board, player));
+    internal void OnLeft(Board board, Player player) => _server.Tell(Left, listener => listener(board, player));
 
     /// <summary>Lets somebody go whose own game is decided.</summary>
     void Dismiss(Account account)

@@ -56,7 +56,7 @@ public sealed class TableTalk
         if (!board.IsStarted || line.Length == 0 || !_lines.TryUse(sender, _server.Now))
             return;
         Say(board, sender, line);
-        Said?.Invoke(board, line);
+        _server.Tell(Said, listener => listener(board, line));
     }
 
     void RelayEmoji(Board board, Player sender, Payload request)
@@ -66,7 +66,7 @@ public sealed class TableTalk
         if (!_emojis.TryUse(sender, _server.Now))
             return;
         Show(board, sender, emoji);
-        Shown?.Invoke(board, emoji);
+        _server.Tell(Shown, listener => listener(board, emoji));
     }
 
     /// <summary>The client has taken the price off its own wallet already, so every refusal carries the true one.</summary>
@@ -94,7 +94,7 @@ public sealed class TableTalk
             return costsGems ? "Not enough gems" : "Not enough coins";
 
         Throw(board, sender, receiver, gift);
-        _server.Guard(() => Thrown?.Invoke(board, sender, receiver, gift));
+        _server.Tell(Thrown, listener => listener(board, sender, receiver, gift));
         return null;
     }
 }

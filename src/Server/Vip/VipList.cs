@@ -62,7 +62,7 @@ sealed class VipList
     void Subscribe(Session session)
     {
         _viewers.Remove(session.Account);
-        Opening?.Invoke();
+        _server.Tell(Opening, listener => listener());
         _viewers.Add(session.Account);
         session.Send("vipBoardsSent", new() { ["boards"] = Json.List(Rooms, room => Describe(room, session)) });
     }

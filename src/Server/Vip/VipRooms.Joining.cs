@@ -79,6 +79,6 @@ sealed partial class VipRooms
         var guest = room.Seat(session.Account, door.Extras);
         AnswerJoined(room, guest);
         Announce(room);
-        Entered?.Invoke(room, guest);
+        _server.Tell(Entered, listener => listener(room, guest));
     }
 }

@@ -82,7 +82,7 @@ sealed partial class VipRooms
         {
             _countingDown.Remove(room);
             room.CancelPlan();
-            Vacant?.Invoke(room);
+            _server.Tell(Vacant, listener => listener(room));
         }
         else if (_countingDown.Add(room))
         {
@@ -129,7 +129,7 @@ sealed partial class VipRooms
         _ejections.Add((room, guest.Account));
         room.SendToAll("userLeft", new JsonObject { ["locationId"] = guest.Seat, ["_id"] = guest.Account.Id });
         Announce(room);
-        Ejected?.Invoke(room, guest);
+        _server.Tell(Ejected, listener => listener(room, guest));
     }
 
     void OnLeft(Board room, Player leaver)

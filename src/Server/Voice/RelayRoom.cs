@@ -72,7 +72,7 @@ public sealed class RelayRoom
         _participants.Add(newcomer);
         RefreshAll();
         if (newcomer is RelayMember)
-            _server.Guard(() => Entered?.Invoke(newcomer.Account));
+            _server.Tell(Entered, listener => listener(newcomer.Account));
     }
 
     internal void Remove(Participant leaver)
@@ -83,7 +83,7 @@ public sealed class RelayRoom
         RefreshAll();
         Spread(leaver, new(VoiceFrameKind.Left));
         if (leaver is RelayMember)
-            _server.Guard(() => Left?.Invoke(leaver.Account));
+            _server.Tell(Left, listener => listener(leaver.Account));
     }
 
     /// <summary>From any thread. Whatever sender the frame claims, it goes out under the true one.</summary>
@@ -97,7 +97,8 @@ public sealed class RelayRoom
     }
 
     /// <summary>From any thread.</summary>
-    internal void ReportText(Account sender, string text) => _server.Post(() => TextSent?.Invoke(sender, text));
+    internal void ReportText(Account sender, string text) =>
+        _server.Post(() => _server.Tell(TextSent, listener => listener(sender, text)));
 
     ushort NextNumber()
     {
