@@ -70,7 +70,12 @@ public sealed class Web(GameLoop loop, HttpMessageHandler? handler, Func<Uri, Ca
     public PlainSocket PlainSocketTo(Func<string> address, IEnumerable<(string Key, string Value)> query, Handlers handlers) =>
         new(loop, Dialler(address, query), handlers);
 
-    internal Task<WebSocket> OpenSocketAsync(Uri address, CancellationToken stop) => (dial ?? DialAsync)(address, stop);
+    /// <summary>Opens a socket where HTTP would go to this address.</summary>
+    internal Task<WebSocket> OpenSocketAsync(UriBuilder address, CancellationToken stop)
+    {
+        address.Scheme = address.Scheme is "https" or "wss" ? "wss" : "ws";
+        return (dial ?? DialAsync)(address.Uri, stop);
+    }
 
     internal static string ReasonOf(Exception fault) => fault switch
     {
@@ -92,12 +97,7 @@ public sealed class Web(GameLoop loop, HttpMessageHandler? handler, Func<Uri, Ca
     Func<CancellationToken, Task<WebSocket>> Dialler(Func<string> address, IEnumerable<(string Key, string Value)> query)
     {
         string pairs = string.Join('&', query.Select(pair => $"{pair.Key}={Uri.EscapeDataString(pair.Value)}"));
-        return stop =>
-        {
-            var target = new UriBuilder(address()) { Query = pairs };
-            target.Scheme = target.Scheme is "https" or "wss" ? "wss" : "ws";
-            return (dial ?? DialAsync)(target.Uri, stop);
-        };
+        return stop => OpenSocketAsync(new(address()) { Query = pairs }, stop);
     }
 
     static async Task<WebSocket> DialAsync(Uri address, CancellationToken stop)

@@ -109,11 +109,9 @@ sealed class RelayConnection(GameLoop loop, Web web, VoiceAddress address, IRela
 
     async Task TalkAsync(string server, string ticket)
     {
-        var relay = new UriBuilder($"{server}/voice?ticket={Uri.EscapeDataString(ticket)}");
-        relay.Scheme = relay.Scheme == "https" ? "wss" : "ws";
         using var timeout = new CancellationTokenSource(ConnectTimeout, loop.Time);
         using var stopping = _stop.Token.Register(timeout.Cancel);
-        using var socket = await web.OpenSocketAsync(relay.Uri, timeout.Token);
+        using var socket = await web.OpenSocketAsync(new($"{server}/voice?ticket={Uri.EscapeDataString(ticket)}"), timeout.Token);
         var link = new VoiceLink(socket, loop.Time);
         _link = link;
         await link.RunAsync(Receive, _stop.Token);
