@@ -2,25 +2,22 @@ using Rules;
 
 namespace Server.Tests;
 
-public sealed class AdRewardTests : IDisposable
+public sealed class AdRewardTests : WorldTests
 {
     const string AfterGame = "collectVideoRewardAfterGameEnd";
     const string Card = "collectRewardedInterstitialAdReward";
     const string Ladder = "collectVideoRewardGameToLobby";
 
-    readonly ServerWorld _world = new();
     readonly ScriptedPlayer _person;
 
-    public AdRewardTests() => _person = _world.Join();
-
-    public void Dispose() => _world.Dispose();
+    public AdRewardTests() => _person = World.Join();
 
     [Fact]
     public void A_game_has_one_offer_whose_second_ad_pays_only_what_the_first_has_won()
     {
         Assert.Equal(0, Claim(AfterGame, 1000));
         Win();
-        _world.Restart();
+        World.Restart();
         _person.Connect();
 
         Assert.Equal([0, 250, 0, 250, 0], [.. new[] { 9999, 250, 1000, 250, 250 }.Select(coins => Claim(AfterGame, coins))]);
@@ -45,7 +42,7 @@ public sealed class AdRewardTests : IDisposable
         Assert.Equal(0, _person.Account.Points);
 
         Win();
-        _world.Server.Feature<AdRewards>().EarnsPoints = _ => true;
+        World.Server.Feature<AdRewards>().EarnsPoints = _ => true;
         _person.Emit(AfterGame, """{"name":"nuzoPoints","quantity":5}""");
         _person.Emit(AfterGame, """[{"name":"nuzoPoints","quantity":10}]""");
         Assert.Equal(15, _person.Account.Points);
@@ -59,7 +56,7 @@ public sealed class AdRewardTests : IDisposable
         void Send(int number) => _person.SendFrame($$"""42{{number}}["{{AfterGame}}","{\"name\":\"coins\",\"quantity\":150}"]""");
 
         Send(123_456_789);
-        _world.Restart();
+        World.Restart();
         _person.Connect();
         Send(123_456_789);
         Assert.Equal(150, _person.Account.Coins - before);
@@ -85,7 +82,7 @@ public sealed class AdRewardTests : IDisposable
         Assert.Equal(0, Claim(Card, 100));
         Start();
         _person.Emit("leaveBoard");
-        _world.Pass(3600);
+        World.Pass(3600);
         _person.Connect();
 
         Assert.Equal([100, 100, 100, 0], [.. Enumerable.Range(0, 4).Select(_ => Claim(Card, 100))]);
@@ -94,10 +91,10 @@ public sealed class AdRewardTests : IDisposable
     [Fact]
     public void Within_a_week_a_player_meets_every_variant_unless_the_operator_has_fixed_one()
     {
-        var schedule = _world.Server.Feature<AdSchedule>();
+        var schedule = World.Server.Feature<AdSchedule>();
         List<(string? Start, string? End)> Week() => [.. Enumerable.Range(0, 7).Select(_ =>
         {
-            _world.Server.Calendar.Advance(TimeSpan.FromDays(1));
+            World.Server.Calendar.Advance(TimeSpan.FromDays(1));
             return (schedule.StartVariant, schedule.EndVariant);
         })];
 
@@ -119,18 +116,18 @@ public sealed class AdRewardTests : IDisposable
     /// <summary>Returns the opponent.</summary>
     ScriptedPlayer Start()
     {
-        var other = _world.Join();
-        var board = _world.Server.Boards.Open(new BoardTerms(Mode.Classic, 500, 2, false));
+        var other = World.Join();
+        var board = World.Server.Boards.Open(new BoardTerms(Mode.Classic, 500, 2, false));
         board.Seat(_person.Account);
         board.Seat(other.Account);
         board.Start();
-        _world.Pass(7);
+        World.Pass(7);
         return other;
     }
 
     void Win()
     {
         Start().Emit("leaveBoard");
-        _world.Pass(5);
+        World.Pass(5);
     }
 }

@@ -3,7 +3,7 @@ using System.Text.Json.Nodes;
 namespace Server.Tests;
 
 /// <summary>People claim the lobby's gifts in any order, with any words, over many days. Nobody gets more than they were offered.</summary>
-public sealed class GiftCrowdTests : IDisposable
+public sealed class GiftCrowdTests : WorldTests
 {
     const int Deeds = 2000;
 
@@ -22,13 +22,10 @@ public sealed class GiftCrowdTests : IDisposable
 
     static readonly string[] Names = [.. Claims.Keys, "sendProfile", "sendRules", "sendVideoReward", "openMegicPic"];
 
-    readonly ServerWorld _world = new();
     readonly Dictionary<string, int> _payments = [];
 
     /// <summary>The day on which a player last heard a message with this key.</summary>
     readonly Dictionary<(ScriptedPlayer, string), string> _toldOn = [];
-
-    public void Dispose() => _world.Dispose();
 
     [Theory]
     [InlineData(1)]
@@ -36,8 +33,8 @@ public sealed class GiftCrowdTests : IDisposable
     public void Whatever_people_claim_each_offer_pays_only_what_it_has_promised(int seed)
     {
         var chance = new Random(seed);
-        ScriptedPlayer[] people = [_world.Join(), _world.Join()];
-        var mischief = new Mischief(_world, chance, people);
+        ScriptedPlayer[] people = [World.Join(), World.Join()];
+        var mischief = new Mischief(World, chance, people);
         foreach (var person in people)
             person.Hears += message => NoteOffers(person, message.Body);
 
@@ -47,17 +44,16 @@ public sealed class GiftCrowdTests : IDisposable
             Action deed = chance.Next(100) switch
             {
                 _ when !person.IsSignedIn => person.Connect,
-                < 1 => _world.Restart,
-                < 4 => () => _world.Server.Calendar.Advance(TimeSpan.FromHours(chance.Next(30))),
-                < 14 => () => _world.Pass(chance.Next(8)),
-                < 18 => () => _world.Set(person.Account, mischief.Any(Fortunes(person.Account))),
+                < 1 => World.Restart,
+                < 4 => () => World.Server.Calendar.Advance(TimeSpan.FromHours(chance.Next(30))),
+                < 14 => () => World.Pass(chance.Next(8)),
+                < 18 => () => World.Set(person.Account, mischief.Any(Fortunes(person.Account))),
                 < 30 => () => Ask(person, mischief.Any(Names), mischief.Request(person)),
                 _ => () => Ask(person, mischief.Any(Names), Claim(mischief, person)),
             };
             deed();
         }
 
-        Assert.Empty(_world.Faults);
         Assert.All(Claims.Keys.Append(Reasons.MemberGift), name => Assert.Contains(_payments.Keys, offer => offer.StartsWith(name + " ")));
     }
 
@@ -82,12 +78,12 @@ public sealed class GiftCrowdTests : IDisposable
     void NoteOffers(ScriptedPlayer person, Payload message)
     {
         foreach (var (key, _) in message.Members)
-            _toldOn[(person, key)] = _world.Server.Calendar.Today.Key;
+            _toldOn[(person, key)] = World.Server.Calendar.Today.Key;
     }
 
     void Ask(ScriptedPlayer person, string name, string request)
     {
-        var ledger = _world.Server.Ledger;
+        var ledger = World.Server.Ledger;
         int before = ledger.RowsOf(person.Account).Count;
         string offer = OfferOf(person, name, request);
 

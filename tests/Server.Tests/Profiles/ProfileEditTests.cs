@@ -3,14 +3,11 @@ using System.Text.Json.Nodes;
 
 namespace Server.Tests;
 
-public sealed class ProfileEditTests : IDisposable
+public sealed class ProfileEditTests : WorldTests
 {
-    readonly ServerWorld _world = new();
     readonly ScriptedPlayer _player;
 
-    public ProfileEditTests() => _player = _world.Join();
-
-    public void Dispose() => _world.Dispose();
+    public ProfileEditTests() => _player = World.Join();
 
     [Theory]
     [InlineData("name", "<b>Sam</b>", "Special characters are not allowed")]
@@ -38,9 +35,9 @@ public sealed class ProfileEditTests : IDisposable
         _player.Emit("updateProfile", """{"gender":3}""");
         Upload(TestPictures.TwoColours(64, 64));
         Assert.Equal("Sam", club.Last("profileUpdated")["name"].Text);
-        _world.Restart();
+        World.Restart();
 
-        var viewer = _world.Join();
+        var viewer = World.Join();
         viewer.Emit("sendProfile", new JsonObject { ["id"] = _player.Id });
 
         var card = viewer.Last("profileSent");
@@ -74,13 +71,13 @@ public sealed class ProfileEditTests : IDisposable
     [Fact]
     public void A_picture_is_free_once_a_day_and_no_repeat_or_claimed_source_changes_its_price()
     {
-        _world.Set(_player.Account, Reward.Diamonds(Tables.PictureGems + 1));
+        World.Set(_player.Account, Reward.Diamonds(Tables.PictureGems + 1));
         Upload(TestPictures.TwoColours(10, 10));
         Upload(TestPictures.TwoColours(20, 20));
         Upload(TestPictures.TwoColours(20, 20));
         string paid = _player.Account.Picture;
-        new ServicePerson(_world, "Sam").SignIn(_player.DeviceId);
-        _world.Set(_player.Account, Reward.Diamonds(1));
+        new ServicePerson(World, "Sam").SignIn(_player.DeviceId);
+        World.Set(_player.Account, Reward.Diamonds(1));
         Upload(TestPictures.TwoColours(30, 30), "facebook", isAnnounced: false);
         Upload(TestPictures.TwoColours(30, 30), "facebook");
 
@@ -88,7 +85,7 @@ public sealed class ProfileEditTests : IDisposable
         Assert.Equal("Not enough Gems", _player.Last("errorMessageSent")["message"].Text);
         Assert.Equal(paid, _player.Account.Picture);
 
-        _world.Time.Advance(Tables.PictureWait);
+        World.Time.Advance(Tables.PictureWait);
         _player.Connect();
         Upload(TestPictures.TwoColours(30, 30));
         Assert.NotEqual(paid, _player.Account.Picture);
@@ -98,18 +95,18 @@ public sealed class ProfileEditTests : IDisposable
     [Fact]
     public void Reports_are_kept_for_the_console_without_signs_that_a_terminal_obeys()
     {
-        var resident = _world.Server.Residents.All[0];
+        var resident = World.Server.Residents.All[0];
         _player.Emit("reportToAdmin", new JsonObject { ["userId"] = resident.Id, ["message"] = "Abuse\u001b[2J\nforged line" });
         _player.Emit("reportToAdmin", new JsonObject { ["userId"] = "nobody", ["message"] = "Fraud" });
         Assert.Equal(resident.Id, Assert.Single(_player.All("reportedToAdmin"))["userId"].Text);
-        _world.Restart();
+        World.Restart();
 
-        Assert.EndsWith($"reports {resident.Name} ({resident.Name}): Abuse[2Jforged line", _world.Server.Feature<PlayerReports>().List());
+        Assert.EndsWith($"reports {resident.Name} ({resident.Name}): Abuse[2Jforged line", World.Server.Feature<PlayerReports>().List());
     }
 
     void Upload(byte[] file, string source = "gallery", bool isAnnounced = true) => _player.Emit(
         "updateProfile",
         new JsonObject { ["image"] = Convert.ToBase64String(file), ["imageSource"] = source, ["displayMessage"] = isAnnounced });
 
-    byte[] Fetch(string address) => Convert.FromBase64String(Encoding.ASCII.GetString(_world.Server.Answer(new("GET", new(address))).Body));
+    byte[] Fetch(string address) => Convert.FromBase64String(Encoding.ASCII.GetString(Get(address).Body));
 }

@@ -1,15 +1,12 @@
 namespace Server.Tests;
 
-public sealed class GiftTests : IDisposable
+public sealed class GiftTests : WorldTests
 {
     const string Plain = """{"hasVideoWatched":false,"sendProfile":false}""";
 
-    readonly ServerWorld _world = new();
     readonly ScriptedPlayer _player;
 
-    public GiftTests() => _player = _world.Join();
-
-    public void Dispose() => _world.Dispose();
+    public GiftTests() => _player = World.Join();
 
     [Theory]
     [InlineData("collectDailyReward", """{"hasVideoWatched":true}""")]
@@ -22,9 +19,9 @@ public sealed class GiftTests : IDisposable
     [InlineData("collectVideoRewardAfterLevelUp", """{"name":"coins","quantity":500}""")]
     public void What_was_never_offered_is_not_paid(string claim, string body)
     {
-        int rows = _world.Server.Ledger.RowsOf(_player.Account).Count;
+        int rows = World.Server.Ledger.RowsOf(_player.Account).Count;
         _player.Emit(claim, body);
-        Assert.Equal(rows, _world.Server.Ledger.RowsOf(_player.Account).Count);
+        Assert.Equal(rows, World.Server.Ledger.RowsOf(_player.Account).Count);
     }
 
     [Fact]
@@ -66,7 +63,7 @@ public sealed class GiftTests : IDisposable
         var deals = _player.All("magicPicOpened").Select(deal => deal["magicPic"].Items.Select(card => card.Json).Order()).ToList();
         Assert.Equal(deals[0], deals[1]);
         var (kind, amount) = _player.Last("magicPicOpened")["magicPic"][0].Members.Single();
-        _world.Restart();
+        World.Restart();
         _player.Connect();
 
         foreach (long quantity in new[] { 1_000_000, amount.Long!.Value, amount.Long.Value })
@@ -84,14 +81,14 @@ public sealed class GiftTests : IDisposable
         for (int repeat = 0; repeat < 5; repeat++)
         {
             _player.Emit("collectVideoReward");
-            _world.Pass(3);
+            World.Pass(3);
         }
 
         Assert.Equal([Tables.DailyVideos[0]], Paid(Reasons.DailyVideo));
     }
 
-    void NextDay() => _world.Server.Calendar.Advance(TimeSpan.FromDays(1));
+    void NextDay() => World.Server.Calendar.Advance(TimeSpan.FromDays(1));
 
     IEnumerable<Reward> Paid(string reason) =>
-        _world.Server.Ledger.RowsOf(_player.Account).Where(row => row.Reason == reason).Select(row => row.Change);
+        World.Server.Ledger.RowsOf(_player.Account).Where(row => row.Reason == reason).Select(row => row.Change);
 }

@@ -2,30 +2,27 @@ using System.Text.Json.Nodes;
 
 namespace Server.Tests;
 
-public sealed class SocialSignInTests : IDisposable
+public sealed class SocialSignInTests : WorldTests
 {
     const string Phone = "the-first-phone-0123";
     const string Laptop = "the-other-laptop-0123";
 
-    readonly ServerWorld _world = new();
-
-    public void Dispose() => _world.Dispose();
 
     [Theory]
     [InlineData("FB")]
     [InlineData("apple")]
     public void The_first_sign_in_takes_the_guest_along_and_from_then_on_only_the_key_opens_the_account(string kind)
     {
-        var guest = _world.Join(Phone);
-        _world.Set(guest.Account, Reward.Xp(7));
-        var person = new ServicePerson(_world, "ليلى", kind);
+        var guest = World.Join(Phone);
+        World.Set(guest.Account, Reward.Xp(7));
+        var person = new ServicePerson(World, "ليلى", kind);
 
         Assert.Equal(guest.Id, person.SignIn(Phone)["id"].Text);
-        _world.Restart();
+        World.Restart();
 
         Assert.Equal(guest.Id, person.SignIn(Laptop)["id"].Text);
         Assert.Equal((7, "ليلى"), (guest.Account.Xp, guest.Account.Name));
-        Assert.NotEqual(guest.Id, _world.Join(Phone).Id);
+        Assert.NotEqual(guest.Id, World.Join(Phone).Id);
         guest.Connect();
         guest.Emit("loadLobby", """{"fields":"id"}""");
         Assert.Equal(person.Id, guest.Last("profileSent")[kind]["id"].Text);
@@ -34,35 +31,35 @@ public sealed class SocialSignInTests : IDisposable
     [Fact]
     public void A_guest_who_opens_an_older_account_stays_behind_untouched()
     {
-        var person = new ServicePerson(_world, "Layla");
+        var person = new ServicePerson(World, "Layla");
         string? older = person.SignIn(Laptop)["id"].Text;
-        var guest = _world.Join(Phone);
+        var guest = World.Join(Phone);
 
         Assert.Equal(older, person.SignIn(Phone)["id"].Text);
 
         Assert.Null(guest.Account.Identity);
-        Assert.Equal(guest.Id, _world.Join(Phone).Id);
-        Assert.Equal(guest.Account.Coins, _world.Server.Accounts.Find(older!)!.Coins);
+        Assert.Equal(guest.Id, World.Join(Phone).Id);
+        Assert.Equal(guest.Account.Coins, World.Server.Accounts.Find(older!)!.Coins);
     }
 
     [Fact]
     public void Linking_pays_a_device_once_and_its_later_guests_are_nobodys_referral()
     {
-        var first = _world.Join(Phone);
+        var first = World.Join(Phone);
         long start = first.Account.Coins;
         long gems = first.Account.Diamonds;
-        var layla = new ServicePerson(_world, "Layla");
+        var layla = new ServicePerson(World, "Layla");
 
         Assert.True(layla.SignIn(Phone).Has("rewards"));
         Assert.False(layla.SignIn(Phone).Has("rewards"));
         Assert.False(layla.SignIn(Laptop).Has("rewards"));
         Assert.Equal(2 * start, first.Account.Coins);
 
-        _world.Restart();
-        var second = _world.Join(Phone, referralId: first.Id);
-        Assert.False(new ServicePerson(_world, "Again").SignIn(Phone).Has("rewards"));
-        var third = _world.Join(Phone);
-        Assert.True(_world.Server.Main.Admits(third.Account, new($"ws://game/?fbToken={new ServicePerson(_world, "More").NewProof()}")));
+        World.Restart();
+        var second = World.Join(Phone, referralId: first.Id);
+        Assert.False(new ServicePerson(World, "Again").SignIn(Phone).Has("rewards"));
+        var third = World.Join(Phone);
+        Assert.True(World.Server.Main.Admits(third.Account, new($"ws://game/?fbToken={new ServicePerson(World, "More").NewProof()}")));
 
         Assert.All([second.Account, third.Account], account =>
         {
@@ -74,13 +71,13 @@ public sealed class SocialSignInTests : IDisposable
     [Fact]
     public void The_sign_up_gift_and_the_one_for_linking_can_each_be_doubled_once()
     {
-        var guest = _world.Join(Phone);
+        var guest = World.Join(Phone);
         long gift = guest.Account.Coins;
         guest.Emit("sendDoubleSignupReward", "{}");
         guest.Emit("sendDoubleSignupReward", "{}");
         Assert.Equal(2 * gift, guest.Account.Coins);
 
-        new ServicePerson(_world, "Layla").SignIn(Phone);
+        new ServicePerson(World, "Layla").SignIn(Phone);
         guest.Emit("sendDoubleSignupReward", "{}");
         guest.Emit("sendDoubleSignupReward", "{}");
 
@@ -90,10 +87,10 @@ public sealed class SocialSignInTests : IDisposable
     [Fact]
     public void Nothing_that_others_can_know_opens_an_account()
     {
-        var victim = new ServicePerson(_world, "Layla");
+        var victim = new ServicePerson(World, "Layla");
         string? account = victim.SignIn(Phone)["id"].Text;
         string stale = victim.NewProof();
-        _world.Pass(11 * 60);
+        World.Pass(11 * 60);
 
         foreach (string guess in new[] { victim.Id, "Layla", account!, stale, "", "' OR 1=1 --" })
         {
@@ -101,33 +98,33 @@ public sealed class SocialSignInTests : IDisposable
             var answer = Post("/users/createToken", Uri.EscapeDataString(request.ToJsonString()));
             Assert.NotEqual(account, Payload.Parse(answer.Body)["id"].Text);
             Assert.Equal(401, Post("/signin/open", new JsonObject { ["kind"] = "FB", ["key"] = guess }.ToJsonString()).Status);
-            Assert.Equal(401, _world.Server.Answer(new("GET", new(_world.Address, "/signin/me"), "", "Bearer " + guess)).Status);
+            Assert.Equal(401, World.Server.Answer(new("GET", new(World.Address, "/signin/me"), "", "Bearer " + guess)).Status);
         }
 
-        Assert.NotEqual(account, new ServicePerson(_world, "Layla").SignIn(Laptop)["id"].Text);
+        Assert.NotEqual(account, new ServicePerson(World, "Layla").SignIn(Laptop)["id"].Text);
         Assert.Equal(401, Post("/signin/open", $$"""{"kind":"apple","key":"{{victim.Key}}"}""").Status);
         Assert.Equal(200, Post("/signin/open", $$"""{"kind":"FB","key":" {{victim.Key.ToLowerInvariant().Replace('-', ' ')}}"}""").Status);
-        var stored = _world.Server.Database.Query("SELECT key_hash FROM identities", row => row.GetString(0));
+        var stored = World.Server.Database.Query("SELECT key_hash FROM identities", row => row.GetString(0));
         Assert.DoesNotContain(victim.Key[..10], string.Concat(stored));
     }
 
     [Fact]
     public void A_stranger_cannot_try_keys_without_end()
     {
-        var call = new WebCall("POST", new Uri(_world.Address, "/signin/open").CalledBy("203.0.113.9"), """{"kind":"FB","key":"A"}""");
-        Assert.Equal([401, 429], Enumerable.Range(0, 40).Select(_ => _world.Server.Answer(call).Status).Distinct());
+        var call = new WebCall("POST", new Uri(World.Address, "/signin/open").CalledBy("203.0.113.9"), """{"kind":"FB","key":"A"}""");
+        Assert.Equal([401, 429], Enumerable.Range(0, 40).Select(_ => World.Server.Answer(call).Status).Distinct());
     }
 
     [Fact]
     public void A_proof_in_the_handshake_links_a_guest_and_never_lets_a_token_pass_for_another_account()
     {
-        var person = new ServicePerson(_world, "Layla");
-        var guest = _world.Join(Phone);
-        var other = _world.Join(Laptop);
+        var person = new ServicePerson(World, "Layla");
+        var guest = World.Join(Phone);
+        var other = World.Join(Laptop);
 
-        Assert.True(_world.Server.Main.Admits(guest.Account, new($"ws://game/?fbToken={person.NewProof()}")));
-        Assert.False(_world.Server.Main.Admits(other.Account, new($"ws://game/?fbToken={person.NewProof()}")));
-        Assert.True(_world.Server.Main.Admits(other.Account, new($"ws://game/?fbId={person.Id}&fbToken=guess")));
+        Assert.True(World.Server.Main.Admits(guest.Account, new($"ws://game/?fbToken={person.NewProof()}")));
+        Assert.False(World.Server.Main.Admits(other.Account, new($"ws://game/?fbToken={person.NewProof()}")));
+        Assert.True(World.Server.Main.Admits(other.Account, new($"ws://game/?fbId={person.Id}&fbToken=guess")));
 
         Assert.Equal(person.Id, guest.Account.Identity?.Id);
         Assert.Null(other.Account.Identity);
@@ -136,19 +133,17 @@ public sealed class SocialSignInTests : IDisposable
     [Fact]
     public void Those_who_came_the_Facebook_way_are_friends_of_each_other_and_of_some_residents()
     {
-        var one = _world.Join(Phone);
-        var other = _world.Join(Laptop);
-        new ServicePerson(_world, "One").SignIn(Phone);
-        new ServicePerson(_world, "Other").SignIn(Laptop);
-        new ServicePerson(_world, "Apart", "apple").SignIn("a-third-device-0123");
+        var one = World.Join(Phone);
+        var other = World.Join(Laptop);
+        new ServicePerson(World, "One").SignIn(Phone);
+        new ServicePerson(World, "Other").SignIn(Laptop);
+        new ServicePerson(World, "Apart", "apple").SignIn("a-third-device-0123");
 
         one.Emit("sendProfile", """{"id":"","fields":"friends"}""");
 
         var friends = one.Last("profileSent")["friends"]["FB"].Items;
-        Assert.Equal([other.Id], friends.Select(friend => friend["_id"].Text).Where(id => !_world.Server.Accounts.Find(id!)!.IsResident));
+        Assert.Equal([other.Id], friends.Select(friend => friend["_id"].Text).Where(id => !World.Server.Accounts.Find(id!)!.IsResident));
         Assert.True(friends.Count > 3);
-        Assert.All(friends, friend => Assert.Equal(200, _world.Server.Answer(new("GET", new(friend["FB"].NeedText("dpUrl")))).Status));
+        Assert.All(friends, friend => Assert.Equal(200, Get(friend["FB"].NeedText("dpUrl")).Status));
     }
-
-    WebAnswer Post(string path, string body) => _world.Server.Answer(new("POST", new(_world.Address, path), body));
 }

@@ -4,41 +4,34 @@ using static Wire.VoiceFrameKind;
 
 namespace Server.Tests;
 
-public sealed class VoiceRelayTests : IDisposable
+public sealed class VoiceRelayTests : WorldTests
 {
-    readonly ServerWorld _world = new();
     readonly RelayRoom _room;
     readonly ScriptedPlayer _ann;
     readonly ScriptedPlayer _bob;
 
     public VoiceRelayTests()
     {
-        _ann = _world.Join();
-        _bob = _world.Join();
+        _ann = World.Join();
+        _bob = World.Join();
         _room = Relay.NewRoom();
         Relay.Offer("table", (account, id) => id == "7" && (account.Id == _ann.Id || account.Id == _bob.Id) ? _room : null);
         Relay.Offer("alone", (_, _) => Relay.NewRoom());
     }
 
-    VoiceRelay Relay => _world.Server.Voice;
-
-    public void Dispose()
-    {
-        Assert.Empty(_world.Faults);
-        _world.Dispose();
-    }
+    VoiceRelay Relay => World.Server.Voice;
 
     [Fact]
     public void Only_those_whom_the_feature_admits_get_a_ticket()
     {
         Assert.Equal(200, AskForTicket(_ann.Token).Status);
         Assert.Equal(401, AskForTicket("forged").Status);
-        Assert.Equal(403, AskForTicket(_world.Join().Token).Status);
+        Assert.Equal(403, AskForTicket(World.Join().Token).Status);
         Assert.All(["table/8", "club/7", "table", ""], room => Assert.Equal(403, AskForTicket(_ann.Token, room).Status));
 
         _room.Close();
         Assert.Equal(403, AskForTicket(_ann.Token).Status);
-        _world.Server.Commands.BeginMaintenance();
+        World.Server.Commands.BeginMaintenance();
         Assert.Equal(503, AskForTicket(_ann.Token, "alone/1").Status);
     }
 
@@ -53,11 +46,11 @@ public sealed class VoiceRelayTests : IDisposable
         string ticket = flaw == "forged" ? "" : TicketOf(_ann);
         Action spoil = flaw switch
         {
-            "old" => () => _world.Pass(31),
+            "old" => () => World.Pass(31),
             "used" => () => Connect(ticket).Link.Close(),
             "of one thrown out" => () => _room.ThrowOut(_ann.Id),
             "of a dropped account" => () => Relay.Drop(_ann.Account),
-            _ => _world.Settle,
+            _ => World.Settle,
         };
         spoil();
 
@@ -71,11 +64,11 @@ public sealed class VoiceRelayTests : IDisposable
     public void The_relay_writes_the_sender_and_passes_on_none_of_its_own_words_and_nothing_to_other_rooms()
     {
         var bob = Connect(TicketOf(_bob));
-        var outsider = Connect(TicketOf(_world.Join(), "alone/1"));
+        var outsider = Connect(TicketOf(World.Join(), "alone/1"));
         var ann = Connect(TicketOf(_ann));
         foreach (var kind in Enum.GetValues<VoiceFrameKind>())
             ann.Link.Send(VoiceFrame.WithText(kind, "somebody", sender: 999));
-        _world.Settle();
+        World.Settle();
 
         Assert.Equal([Welcome, Joined, Sound, LastSound, Picture, Text], bob.Heard.Select(frame => frame.Kind));
         Assert.Equal(_ann.Id, bob.Heard[1].Text);
@@ -115,7 +108,7 @@ public sealed class VoiceRelayTests : IDisposable
             _ => () => Connect(TicketOf(_ann, "alone/1")),
         };
         happen();
-        _world.Pass(1);
+        World.Pass(1);
 
         Assert.True(ann.HasEnded);
         Assert.Equal([Welcome, Joined, Left], bob.Heard.Select(frame => frame.Kind).Where(kind => kind != Ping));
@@ -127,14 +120,14 @@ public sealed class VoiceRelayTests : IDisposable
         for (int i = 0; i < times; i++)
         {
             member.Link.Send(new(kind));
-            _world.Settle();
+            World.Settle();
         }
     }
 
     WebAnswer AskForTicket(string token, string room = "table/7")
     {
         var request = new JsonObject { ["accessToken"] = token, ["room"] = room };
-        return _world.Server.Answer(new("POST", new(_world.Address, "/voice/ticket"), request.ToJsonString()));
+        return World.Server.Answer(new("POST", new(World.Address, "/voice/ticket"), request.ToJsonString()));
     }
 
     string TicketOf(ScriptedPlayer player, string room = "table/7") =>
@@ -143,14 +136,14 @@ public sealed class VoiceRelayTests : IDisposable
     Member Connect(string ticket)
     {
         Member? member = null;
-        _world.Server.Post(async () =>
+        World.Server.Post(async () =>
         {
-            using var socket = await _world.Dial(new(_world.Address, $"/voice?ticket={ticket}"), CancellationToken.None);
-            member = new(socket, new(socket, _world.Time));
+            using var socket = await World.Dial(new(World.Address, $"/voice?ticket={ticket}"), CancellationToken.None);
+            member = new(socket, new(socket, World.Time));
             await member.Link.RunAsync(member.Heard.Add, CancellationToken.None);
             member.HasEnded = true;
         });
-        _world.Settle();
+        World.Settle();
         return member!;
     }
 
