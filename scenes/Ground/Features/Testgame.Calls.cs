@@ -44,12 +44,6 @@ public sealed partial class Testgame
         return other;
     }
 
-    public void Emit(ScriptedPlayer player, string name)
-    {
-        Act(() => player.Emit(name));
-        Pass(.3);
-    }
-
     /// <summary>The other's machine comes into the board's call or conference.</summary>
     public VoiceGuest EnterBoardRoom(ScriptedPlayer player)
     {

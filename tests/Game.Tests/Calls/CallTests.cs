@@ -71,8 +71,8 @@ public sealed class CallTests
         {
             "hang up" => () => game.Tap("End the call"),
             "the other hangs up" => () => guest.Room.SendText("manually shutdown"),
-            "error" => () => game.Emit(guest.Player, "sendCallError"),
-            "the other leaves" => () => game.Emit(guest.Player, "leaveBoard"),
+            "error" => () => game.OtherSays(guest.Player, "sendCallError"),
+            "the other leaves" => () => game.OtherSays(guest.Player, "leaveBoard"),
             "result" => () => game.Finish(),
             "leave" => game.Leave,
             "sleep" => () => game.Sleep(6),
@@ -97,7 +97,7 @@ public sealed class CallTests
         using var game = Testgame.AtHome().AllowDevices();
         game.Account.TrialCallSecondsUsed = Server.Tables.TrialCallSeconds;
         var other = game.SitDownWithPerson();
-        game.Emit(other, "requestCall");
+        game.OtherSays(other, "requestCall");
         game.EnterBoardRoom(other);
         Assert.True(game.Sees("Layla invites you for video call") && !game.CanTap("Video call") && !game.AreDevicesOpen);
 
@@ -115,7 +115,7 @@ public sealed class CallTests
         using var game = Testgame.AtHome().AllowDevices();
         var other = game.SitDownWithPerson();
         if (key == "Accept")
-            game.Emit(other, "requestCall");
+            game.OtherSays(other, "requestCall");
         game.Tap(key);
         game.Pass(1);
         game.World.Wire.Drop("leaveBoard", times: 1);
@@ -131,7 +131,7 @@ public sealed class CallTests
     {
         using var game = Testgame.AtHome();
         var other = game.SitDownWithPerson();
-        game.Emit(other, "requestCall");
+        game.OtherSays(other, "requestCall");
         Tap(game, "Accept");
         Assert.True(game.Sees("Your Camera access is disabled go to settings and enable it") && other.All("callRejected").Count == 1);
 
@@ -145,7 +145,7 @@ public sealed class CallTests
     {
         using var game = Testgame.AtHome().AllowDevices();
         var other = game.SitDownWithPerson();
-        game.Emit(other, "requestCall");
+        game.OtherSays(other, "requestCall");
         Assert.Equal(14.8, game.PassUntil(() => !game.Sees("Accept")), tolerance: .3);
         Assert.Empty(other.All("callRejected"));
 
@@ -159,7 +159,7 @@ public sealed class CallTests
         using var game = Testgame.AtHome().AllowDevices();
         var other = game.SitDownWithPerson();
         game.Tap("Video call");
-        game.Emit(other, "requestCall");
+        game.OtherSays(other, "requestCall");
         Assert.False(game.Sees("Accept"));
         game.EnterBoardRoom(other);
         Assert.True(game.Call.phase == Callphase.connected && game.Speaker.Looping.Count == 0);
@@ -178,7 +178,7 @@ public sealed class CallTests
         game.Tap("Video call");
         game.Pass(10);
         if (answer is not null)
-            game.Emit(other, answer);
+            game.OtherSays(other, answer);
         Assert.Equal(seconds, game.PassUntil(() => game.Call.phase == Callphase.idle), tolerance: .5);
         game.Pass(.4);
         Assert.True(game.Sees(notice) && !game.AreDevicesOpen && game.Speaker.Looping.Count == 0);

@@ -171,9 +171,7 @@ public sealed class WaitingRoomTests
         Assert.Empty(game.World.Wire.Sent("invitationSent"));
         Assert.False(game.Sees("Accept"));
 
-        var friend = game.World.Join();
-        friend.Account.Name = "Omar";
-        game.Befriend(friend.Account);
+        var friend = game.Buddy("Omar");
         HostWho(game, invites: game.Account.Id, friend);
 
         Assert.True(game.Sees("OMAR") && game.Sees("invited you to join private game. (Blitz)") && game.Sees("Entry: 500"));
@@ -186,9 +184,7 @@ public sealed class WaitingRoomTests
     public void An_invitation_leads_out_of_the_vip_list_but_not_out_of_a_vip_seat()
     {
         using var game = Testgame.AtHome();
-        var friend = game.World.Join();
-        friend.Account.Name = "Omar";
-        game.Befriend(friend.Account);
+        var friend = game.Buddy("Omar");
 
         HostWho(game.OpenVipRooms().HostVipRoom("4 Players"), invites: game.Account.Id, friend);
         Assert.False(game.Sees("Accept"));
@@ -219,8 +215,7 @@ public sealed class WaitingRoomTests
         game.World.Wire.Answer("/remoteConfig.json", 200, """{"maintenance":"no"}""");
         game.PassUntil(() => Connection.isAuthenticated && game.CanTap("2 Players"), 20);
         Assert.Same(lobby, Main.main_);
-        var friend = game.World.Join();
-        game.Befriend(friend.Account);
+        var friend = game.Buddy("Omar");
 
         HostWho(game, invites: game.Account.Id, friend);
 
