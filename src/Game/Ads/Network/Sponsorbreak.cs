@@ -23,7 +23,7 @@ sealed class Sponsorbreak(Sponsornetwork network, bool isRewarded) : IFullpagead
     async Task play(Component owner, Adevents events)
     {
         var view = new SponsorbreakView();
-        view.show(network.nextAd());
+        view.show(Sponsornetwork.nextAd());
         view.leaveKey.IsVisible = isRewarded;
         view.leaveKey.onTap(leave);
 

@@ -17,8 +17,7 @@ public sealed class Sponsornetwork : Component, IAdnetwork
     const string noFill = "noFill";
     const double standardBannerWidth = 400;
     const double houseRating = 5;
-
-    int adsShown;
+    const string adsShownKey = "sponsorAdsShown";
 
     public static Sponsornetwork instance { get; private set; } = null!;
 
@@ -49,8 +48,13 @@ public sealed class Sponsornetwork : Component, IAdnetwork
         return banner;
     }
 
-    /// <summary>They take turns, so that none comes twice in a row.</summary>
-    internal Housead nextAd() => Housead.all[adsShown++ % Housead.all.Count];
+    /// <summary>They take turns, also from one start of the game to the next, so that none comes twice in a row.</summary>
+    internal static Housead nextAd()
+    {
+        int next = Device.Preferences.GetInt(adsShownKey) % Housead.all.Count;
+        Device.Preferences.SetInt(adsShownKey, next + 1);
+        return Housead.all[next];
+    }
 
     protected override void Created()
     {

@@ -22,6 +22,8 @@ public sealed class Words
     /// <summary>Not seen. In an Arabic sentence, the signs and digits beside it read from the left.</summary>
     public const string leftToRightMark = "\u200E";
 
+    const char rightToLeftMark = '\u200F';
+
     /// <summary>Handed down from the page, so that a text hears of a change without anyone keeping a list of texts.</summary>
     static readonly AttachedProperty<Language> languageProperty =
         AvaloniaProperty.RegisterAttached<Words, Control, Language>("Language", inherits: true);
@@ -43,8 +45,21 @@ public sealed class Words
         if (language == Language.english)
             return values.IsEmpty ? english : string.Format(CultureInfo.InvariantCulture, english, values);
         string arabic = ArabicDictionary.ChangeToArabic(english);
-        return values.IsEmpty ? arabic : string.Format(CultureInfo.InvariantCulture, arabic, [.. values.ToArray().Select(keepSign)]);
+        return closed(values.IsEmpty ? arabic : string.Format(CultureInfo.InvariantCulture, arabic, [.. values.ToArray().Select(keepSign)]));
     }
+
+    /// <summary>
+    /// The signs that end an Arabic sentence stand at its left. After a Latin name or a number the layout would draw them
+    /// on its right, in the middle of the sentence, unless a mark that is not seen follows.
+    /// </summary>
+    public static string closed(string text)
+    {
+        char last = text.LastOrDefault(char.IsLetterOrDigit);
+        bool endsWithSign = text != "" && text[^1] != last && text[^1] != leftToRightMark[0];
+        return endsWithSign && !isArabic(last) && text.Any(isArabic) ? text + rightToLeftMark : text;
+    }
+
+    internal static bool isArabic(char letter) => letter is >= '\u0600' and <= '\u06FF';
 
     /// <summary>For names in the analytics, which must not depend on the player's language.</summary>
     public static string inEnglish(Func<string> text)

@@ -45,12 +45,12 @@ public static class Chatlines
     }
 
     static string plain(string line) =>
-        string.Concat(line.Select(letter => char.IsControl(letter) || char.IsWhiteSpace(letter) ? ' ' : letter));
+        Words.closed(string.Concat(line.Select(letter => char.IsControl(letter) || char.IsWhiteSpace(letter) ? ' ' : letter)));
 
     /// <summary>A line runs in the direction of its own first letter, whatever the language of the page.</summary>
     internal static void turnFor(TextBlock label, string text)
     {
-        bool isArabic = text.FirstOrDefault(char.IsLetter) is >= '\u0600' and <= '\u06FF';
+        bool isArabic = Words.isArabic(text.FirstOrDefault(char.IsLetter));
         label.SetValue(Visual.FlowDirectionProperty, isArabic ? FlowDirection.RightToLeft : FlowDirection.LeftToRight);
     }
 

@@ -59,6 +59,7 @@ static class RoomChatRowView
     static void write(TextBlock words, string line)
     {
         Chatlines.turnFor(words, RoomChatRow.plain(line));
+        line = Words.closed(line);
         if (RoomChatRow.piecesOf(line) is not { Length: > 1 } pieces)
         {
             words.Text = line;
