@@ -34,7 +34,7 @@ def a_friend_comes_by_a_link_wins_and_spins_and_both_are_rewarded(desk):
     go_home(inviter)
 
     friend = desk.open('referral', link, player=2)
-    friend.tap_until('Play as guest', 'No thanks')
+    friend.tap_until('Play as guest', 'Collect')
     decline_until(friend, 'A gift for you', to_tap=False)
     collect(friend, 'Collect')
     pass_welcome(friend)

@@ -24,7 +24,7 @@ def each_gift_of_two_days_lands_in_the_purse(desk):
 
 
 def double_the_sign_up_gift(game):
-    game.tap_until('Play as guest', 'No thanks')
+    game.tap_until('Play as guest', 'Collect')
     _, _, coins, gems = amounts(game.things_at_rest())
     watch_ad(game, 'Double')
     pass_welcome(game)

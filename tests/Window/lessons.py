@@ -39,8 +39,8 @@ def a_new_guest_learns_the_game_in_each_language(desk):
     for number, language in enumerate(LANGUAGES):
         game = desk.open(f'pupil-{number}')
         choose_language(game, language)
-        game.tap_until('Play as guest', 'No thanks')
-        game.tap_until('No thanks', 'Show me')
+        game.tap_until('Play as guest', 'Collect')
+        game.tap_until('Collect', 'Show me')
         game.tap_until('Show me', ROLL)
         follow_lessons(game, game.say)
         game.wait('Your first game')

@@ -29,7 +29,7 @@ def choose_language(game, language):
 
 def sign_in(game):
     """As a new guest who knows the game already."""
-    game.tap_until('Play as guest', 'No thanks')
+    game.tap_until('Play as guest', 'Collect')
     pass_welcome(game)
 
 

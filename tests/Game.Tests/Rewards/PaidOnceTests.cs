@@ -9,7 +9,7 @@ public sealed partial class PaidOnceTests
 
     static readonly Dictionary<AdName, Gift> Gifts = new()
     {
-        [AdName.FirstLogin] = new("sendDoubleSignupReward", Reasons.SignUpDouble, "Double", "No thanks", game => game.SignUp())
+        [AdName.FirstLogin] = new("sendDoubleSignupReward", Reasons.SignUpDouble, "Double", "Collect", game => game.SignUp())
         {
             WithAd = 25_000,
         },

@@ -51,7 +51,7 @@ public sealed class EveryPopupTests
     static Row RowOf(Popup popup) => popup switch
     {
         Popup.vipsubscription => new(game => Buy(game, Shopsection.vip, "Try it free"), "VIP Subscription", "OK", "Home"),
-        Popup.loginrewards => new(game => game.SignUp(), "Welcome! This is for you", "No thanks"),
+        Popup.loginrewards => new(game => game.SignUp(), "Welcome! This is for you", "Collect"),
         Popup.referralreward => new(ComeByLink, "A gift for you", "Collect"),
         Popup.tutorialpanel => new(game => game.GoToTutorialOffer(), "New here?", "Skip"),
         Popup.startgameforefully => new(SkipTutorial, "Your first game", Escape),

@@ -33,7 +33,7 @@ public class HomeTests
         game.PassUntil(() => game.Sees("Welcome! This is for you"), atMost: 1);
         game.Pass(3);
         Assert.Equal("0", purse.Text);
-        game.Tap("No thanks");
+        game.Tap("Collect");
         game.PassUntil(() => purse.Text == "25K", atMost: 3);
 
         game.Kill();

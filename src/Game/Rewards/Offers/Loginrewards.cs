@@ -49,7 +49,6 @@ public sealed class Loginrewards : Component
         var card = new Rewardcard(Words.of("Welcome gift"), "grand-vault", loginrewardList)
         {
             isPaidAlready = true,
-            collectText = "No thanks",
             doubling = AdName.FirstLogin,
             doubleEvent = "double_first_time_login_reward_clicked",
             claim = claim,
