@@ -123,7 +123,6 @@ public sealed class Userprofile : Profileviewer
     ProfileView build()
     {
         var page = new ProfileView();
-        page.room.Back += (_, _) => Log.Guard(close);
         page.reportKey.onTap(() => Reportsection.panel.openReportPanel(person!.id));
         page.idKey.onTap(CopyUserName);
         page.nameKey.onTap(() => edit(editors.openNameChangePanel));

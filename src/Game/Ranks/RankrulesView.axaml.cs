@@ -9,10 +9,6 @@ public sealed partial class RankrulesView : UserControl
 {
     public RankrulesView() => InitializeComponent();
 
-    /// <summary>A panel that closes by its back key and by Escape.</summary>
-    public static PanelAnimManager<RankrulesView> panelOf(Component owner) =>
-        Rankrooms.of(owner, () => new RankrulesView(), view => view.room);
-
     /// <param name="cashOf">The cash prize of a place, if it has one.</param>
     public void show(string english, string pictureName, Podiumrewards prizes, string[] rules, Func<int, string?>? cashOf = null)
     {

@@ -16,7 +16,7 @@ public sealed class Pendingrequestsui : Component
     List<FriendrequestData>? friendrequests;
     Countdown rateLimiter;
 
-    public Pendingrequestsui() => pendingRequestsPanel = new(this, Level.Room, build) { onDismiss = closePendingRequestsPanel };
+    public Pendingrequestsui() => pendingRequestsPanel = new(this, Level.Room, () => new RequestsView()) { onDismiss = closePendingRequestsPanel };
 
     public bool waitingForFriendRequests => friendrequests is null;
 
@@ -33,13 +33,6 @@ public sealed class Pendingrequestsui : Component
     {
         Websocketconnection.link.handlers.Listen(this, [("friendRequestSent", onFriendRequestSent)]);
         connection.listen(this, [("acceptGameBuddyError", onAcceptGameBuddyError)]);
-    }
-
-    RequestsView build()
-    {
-        var view = new RequestsView();
-        view.page.Back += (_, _) => closePendingRequestsPanel();
-        return view;
     }
 
     void closePendingRequestsPanel() => pendingRequestsPanel.close();

@@ -10,7 +10,8 @@ public class Head : Widget
 {
     public static readonly StyledProperty<string?> TitleProperty = AvaloniaProperty.Register<Head, string?>(nameof(Title));
 
-    public event EventHandler<RoutedEventArgs>? Back;
+    public static readonly RoutedEvent<RoutedEventArgs> BackEvent =
+        RoutedEvent.Register<Head, RoutedEventArgs>("Back", RoutingStrategies.Bubble);
 
     public string? Title
     {
@@ -21,7 +22,7 @@ public class Head : Widget
     protected override void OnApplyTemplate(TemplateAppliedEventArgs e)
     {
         base.OnApplyTemplate(e);
-        OnTap(e, "PART_BackKey", tap => Back?.Invoke(this, tap));
+        OnTap(e, "PART_BackKey", _ => RaiseEvent(new RoutedEventArgs(BackEvent)));
         if (e.NameScope.Find<Key>("PART_BackKey") is { } back)
             KitWords.Say(back, ToolTip.TipProperty, KitWords.Back);
     }

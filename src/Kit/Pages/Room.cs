@@ -1,7 +1,5 @@
 using Avalonia;
 using Avalonia.Controls;
-using Avalonia.Controls.Primitives;
-using Avalonia.Interactivity;
 
 namespace Kit;
 
@@ -17,8 +15,6 @@ public class Room : Widget
     public static readonly StyledProperty<Control?> ActionProperty = AvaloniaProperty.Register<Room, Control?>(nameof(Action));
 
     public static readonly StyledProperty<Control?> SceneryProperty = AvaloniaProperty.Register<Room, Control?>(nameof(Scenery));
-
-    public event EventHandler<RoutedEventArgs>? Back;
 
     public string? Title
     {
@@ -50,12 +46,5 @@ public class Room : Widget
     {
         get => GetValue(SceneryProperty);
         set => SetValue(SceneryProperty, value);
-    }
-
-    protected override void OnApplyTemplate(TemplateAppliedEventArgs e)
-    {
-        base.OnApplyTemplate(e);
-        if (e.NameScope.Find<Head>("PART_Head") is { } head)
-            head.Back += (_, tap) => Back?.Invoke(this, tap);
     }
 }

@@ -58,7 +58,6 @@ public sealed class Cashwithdrawdashboard : Component
     protected override void Created()
     {
         this.mount(view, onEscape: loadLobby);
-        view.room.Back += (_, _) => Log.Guard(loadLobby);
         connection.listen(this,
         [
             ("nuzoPointDashboardSent", onDashboardSent),

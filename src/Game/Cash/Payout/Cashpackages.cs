@@ -25,7 +25,7 @@ public sealed class Cashpackages : Cashpart
         this.bankdetails = bankdetails;
         this.verification = verification;
         flagSelectionPanel = new(this, Level.Tray, buildCountries) { onDismiss = closeFlagSelectionPanel };
-        withdrawlPackageDashboard = new(this, Level.Room, buildPage) { onDismiss = closeWithdrawlPackageDashboard };
+        withdrawlPackageDashboard = new(this, Level.Room, () => new WithdrawalView()) { onDismiss = closeWithdrawlPackageDashboard };
         confirmationPanel = new(this, Level.Question, buildConfirmation) { onDismiss = hideConfirmationPanel };
         transactionSuccessPanel = new(this, Level.Room, buildSuccess) { onDismiss = closeTransactionSuccess };
     }
@@ -110,13 +110,6 @@ public sealed class Cashpackages : Cashpart
     }
 
     void sendPackages() => wantsPackages |= ask("withDrawalPackages", covers: true);
-
-    WithdrawalView buildPage()
-    {
-        var view = new WithdrawalView();
-        view.room.Back += (_, _) => closeWithdrawlPackageDashboard();
-        return view;
-    }
 
     void onPackagesArrive(Payload answer)
     {

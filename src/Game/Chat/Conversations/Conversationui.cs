@@ -9,7 +9,6 @@ public sealed class Conversationui(ChatThreadRowModel room) : Conversation(room)
 
     protected override Control build()
     {
-        view.page.Back += (_, _) => closeConversationPanel();
         view.deleteButton.onTap(showDeleteMessagesPanel);
         return view;
     }

@@ -15,7 +15,7 @@ public sealed class Clubcountriessort : Clubpart<Clubcountriessort>
     public Clubcountriessort()
     {
         allclubcountriesPanel = new(this, Level.Room, buildCountries) { onDismiss = hideallclubcountriesPanel };
-        sortedPanel = new(this, Level.Room, buildResults) { onDismiss = closeSortedPanel };
+        sortedPanel = new(this, Level.Room, () => new ClubresultsView()) { onDismiss = closeSortedPanel };
     }
 
     public bool isSorting(Clubrequest? answered) => answered is not null && answered == request;
@@ -71,18 +71,10 @@ public sealed class Clubcountriessort : Clubpart<Clubcountriessort>
     {
         var view = new ClubresultsView();
         view.page.say(Room.TitleProperty, () => Words.of("All countries"));
-        view.page.Back += (_, _) => hideallclubcountriesPanel();
         view.emblem.Source = Art.Picture("globe");
         view.found.Columns = flagsInARow;
         view.found.Show(
             Enumerable.Range(0, Flags.count), id => new CountryKey(id, Flags.GetCountryNameByIndex(id), () => onFlagSelect(id)).enlarged());
-        return view;
-    }
-
-    ClubresultsView buildResults()
-    {
-        var view = new ClubresultsView();
-        view.page.Back += (_, _) => closeSortedPanel();
         return view;
     }
 }

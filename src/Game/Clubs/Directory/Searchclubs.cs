@@ -71,11 +71,10 @@ public sealed class Searchclubs : Clubpart<Searchclubs>
         return view;
     }
 
-    ClubresultsView buildResults()
+    static ClubresultsView buildResults()
     {
         var view = new ClubresultsView();
         view.emblem.Source = Art.Picture("search");
-        view.page.Back += (_, _) => closeSearchingPanel();
         return view;
     }
 }

@@ -121,7 +121,6 @@ public sealed class Clubprofile : Clubpart<Clubprofile>
     {
         var made = new ClubprofileView();
         var edits = Clubedits.instance;
-        made.page.Back += (_, _) => closeClubProfilePanel();
         made.tabs.onChosen(clubProfileTopSectionClick, () => tab);
         made.clubIdText.onTap(copyClubProfileId);
         made.followunfollowButton.onTap(Clubfolloworjoin.instance.FollowOrUnfollow);

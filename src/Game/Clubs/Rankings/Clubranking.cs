@@ -131,7 +131,6 @@ public abstract class Clubranking<TSelf> : Clubpart<TSelf> where TSelf : Clubran
     {
         var made = new ClubrankingView();
         made.page.say(Room.TitleProperty, () => Words.of(title));
-        made.page.Back += (_, _) => close();
         made.firstPeriod.say(periods[0].label);
         made.secondPeriod.say(periods[1].label);
         made.tabs.onChosen(onSwitchCategory, () => category);

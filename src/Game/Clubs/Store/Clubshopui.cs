@@ -201,7 +201,6 @@ public sealed class Clubshopui : Clubpart<Clubshopui>
     ClubshopView buildShop()
     {
         var view = new ClubshopView();
-        view.page.Back += (_, _) => closeClubShop();
         view.tabs.onChosen(onShopItemChange, () => tab);
         return view;
     }

@@ -35,7 +35,7 @@ public sealed class PanelAnimManager<TView> where TView : Control
         owner.WhenDestroyed(hideAtOnce);
     }
 
-    /// <summary>What Escape and a tray's close key do. Without it or <see cref="closesOnDismiss"/> they do nothing.</summary>
+    /// <summary>What Escape, a tray's close key and a room's back key do. Without it or <see cref="closesOnDismiss"/> they do nothing.</summary>
     public Action? onDismiss { get; init; }
 
     /// <summary>For a panel that has nothing else to do then.</summary>
@@ -115,6 +115,7 @@ public sealed class PanelAnimManager<TView> where TView : Control
     {
         var made = build();
         made.AddHandler(Tray.ClosedEvent, (_, _) => dismiss());
+        made.AddHandler(Head.BackEvent, (_, _) => dismiss());
         return made;
     }
 
@@ -165,11 +166,14 @@ public sealed class PanelAnimManager<TView> where TView : Control
 public static class Views
 {
     /// <summary>Puts a view on the screen without motion, for as long as the component lives.</summary>
+    /// <param name="onEscape">What Escape and a room's back key do.</param>
     public static TView mount<TView>(this Component owner, TView view, Level level = Level.Page, Action? onEscape = null)
         where TView : Control
     {
         var layers = Client.window.layers;
         layers.Show(view, level, onEscape);
+        if (onEscape is not null)
+            view.AddHandler(Head.BackEvent, (_, _) => onEscape());
         owner.WhenDestroyed(() => layers.Hide(view));
         return view;
     }

@@ -132,7 +132,6 @@ public sealed partial class Viproomsuimanager : Component
     ViproomsView buildPanel()
     {
         var made = new ViproomsView();
-        made.page.Back += (_, _) => Log.Guard(hideVipRoomsPanel);
         made.aboutButton.onTap(showFilterPanel);
         made.filters.SelectionChanged += (_, _) => Log.Guard(() => filterData((Filter)made.filters.SelectedIndex));
         made.searchButton.onTap(showSearchBoardPanel);

@@ -12,7 +12,7 @@ public sealed class LeagueManager : Component
     public LeagueManager()
     {
         panel = new(this, Level.Room, build) { onDismiss = HideRanks };
-        InfoPnl = Rankrooms.of(this, () => new LeagueinfoView(), view => view.room);
+        InfoPnl = new(this, Level.Room, () => new LeagueinfoView()) { closesOnDismiss = true };
     }
 
     public bool isOpen => panel.isOpen;
@@ -47,7 +47,6 @@ public sealed class LeagueManager : Component
     LeagueView build()
     {
         var view = new LeagueView();
-        view.room.Back += (_, _) => HideRanks();
         view.infoKey.onTap(InfoBtnClick);
         view.list.onTap = Ranklists.OpenProfile;
         return view;

@@ -88,7 +88,6 @@ public sealed class RankingUIManager : Component
     RankingsView build()
     {
         var view = new RankingsView();
-        view.room.Back += (_, _) => OnRankingPanel(false);
         view.rulesKey.onTap(() => lists.openRules(lists.rankingState));
         view.expert.key.onTap(() => lists.ShowRanks(Rankingkind.global));
         view.billionaire.key.onTap(() => lists.ShowRanks(Rankingkind.billionaire));

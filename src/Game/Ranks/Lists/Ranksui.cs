@@ -11,8 +11,8 @@ public sealed class Ranksui : Component
 
     public Ranksui()
     {
-        panel = Rankrooms.of(this, build, view => view.room);
-        rulesPanel = RankrulesView.panelOf(this);
+        panel = new(this, Level.Room, build) { closesOnDismiss = true };
+        rulesPanel = new(this, Level.Room, () => new RankrulesView()) { closesOnDismiss = true };
     }
 
     /// <summary>Which of the two weekly rankings was opened last.</summary>

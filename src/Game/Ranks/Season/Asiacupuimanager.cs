@@ -16,7 +16,7 @@ public sealed class Asiacupuimanager : Component
     public Asiacupuimanager()
     {
         selectTeamPanel = new(this, Level.Room, buildPicker) { onDismiss = hideTeamSelectionPanel };
-        Asiacupstats = Rankrooms.of(this, () => new TeamstandingsView(), view => view.room);
+        Asiacupstats = new(this, Level.Room, () => new TeamstandingsView()) { closesOnDismiss = true };
     }
 
     public bool isPicking => selectTeamPanel.isOpen;
@@ -63,7 +63,6 @@ public sealed class Asiacupuimanager : Component
     TeampickerView buildPicker()
     {
         var view = new TeampickerView();
-        view.head.Back += (_, _) => hideTeamSelectionPanel();
         view.confirmKey.onTap(onConfirmTeamSelection);
         return view;
     }

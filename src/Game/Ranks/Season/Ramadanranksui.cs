@@ -13,7 +13,7 @@ public sealed class Ramadanranksui : Component
     public Ramadanranksui()
     {
         ramadanRanksPanel = new(this, Level.Room, build) { onDismiss = closeRamadanRanksPanel };
-        ramadanRanksRulesPanel = RankrulesView.panelOf(this);
+        ramadanRanksRulesPanel = new(this, Level.Room, () => new RankrulesView()) { closesOnDismiss = true };
     }
 
     /// <summary>The player comes in from the popup or the team picker. The rankings open, to lie under the screen.</summary>
@@ -88,7 +88,6 @@ public sealed class Ramadanranksui : Component
     SeasonView build()
     {
         var view = new SeasonView();
-        view.head.Back += (_, _) => closeRamadanRanksPanel();
         view.rulesKey.onTap(openRulesPanel);
         view.mapKey.onTap(map.showMap);
         view.teamsKey.onTap(cup.showAsiaCupStats);

@@ -8,7 +8,7 @@ public sealed class LevelRewards : Component
 
     readonly PanelAnimManager<LevelroadView> levelRewardpnl;
 
-    public LevelRewards() => levelRewardpnl = new(this, Level.Room, build) { onDismiss = () => LevelRewardBtnPressed(false) };
+    public LevelRewards() => levelRewardpnl = new(this, Level.Room, () => new LevelroadView()) { onDismiss = () => LevelRewardBtnPressed(false) };
 
     public void LevelRewardBtnPressed(bool isActive)
     {
@@ -38,12 +38,5 @@ public sealed class LevelRewards : Component
 
         Client.window.layers.UpdateLayout();
         levels.ScrollTo(Math.Min(rewardsInfos.FindLastIndex(stop => stop.LevelNo <= currentlevel) + stationsAhead, rewardsInfos.Count - 1));
-    }
-
-    LevelroadView build()
-    {
-        var view = new LevelroadView();
-        view.room.Back += (_, _) => LevelRewardBtnPressed(false);
-        return view;
     }
 }

@@ -96,7 +96,6 @@ public sealed class Refferalui : Component
     ReferralView build()
     {
         var made = new ReferralView();
-        made.page.Back += (_, _) => closeRefferalPanel();
         made.copyKey.onTap(onCopyClick);
         made.whatsappKey.onTap(shareRefferalURLToWhatsapp);
         made.facebookKey.onTap(shareRefferalURLToFacebook);

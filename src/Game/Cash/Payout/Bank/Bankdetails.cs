@@ -52,7 +52,6 @@ public sealed class Bankdetails : Cashpart
     BankformView build()
     {
         var view = new BankformView();
-        view.room.Back += (_, _) => hideBankDetailsPanel();
         view.submitButton.onTap(onSubmitDetailClicked);
         return view;
     }

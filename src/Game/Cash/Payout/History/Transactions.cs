@@ -10,7 +10,7 @@ public sealed class Transactions : Cashpart
     public Transactions(Cashwithdrawdashboard dashboard, Cashpackages packages) : base(dashboard)
     {
         this.packages = packages;
-        transactionsPanel = new(this, Level.Room, buildPage) { onDismiss = hideTransactionsPanel };
+        transactionsPanel = new(this, Level.Room, () => new HistoryView()) { onDismiss = hideTransactionsPanel };
         transactionRejectedPanel = new(this, Level.Question, buildReason) { onDismiss = hideTransactionRejected };
     }
 
@@ -65,13 +65,6 @@ public sealed class Transactions : Cashpart
     }
 
     void hideTransactionRejected() => transactionRejectedPanel.close();
-
-    HistoryView buildPage()
-    {
-        var view = new HistoryView();
-        view.room.Back += (_, _) => hideTransactionsPanel();
-        return view;
-    }
 
     Question buildReason()
     {

@@ -52,7 +52,6 @@ public sealed class Clubchatonlineusers : Roompart<Clubchatonlineusers>
     OnlineusersView build()
     {
         var made = new OnlineusersView();
-        made.page.Back += (_, _) => closeClubAllOnlineMemebersList();
         made.refreshButton.onTap(refreshOnlineUser);
         return made;
     }
