@@ -83,7 +83,7 @@ public sealed class CatalogueTests
 
         Assert.Equal(good, State.dicesFromServer);
         Assert.InRange(game.World.Wire.RequestsFor("/dice-2"), 3, 6);
-        Assert.All(good, dice => Assert.NotNull(ShopManager.GetSpriteByName(ShopManager.getdiceNameById(dice.id))));
+        Assert.All(good, dice => Assert.NotNull(ShopManager.GetSpriteByName(State.getdiceNameById(dice.id))));
     }
 
     [AvaloniaTheory]

@@ -16,8 +16,7 @@ public sealed partial class Uicontroller
             ? letters.SubstringByTextElements(0, longest - 1) + "..."
             : name;
 
-    /// <summary>Empty for a dice that the catalogue doesn't know, which shows the plain one.</summary>
-    static string determinUserFefaultDiceIndex(Boardplayer? player) => ShopManager.getdiceNameById(player?.dice);
+    static string determinUserFefaultDiceIndex(Boardplayer? player) => state.getdiceNameById(player?.dice);
 
     static void setusersName(SeatPanel panel, Boardplayer? player) =>
         panel.name = player is null ? Words.of("Invite") : seatName(player.name);

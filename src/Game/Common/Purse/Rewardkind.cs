@@ -38,8 +38,8 @@ public sealed record Rewardkind(string picture, Tone tone, Action<Rewarditem> cr
         },
         [Rewarditem.dice] = new("die-hero", Tone.Blue, item => own(state.playerPurchasedDices, item))
         {
-            heapOf = item => DieArt.Of(diceOf(item)?.imageName ?? "").AtRest,
-            textOf = item => diceOf(item) is { } dice ? Words.of(dice.name) : Words.of("Dice"),
+            heapOf = item => DieArt.Of(state.getdiceNameById(item.diceId)).AtRest,
+            textOf = item => state.diceOf(item.diceId) is { } dice ? Words.of(dice.name) : Words.of("Dice"),
         },
         [Rewarditem.boardSkins] = new("hero", Tone.Green, item => own(state.boardsSkins, item)) { textOf = _ => Words.of("Board") },
         [Rewarditem.xps] = new("star", Tone.Blue, item => purse.add(item.name, item.quantity)) { name = "XP" },
@@ -59,8 +59,6 @@ public sealed record Rewardkind(string picture, Tone tone, Action<Rewarditem> cr
 
     static string sized(Rewarditem item, string heap, int middle, int large) =>
         $"{heap}-{(item.quantity < middle ? 1 : item.quantity < large ? 2 : 3)}";
-
-    static Dices? diceOf(Rewarditem item) => state.dicesFromServer.FirstOrDefault(dice => dice.id == item.diceId);
 
     static void prolong(ref Countdown time, Rewarditem item) => time = Countdown.Of(time.SecondsLeft + item.quantity);
 

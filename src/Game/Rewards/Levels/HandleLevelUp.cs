@@ -15,15 +15,14 @@ public sealed class HandleLevelUp : Component
 
     protected override void Created() => Popups.offer(this, Popup.leveluppanel, determineLevelUp);
 
-    static Dices? diceOf(Rewarditem reward) => state.dicesFromServer.FirstOrDefault(dice => dice.id == reward.diceId);
-
     /// <summary>The player is never shown an empty slot.</summary>
-    static bool canBeShown(Rewarditem reward) => reward.name == Rewarditem.dice ? diceOf(reward) is not null : reward.kind is not null;
+    static bool canBeShown(Rewarditem reward) =>
+        reward.name == Rewarditem.dice ? state.diceOf(reward.diceId) is not null : reward.kind is not null;
 
     static void count(Rewarditem reward)
     {
         if (reward.name == Rewarditem.dice)
-            connection.CallFireBase($"dice_{diceOf(reward)!.imageName}rewarded_on_level_up");
+            connection.CallFireBase($"dice_{state.getdiceNameById(reward.diceId)}rewarded_on_level_up");
         else
             Earnings.count(reward, "_earned_via_level_up", booster: "xpboosters");
     }

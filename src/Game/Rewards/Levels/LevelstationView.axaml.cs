@@ -13,7 +13,7 @@ public sealed partial class LevelstationView : UserControl
     public static LevelstationView of(RewardsInfo stop, int ownLevel, bool isFar)
     {
         var view = new LevelstationView();
-        var die = state.dicesFromServer.FirstOrDefault(dice => dice.id == stop.diceID);
+        var die = state.diceOf(stop.diceID);
         view.showStation(stop.LevelNo, ownLevel, isFar, hasDie: die is not null);
         view.dice.IsVisible = die is not null;
         view.dice.Source = die is null ? null : Art.Picture(DieArt.Of(die.imageName).AtRest);

@@ -36,9 +36,6 @@ public sealed class ShopManager : Component
         StoreManager.storeManager.fetchShopFromS3(s3Urls["shop"]);
     }
 
-    /// <summary>The file name of the dice's pictures; empty for an unknown dice.</summary>
-    public static string getdiceNameById(string? id) => state.dicesFromServer.FirstOrDefault(entry => entry.id == id)?.imageName ?? "";
-
     /// <summary>The dice as a shop shows it; none if the game has no picture of that name.</summary>
     public static IImage? GetSpriteByName(string name) => IsDiceRenderAvailable(name) ? Art.Picture(pictureOf(name)) : null;
 
