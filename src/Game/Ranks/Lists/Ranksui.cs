@@ -3,8 +3,6 @@ namespace Game;
 /// <summary>The page of one whole list, expert, billionaire, legend or elite, and the rules of the one that was opened last.</summary>
 public sealed class Ranksui : Component
 {
-    const double toastSeconds = 2.5;
-
     readonly PanelAnimManager<RankingView> panel;
     readonly PanelAnimManager<RankrulesView> rulesPanel;
     Rankingkind kind = Rankingkind.global;
@@ -17,13 +15,6 @@ public sealed class Ranksui : Component
 
     /// <summary>Which of the two weekly rankings was opened last.</summary>
     public Weeklykind rankingState { get; private set; } = Rankingkind.global;
-
-    /// <summary>Tells what a deed in the lobby has earned in the season's event, if that counts miles.</summary>
-    public static void showMilesOrHorsesEarnedMessage(string text, bool isMiles)
-    {
-        if (state.season.enableFreedomRanks)
-            Genericbanner.banner.hideNotificationBanner(text, toastSeconds, isMiles ? "balloon" : "gem");
-    }
 
     public void ShowRanks(Rankingkind wanted)
     {

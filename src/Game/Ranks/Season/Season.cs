@@ -9,6 +9,7 @@ public sealed class Season
     public const string monthly = "ramadanMonthly";
 
     const int cashSeasonRefresh = 600;
+    const double toastSeconds = 2.5;
     const string cashKey = "eidNuzoPointRanks";
     const string rupees = "RS";
 
@@ -87,6 +88,13 @@ public sealed class Season
     {
         Device.Preferences.SetInt(own("ramadanranksspecific"), 1);
         Device.Preferences.SetInt(own("ramadanranksspecificprefreset"), 1);
+    }
+
+    /// <summary>Tells what a deed in the lobby has earned in the event, if that counts miles.</summary>
+    public void showMilesOrHorsesEarnedMessage(string text, bool isMiles)
+    {
+        if (enableFreedomRanks)
+            Genericbanner.banner.hideNotificationBanner(text, toastSeconds, isMiles ? "balloon" : "gem");
     }
 
     public Podiumrewards prizesOf(string type) => (type == daily ? ramadanRankRewardDaily : ramadanRankRewardMonthly) ?? Podiumrewards.none;

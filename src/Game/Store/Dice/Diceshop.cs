@@ -190,7 +190,7 @@ public sealed partial class Diceshop : Component
         purse.pay(dice.moneytype, dice.price);
         purse.credit(new Rewarditem(Rewarditem.dice, 1, dice.id));
         if (!dice.costsCoins)
-            Ranksui.showMilesOrHorsesEarnedMessage(Words.of("{0} EXTRAS Earned", dice.price), isMiles: false);
+            state.season.showMilesOrHorsesEarnedMessage(Words.of("{0} EXTRAS Earned", dice.price), isMiles: false);
         Sounds.sounds.playStarSound();
         ReplayAnimation();
         string family = dice.imageName.IndexOf('_') is > 0 and var end ? dice.imageName[..end] : dice.imageName;
