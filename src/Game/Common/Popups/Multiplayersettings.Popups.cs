@@ -86,7 +86,7 @@ public sealed partial class Multiplayersettings
     /// <summary>The popup that may open now, if any. Of equals, the one that was queued first.</summary>
     PanelQueue? getHighestPriorityInstance()
     {
-        if (Main.main_ is not { } main || playerIsOccupied || Gametypehandler.handler is { holdsPopups: true })
+        if (Main.main_ is not { } main || playerIsOccupied)
             return null;
         var first = panelsQueue.Where(isOffered).MinBy(entry => entry.priority);
         return first is not null && (main.tab != Tab.shop || Popups.rowOf(first.name).opensInShop) ? first : null;

@@ -70,8 +70,8 @@ public static class Popups
         });
     }
 
-    /// <summary>No popup opens while this holds. The queue runs by itself when it no longer does.</summary>
-    public static void holdWhile(Component owner, Func<bool> isHolding) => owner.Run(async () =>
+    /// <summary>No popup opens while this holds. The queue runs by itself <paramref name="pause"/> seconds after it no longer does.</summary>
+    public static void holdWhile(Component owner, Func<bool> isHolding, double pause = 0) => owner.Run(async () =>
     {
         holds.Add(isHolding);
         Routine.AtEnd(() => holds.Remove(isHolding));
@@ -79,7 +79,7 @@ public static class Popups
         {
             await owner.Until(isHolding);
             await owner.Until(() => !isHolding());
-            state.startPanelExecutionAsync();
+            state.After(pause, state.executePanelQueue);
         }
     });
 

@@ -19,7 +19,6 @@ public sealed partial class Gametypehandler : Component
 
     (int maxPlayer, string modeType, bool isTeam, bool isPrivate) choice;
     (long coins, int bet, long prize, bool canRaise, bool isWaiting)? shown;
-    bool heldPopups;
 
     /// <summary>Whom the private board that is being set up is for; empty unless it is a challenge.</summary>
     string inviteeId = "";
@@ -144,6 +143,7 @@ public sealed partial class Gametypehandler : Component
     protected override void Created()
     {
         handler = this;
+        Popups.holdWhile(this, () => holdsPopups, popupPause);
         var home = Main.main_!.view;
         home.twoPlayersKey.onTap(() => onnumberofplayersClick(2));
         home.fourPlayersKey.onTap(() => onnumberofplayersClick(Seats.Count));
@@ -155,9 +155,6 @@ public sealed partial class Gametypehandler : Component
     {
         if (isOpen)
             followLobby();
-        if (heldPopups && !holdsPopups)
-            After(popupPause, state.executePanelQueue);
-        heldPopups = holdsPopups;
     }
 
     protected override void Destroyed() => handler = null;
