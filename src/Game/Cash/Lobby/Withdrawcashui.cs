@@ -23,7 +23,7 @@ public sealed class Withdrawcashui : Component
         enableDisableWithDrawCash();
         Signals.rules.Listen(this, _ => enableDisableWithDrawCash());
         Popups.offer(this, Popup.gemsandcoinsaddbackack, showLeaveProgramRewardAddbackck);
-        Rewardstab.offer(new Rewarddoor("NuzoCash", "token", Tone.Teal, enableCashWithDrawCommingSoon.open)
+        Main.main_!.offerDoor(new("NuzoCash", "token", Tone.Teal, enableCashWithDrawCommingSoon.open)
         {
             detail = () => Words.of("Not open yet"),
             isShown = () => state.userhaveGameRules && !Withdrawmanager.instance.isWithdrawEnabled,

@@ -49,7 +49,7 @@ public sealed class RankingUIManager : Component
     protected override void Created()
     {
         Main.main_!.offerKey(home.RankMainButton, () => OnRankingPanel(true));
-        Rewardstab.offer(new("Rankings", "cup", Tone.Blue, () => OnRankingPanel(true)) { detail = ownRankText });
+        Main.main_!.offerDoor(new("Rankings", "cup", Tone.Blue, () => OnRankingPanel(true)) { detail = ownRankText });
         RankingManager.changed.Listen(this, draw);
         Signals.challengeChosen.Listen(this, rankingPanel.close);
         Signals.rules.Listen(this, _ => fetchXpGlobalRanksIfOld());

@@ -34,7 +34,7 @@ public sealed class Ramadanranksui : Component
         int stars = news.NeedInt("quantity");
         string starsEarned = Words.of(stars > 1 ? "{0} stars earned" : "{0} star earned", stars);
         if (season.enableFreedomRanks)
-            Ranksui.showMilesOrHorsesEarnedMessage(Words.of("{0} Ratings earned", stars), isMiles: true);
+            season.showMilesOrHorsesEarnedMessage(Words.of("{0} Ratings earned", stars), isMiles: true);
         else
             Genericbanner.banner.hideNotificationBanner(starsEarned, picture: "star");
     }
@@ -65,7 +65,7 @@ public sealed class Ramadanranksui : Component
 
     protected override void Created()
     {
-        Rewardstab.offer(new("Season", "crescent", Tone.Teal, joinRanks)
+        Main.main_!.offerDoor(new("Season", "crescent", Tone.Teal, joinRanks)
         {
             isShown = () => season.enableRamdanRanks,
             detail = () => Words.of(season.enableRamdanRanksEnded ? "Ended" : "Collect stars, win prizes"),

@@ -58,7 +58,7 @@ public sealed partial class Rewardsui
     void offerChest()
     {
         Main.main_!.offerKey(Main.main_.view.openChestKey, openRewardBoxPanel);
-        Rewardstab.offer(new("Capture chest", "grand-chest", Tone.Blue, openRewardBoxPanel)
+        Main.main_!.offerDoor(new("Capture chest", "grand-chest", Tone.Blue, openRewardBoxPanel)
         {
             badge = () => state.users.chests,
             detail = () => state.users.chests > 0

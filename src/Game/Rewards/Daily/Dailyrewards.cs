@@ -20,7 +20,7 @@ public sealed class Dailyrewards : Component
         Popups.offer(this, Popup.dailyrewardpanel, showDailyRewardPanel);
         Popups.offer(this, Popup.vipdailyrewardpanel, showvipDailyRewardPanel);
         Popups.holdWhile(this, () => openedByHand is { IsRunning: true });
-        Rewardstab.offer(new("Daily gifts", "mystery-box", Tone.Green, openByHand)
+        Main.main_!.offerDoor(new("Daily gifts", "mystery-box", Tone.Green, openByHand)
         {
             isShown = () => week.Exists(day => !day.hasCollected),
             detail = () => Words.of("Ready!"),

@@ -20,7 +20,7 @@ public sealed class LevelRewards : Component
     protected override void Created()
     {
         Popups.holdWhile(this, () => levelRewardpnl.isOpen);
-        Rewardstab.offer(new("Level rewards", "level-emblem", Tone.Teal, () => LevelRewardBtnPressed(true))
+        Main.main_!.offerDoor(new("Level rewards", "level-emblem", Tone.Teal, () => LevelRewardBtnPressed(true))
         {
             detail = () => Words.of("Level {0}", state.users.number),
         });

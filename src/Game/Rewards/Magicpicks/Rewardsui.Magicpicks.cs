@@ -70,7 +70,7 @@ public sealed partial class Rewardsui
         Main.main_!.offerKey(Main.main_.view.magicPickKey, onpenMegicPicksPanel);
         connection.listen(this, [("magicPicChosen", onMagicPicChosen)]);
         Run(askAgainWhenBroke);
-        Rewardstab.offer(new("Magic pick", "magic-hat", Tone.Rose, onpenMegicPicksPanel)
+        Main.main_!.offerDoor(new("Magic pick", "magic-hat", Tone.Rose, onpenMegicPicksPanel)
         {
             isOpen = () => !nextPick.IsRunning,
             detail = () => nextPick.IsRunning ? calculateTime(nextPick.WholeSecondsLeft) : Words.of("Ready!"),

@@ -12,8 +12,11 @@ public sealed partial class Main
 
     readonly Dictionary<Tab, Lazy<Control>> allpanelsonbottomBar = [];
     readonly Dictionary<Button, Action> keyActions = [];
+    readonly List<Rewarddoor> doors = [];
 
     public Tab tab { get; private set; }
+
+    public IReadOnlyList<Rewarddoor> rewarddoors => doors;
 
     Button[] keysOfFeatures =>
     [
@@ -26,6 +29,9 @@ public sealed partial class Main
 
     /// <summary>A feature says what one of the home page's keys does. A tap on a key or tab that nobody offers is a fault.</summary>
     public void offerKey(Button key, Action action) => keyActions[key] = action;
+
+    /// <summary>A feature adds a way to one of its pages to the Rewards tab, before the player can open it.</summary>
+    public void offerDoor(Rewarddoor door) => doors.Add(door);
 
     public void openBottomNavBarButtonSelect(Tab index)
     {

@@ -44,7 +44,7 @@ public sealed class Refferalui : Component
         Popups.holdWhile(this, () => isOpen);
         Signals.identityForgotten.Listen(this, closeRefferalPanel);
         Referralrewards.collected.Listen(this, rewards => Run(() => openRewardAdedPnale(rewards)));
-        Rewardstab.offer(new("Invite and earn", "invitation", Tone.Teal, () => openRefferalFromProfile("reward_section_invite_earn"))
+        Main.main_!.offerDoor(new("Invite and earn", "invitation", Tone.Teal, () => openRefferalFromProfile("reward_section_invite_earn"))
         {
             detail = () => referrals.inviteText,
             badge = () => referrals.data?.totalRewardToCollect ?? 0,
