@@ -18,4 +18,13 @@ public class DurationsTests
     [InlineData(172800, false, "2 Days")]
     public void A_time_is_written_with_its_two_largest_units(double seconds, bool displaySeconds, string text) =>
         Assert.Equal(text, Durations.text(seconds, displaySeconds));
+
+    [Theory]
+    [InlineData(59, "59 s")]
+    [InlineData(60, "1 m: 0 s")]
+    [InlineData(150, "2 m: 30 s")]
+    [InlineData(3600, "1 h: 0 s")]
+    [InlineData(3660, "1 h: 1 m")]
+    [InlineData(7500, "2 h: 5 m")]
+    public void A_running_clock_is_written_in_short(int seconds, string text) => Assert.Equal(text, Durations.inShort(seconds));
 }

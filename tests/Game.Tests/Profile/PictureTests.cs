@@ -30,15 +30,6 @@ public sealed class PictureTests
         Assert.Equal(sent, halved.Size.Width);
     }
 
-    [Theory]
-    [InlineData(3725, "1 h: 2 m")]
-    [InlineData(3660, "1 h: 1 m")]
-    [InlineData(3600, "1 h: 0 s")]
-    [InlineData(60, "1 m: 0 s")]
-    [InlineData(59, "59 s")]
-    public void The_wait_for_a_free_picture_reads_in_two_units(int seconds, string text) =>
-        Assert.Equal(text, Imageupdatetimer.text(seconds));
-
     [AvaloniaFact]
     public void The_part_that_was_cropped_by_hand_is_uploaded_without_the_photos_notes()
     {

@@ -5,15 +5,15 @@ namespace Game.Tests;
 
 public sealed class LobbyGiftTests
 {
-    [AvaloniaTheory]
-    [InlineData(59, "0 minutes", "59 s")]
-    [InlineData(60, "1 minute", "1 m: 0 s")]
-    [InlineData(150, "2 minutes", "2 m: 30 s")]
-    [InlineData(3600, "1 Hours ", "1 h: 0 s")]
-    [InlineData(3660, "1 Hours ", "1 h: 1 m")]
-    [InlineData(7500, "2 H: 5 m", "2 h: 5 m")]
-    public void The_two_waits_read_as_their_clocks_do(int seconds, string pick, string videos) =>
-        Assert.Equal((pick, videos), (Rewardsui.calculateTime(seconds), RewardedAdsManager.calculateTime(seconds)));
+    [Theory]
+    [InlineData(59, "0 minutes")]
+    [InlineData(60, "1 minute")]
+    [InlineData(150, "2 minutes")]
+    [InlineData(3600, "1 Hours ")]
+    [InlineData(3660, "1 Hours ")]
+    [InlineData(7500, "2 H: 5 m")]
+    public void The_wait_for_the_next_magic_pick_counts_whole_minutes(int seconds, string text) =>
+        Assert.Equal(text, Rewardsui.calculateTime(seconds));
 
     [AvaloniaFact]
     public void A_card_can_be_picked_after_eight_seconds_pays_what_it_shows_and_locks_the_key_until_the_wait_is_over()

@@ -15,6 +15,15 @@ public static class Durations
     /// <summary>The same in English, as analytics events have it.</summary>
     public static string english(double seconds) => text(seconds, displaySeconds: false, english => english);
 
+    /// <summary>The two largest units, for a clock that runs: "1 h: 2 m", "2 m: 5 s", "59 s".</summary>
+    public static string inShort(int seconds) => seconds switch
+    {
+        >= hour when seconds % hour >= minute => Words.of("{0} h: {1} m", seconds / hour, seconds % hour / minute),
+        >= hour => Words.of("{0} h: {1} s", seconds / hour, seconds % hour),
+        >= minute => Words.of("{0} m: {1} s", seconds / minute, seconds % minute),
+        _ => Words.of("{0} s", seconds),
+    };
+
     static string text(double seconds, bool displaySeconds, Func<string, string> translate)
     {
         if (seconds <= 0)

@@ -126,7 +126,7 @@ public sealed partial class IG_MediaService : Component
         key.Picture = isFree ? null : Art.Picture("gem");
         key.Content = isFree ? Words.of("Upload Free") : Words.of("Upload for {0}", state.currentUploadProfilePictureCost);
         view.timerOfProfilePicUpdate.IsVisible = !isFree;
-        view.timerOfProfilePicUpdate.Text = Words.of("Next Free Upload {0}", Imageupdatetimer.text(shownWait.seconds));
+        view.timerOfProfilePicUpdate.Text = Words.of("Next Free Upload {0}", Durations.inShort(shownWait.seconds));
     }
 
     void onUploadButtonClick()

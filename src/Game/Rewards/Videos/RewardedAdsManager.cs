@@ -12,8 +12,6 @@ public sealed class RewardedAdsManager : Component
 {
     const double secondsBetweenCollects = 3;
     const int waitMargin = 60;
-    const int minute = 60;
-    const int hour = 60 * minute;
 
     bool videadDataRequested;
     bool wasLoyal;
@@ -36,18 +34,9 @@ public sealed class RewardedAdsManager : Component
 
     public int videosLeft { get; private set; }
 
-    public string timeRemaning => startAdsCounter ? calculateTime(updateAdsTimer.WholeSecondsLeft) : "…";
+    public string timeRemaning => startAdsCounter ? Durations.inShort(updateAdsTimer.WholeSecondsLeft) : "…";
 
     internal static void create() => rewardedAdsManager = GameLoop.AddForRun(new RewardedAdsManager());
-
-    /// <summary>The two largest units: "1 h: 2 m", "2 m: 5 s", "45 s".</summary>
-    public static string calculateTime(int time) => time switch
-    {
-        >= hour when time % hour >= minute => Words.of("{0} h: {1} m", time / hour, time % hour / minute),
-        >= hour => Words.of("{0} h: {1} s", time / hour, time % hour),
-        >= minute => Words.of("{0} m: {1} s", time / minute, time % minute),
-        _ => Words.of("{0} s", time),
-    };
 
     /// <summary>Also true while there is no list.</summary>
     public bool checkforAllAdsWatched() => videosLeft == 0;
@@ -61,14 +50,7 @@ public sealed class RewardedAdsManager : Component
         clickedAdIndex = row;
         state.claim("collectVideoReward");
         collecting?.Stop();
-        collecting = Run(async () =>
-        {
-            while (true)
-            {
-                await Seconds(secondsBetweenCollects);
-                sendDailyAdsData();
-            }
-        });
+        collecting = Run(() => this.every(secondsBetweenCollects, sendDailyAdsData));
     }
 
     protected override void Created()
