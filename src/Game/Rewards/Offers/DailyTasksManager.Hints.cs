@@ -1,4 +1,3 @@
-using System.Globalization;
 using Avalonia;
 using Avalonia.Layout;
 
@@ -15,8 +14,7 @@ public sealed partial class DailyTasksManager
     const int enoughCoins = 500;
     const int enoughGems = 3;
     const double hintSeconds = 5;
-
-    static readonly TimeSpan betweenHints = TimeSpan.FromHours(24);
+    const double secondsBetweenHints = 24 * 60 * 60;
 
     static int lessonStatus => Device.Preferences.GetInt(statusPreference);
 
@@ -52,25 +50,10 @@ public sealed partial class DailyTasksManager
         if (connection.connected != Connected.Connected || lessonStatus != lessonWasShown || Adshandler.isVipOrPayingUser())
             return;
 
-        var now = GameLoop.Now.LocalDateTime;
-        if (now - lastHint() < betweenHints)
+        if (Storedmoment.secondsSince(hintPreference) < secondsBetweenHints)
             return;
-        Device.Preferences.SetText(hintPreference, now.ToBinary().ToString(CultureInfo.InvariantCulture));
+        Storedmoment.writeNow(hintPreference);
         state.addPanelToQueue(Popup.freerewardindicatorafter24hours);
-    }
-
-    /// <summary>Long ago, if none is stored or the stored one can't be read.</summary>
-    static DateTime lastHint()
-    {
-        try
-        {
-            bool isStored = long.TryParse(Device.Preferences.GetText(hintPreference), CultureInfo.InvariantCulture, out long moment);
-            return isStored ? DateTime.FromBinary(moment) : DateTime.MinValue;
-        }
-        catch (ArgumentException)
-        {
-            return DateTime.MinValue;
-        }
     }
 
     void offerHints()
