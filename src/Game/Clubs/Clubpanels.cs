@@ -68,7 +68,7 @@ public static class Clubpanels
     {
         var square = new RectangleGeometry(new Rect(0, 0, iconGrid, iconGrid));
         var frame = new GeometryDrawing { Geometry = square, Brush = Brushes.Transparent };
-        var sign = new GeometryDrawing { Geometry = Genders.iconOf(gender), Brush = Fill.Solid(colourOf(gender)) };
+        var sign = new GeometryDrawing { Geometry = Genders.iconOf(gender), Brush = inkOf(gender) };
         return new DrawingImage(new DrawingGroup { Children = { frame, sign } });
     }
 
@@ -76,10 +76,10 @@ public static class Clubpanels
     public static string cut(string text, int letters, string more) =>
         text.Length <= letters ? text : text[..(char.IsHighSurrogate(text[letters - 1]) ? letters - 1 : letters)] + more;
 
-    static string colourOf(int gender) => gender switch
+    static IBrush inkOf(int gender) => gender switch
     {
-        Genders.male => "#4FB4FF",
-        Genders.female => "#FF7AB0",
-        _ => "#B4A6E6",
+        Genders.male => Inks.Man,
+        Genders.female => Inks.Woman,
+        _ => Inks.Lilac,
     };
 }

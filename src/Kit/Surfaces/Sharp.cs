@@ -11,8 +11,6 @@ public static class Sharp
     public static readonly AttachedProperty<bool> IsCachedProperty =
         AvaloniaProperty.RegisterAttached<Control, bool>("IsCached", typeof(Sharp));
 
-    static readonly Size Page = new(540, 960);
-
     static readonly AttachedProperty<bool> IsFollowedProperty =
         AvaloniaProperty.RegisterAttached<TopLevel, bool>("IsFollowed", typeof(Sharp));
 
@@ -28,7 +26,7 @@ public static class Sharp
 
     /// <summary>How much larger than designed the page is shown in a window.</summary>
     public static double ScaleOf(TopLevel window) =>
-        Math.Max(.25, Math.Min(window.ClientSize.Width / Page.Width, window.ClientSize.Height / Page.Height));
+        Math.Max(.25, Math.Min(window.ClientSize.Width / Layers.PageWidth, window.ClientSize.Height / Layers.PageHeight));
 
     /// <summary>The window library renews a kept picture when a child changes, but not when the control's own drawing does.</summary>
     internal static void RenewsOn<T>(params AvaloniaProperty[] properties) where T : Control

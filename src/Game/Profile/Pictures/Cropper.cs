@@ -14,7 +14,6 @@ public sealed class Cropper : Control
     const double windowShare = .86;
     const double keyStep = 20;
 
-    static readonly IBrush dusk = new SolidColorBrush(Color.Parse("#A61D0E50")).ToImmutable();
     static readonly IPen rim = new Pen(Inks.White, 3).ToImmutable();
 
     Bitmap? picture;
@@ -61,7 +60,7 @@ public sealed class Cropper : Control
         if (picture is not null)
             context.DrawImage(picture, new Rect(frame.Center - (middle * scale), size * scale));
         var window = new EllipseGeometry(frame.Deflate(frame.Width * (1 - windowShare) / 2));
-        context.DrawGeometry(dusk, null, new CombinedGeometry(GeometryCombineMode.Exclude, new RectangleGeometry(frame), window));
+        context.DrawGeometry(Glass.Night, null, new CombinedGeometry(GeometryCombineMode.Exclude, new RectangleGeometry(frame), window));
         context.DrawGeometry(null, rim, window);
     }
 
