@@ -47,14 +47,14 @@ public sealed partial class Viproomsuimanager
         }
 
         say("Comming Soon!", "sparkles");
-        After(0, () => markTab(view.filters, (int)filter));
+        After(0, () => view.filters.SelectedIndex = (int)filter);
     }
 
     void FilterBoards(Filter chosen)
     {
         filter = chosen;
         view.foundTab.IsVisible = chosen == Filter.search;
-        markTab(view.filters, (int)chosen);
+        view.filters.SelectedIndex = (int)chosen;
         view.vipRoomsListView.say(Rows.EmptyTextProperty, () =>
             chosen == Filter.search ? Words.of("This room has closed.") : Words.of("No room is open. Host the first one!"));
         adapter.clearListData();

@@ -54,7 +54,7 @@ public sealed partial class Viproomsuimanager
         modeType = mode;
         totalPlayersInBoard = players;
         hostView.modes.mark(mode);
-        markTab(hostView.players, players == fewestPlayers ? 0 : 1);
+        hostView.players.SelectedIndex = players == fewestPlayers ? 0 : 1;
         placeBet(bet);
         seatHostingPnael.open();
     }

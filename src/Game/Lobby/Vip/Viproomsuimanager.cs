@@ -1,5 +1,3 @@
-using Avalonia.Controls.Primitives;
-
 namespace Game;
 
 /// <summary>The VIP rooms: the list of boards, and below it the ways to a seat or, once the player has one, the waiting room.</summary>
@@ -120,14 +118,6 @@ public sealed partial class Viproomsuimanager : Component
 
     internal static void say(string message, string picture = "castle") =>
         Genericbanner.banner.hideNotificationBanner(message, picture: picture);
-
-    /// <summary>A strip that is off the screen doesn't tell its tabs, and the one chosen last would choose itself again.</summary>
-    static void markTab(TabStrip strip, int index)
-    {
-        strip.SelectedIndex = index;
-        foreach (var (place, tab) in strip.Items.OfType<TabStripItem>().Index())
-            tab.IsSelected = place == index;
-    }
 
     ViproomsView buildPanel()
     {
