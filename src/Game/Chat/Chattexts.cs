@@ -24,9 +24,6 @@ public static class Chattexts
     /// <summary>The clock for today, else the day. Nothing for no time.</summary>
     public static string GetTime(long seconds) => seconds < 1 ? "" : dayOf(seconds) == today ? clockOf(seconds) : nameOf(dayOf(seconds));
 
-    /// <summary>The game's own words, each line in the player's language if the word list has it.</summary>
-    public static string translated(string notice) => string.Join('\n', notice.Split('\n').Select(line => Words.of(line)));
-
     /// <summary>Its first line, cut between two letters.</summary>
     public static string shortened(string lastMessage)
     {

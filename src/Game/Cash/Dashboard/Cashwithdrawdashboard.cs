@@ -39,9 +39,6 @@ public sealed class Cashwithdrawdashboard : Component
         state.requestOwnProfile();
     }
 
-    /// <summary>The lines of a text from the server, each in the player's language where the word list has it.</summary>
-    public static string translated(IEnumerable<string> lines) => string.Join('\n', lines.Select(line => Words.of(line)));
-
     /// <summary>For whenever an answer may have been lost. Only the profile tells whether the player is a member.</summary>
     public void refresh()
     {
@@ -151,7 +148,7 @@ public sealed class Cashwithdrawdashboard : Component
         bool endsInFigure = lines is [_, .., { Length: <= longestFigure } last] && last.Any(char.IsAsciiDigit);
         var notice = notificationFromServerPanel.view;
         notice.Title = Words.of(news["header"].OnlyText ?? "");
-        notice.Text = translated(endsInFigure ? lines[..^1] : lines);
+        notice.Text = Words.ofLines(string.Join('\n', endsInFigure ? lines[..^1] : lines));
         notice.Content = endsInFigure ? new Lettering { Classes = { "pot", "golden" }, Text = lines[^1] } : null;
         notificationFromServerPanel.open();
     }

@@ -56,7 +56,7 @@ public sealed class Programmehelp : Cashpart
         var view = FAQPanel.view;
         view.notes.Children.Clear();
         if (about.text != "")
-            view.add("token", "What is NuzoCash?", Cashwithdrawdashboard.translated(about.text.Split('\n')));
+            view.add("token", "What is NuzoCash?", Words.ofLines(about.text));
         if (programme.paymentMethods.Count > 0)
             view.add("bank", "How is it paid?", listOf(programme.paymentMethods));
         if (programme.withdrawlsCountries.Count > 0)

@@ -26,7 +26,7 @@ public sealed partial class BubbleView : UserControl
         if (!beginsDay)
             parts.Children.Remove(dayMark);
         day.Text = Chattexts.nameOf(Chattexts.dayOf(message.updatedAt));
-        notice.Text = message.isNotice ? Chattexts.translated(message.message) : null;
+        notice.Text = message.isNotice ? Words.ofLines(message.message) : null;
         time.Text = Chattexts.clockOf(message.updatedAt);
         takeSide(message.isOwn);
         if (kind is null)

@@ -8,7 +8,7 @@ public sealed partial class SystemletterView : UserControl
     internal SystemletterView(Chatmessage message)
     {
         InitializeComponent();
-        string[] lines = Chattexts.translated(message.message).Split('\n', 2);
+        string[] lines = Words.ofLines(message.message).Split('\n', 2);
         headline.Text = lines[0];
         more.Text = lines.ElementAtOrDefault(1);
         more.IsVisible = lines.Length > 1;

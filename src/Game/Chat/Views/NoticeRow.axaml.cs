@@ -16,7 +16,7 @@ public sealed partial class NoticeRow : UserControl
     }
 
     public static NoticeRow ofSystem(ChatThreadRowModel row, Action open) =>
-        new NoticeRow(row, "bell", Tone.Violet, open).saying("System", Chattexts.shortened(Chattexts.translated(row.lastMessage)));
+        new NoticeRow(row, "bell", Tone.Violet, open).saying("System", Chattexts.shortened(Words.ofLines(row.lastMessage)));
 
     public static NoticeRow ofRequests(ChatThreadRowModel row, Action open) => new NoticeRow(row, "invitation", Tone.Teal, open)
         .saying("Friend Requests", row.unReadCount > 0 ? Words.of("Waiting for your answer") : Words.of("No Friend Requests"));

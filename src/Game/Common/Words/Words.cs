@@ -48,6 +48,9 @@ public sealed class Words
         return closed(values.IsEmpty ? arabic : string.Format(CultureInfo.InvariantCulture, arabic, [.. values.ToArray().Select(keepSign)]));
     }
 
+    /// <summary>What the game itself or its server has written: each line in the player's language if the word list has it.</summary>
+    public static string ofLines(string text) => string.Join('\n', text.Split('\n').Select(line => of(line)));
+
     /// <summary>
     /// The signs that end an Arabic sentence stand at its left. After a Latin name or a number the layout would draw them
     /// on its right, in the middle of the sentence, unless a mark that is not seen follows.

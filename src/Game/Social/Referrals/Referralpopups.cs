@@ -34,7 +34,7 @@ sealed class Referralpopups : Component
     static Rewardcard papulateRefferalRewardOnLogin(Referralgift gift)
     {
         var card = new Rewardcard(Words.of(gift.headingMessage), "gift", gift.rewards) { isPaidAlready = true };
-        card.view.sentence.Text = Chattexts.translated($"{gift.referralMessage}\n{gift.referralSubMessage}".Trim());
+        card.view.sentence.Text = Words.ofLines($"{gift.referralMessage}\n{gift.referralSubMessage}".Trim());
         card.view.tiles.Margin += new Thickness(0, roomForSecondLine, 0, 0);
         return card;
     }
