@@ -24,7 +24,7 @@ static class RoomChatRowView
         var made = new RoomnoticeRow();
         made.picture.Source = Art.Picture(picture);
         made.sender.Text = row.sender.name;
-        made.words.Text = row.mSrtMsg;
+        made.words.Text = Words.closed(row.mSrtMsg);
         Chatlines.turnFor(made.words, row.mSrtMsg);
         return made;
     }
@@ -76,7 +76,7 @@ static class RoomChatRowView
         made.quoted.Text = row.senderOld;
         made.quote.Text = row.gift is { } given
             ? $"{Words.of("to {0}", given.shownReceiver)}  x{given.qunatity}"
-            : Clubpanels.cut(RoomChatRow.plain(row.messageOld), longestQuote, "....");
+            : Words.closed(Clubpanels.cut(RoomChatRow.plain(row.messageOld), longestQuote, "...."));
         Chatlines.turnFor(made.quote, made.quote.Text);
         AutomationProperties.SetName(made.quoteKey, $"{row.senderOld}: {made.quote.Text}");
         made.quoteKey.onTap(() => RoomChatListView.instance.jumpTo(row.messageIndex));
