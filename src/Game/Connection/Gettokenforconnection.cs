@@ -5,7 +5,6 @@ public static class Gettokenforconnection
 {
     const double timeLimit = 5;
     const int tooManyRequests = 429;
-    const double noticeSeconds = 6;
     const string tooManyAccounts = "Too many new accounts from this address. Try again later.";
 
     /// <summary>Asks until an answer names user and token. It ends with the routine that awaits it.</summary>
@@ -34,7 +33,7 @@ public static class Gettokenforconnection
             Seconds = timeLimit,
         });
         if (answer.Status == tooManyRequests)
-            Genericbanner.banner.hideNotificationBanner(tooManyAccounts, noticeSeconds);
+            Genericbanner.banner.hideNotificationBanner(tooManyAccounts, Genericbanner.longSeconds);
         return answer.IsOk && answer.Json is var data && namesIdentity(data) ? data : null;
     }
 

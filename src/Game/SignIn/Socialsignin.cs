@@ -7,7 +7,6 @@ namespace Game;
 public abstract class Socialsignin : Component
 {
     const double watchdogSeconds = 30;
-    const double noticeSeconds = 6;
 
     readonly Signinpage page;
     readonly bool isFacebook;
@@ -68,7 +67,7 @@ public abstract class Socialsignin : Component
         Device.Preferences.SetInt(isFacebook ? "fbBenifit" : "appleBenifit", 1);
         Main.switchIdentity(credential, identity);
         if (leavesGuest)
-            Genericbanner.banner.hideNotificationBanner("Your guest account waits for you on this computer.", noticeSeconds, "key");
+            Genericbanner.banner.hideNotificationBanner("Your guest account waits for you on this computer.", Genericbanner.longSeconds, "key");
     }
 
     void handleLoginFailedCase(bool cancelled)

@@ -4,7 +4,6 @@ namespace Game;
 public sealed partial class Uicontroller
 {
     const double infoSeconds = 2;
-    const double noticeSeconds = 6;
     const double freeMilesSeconds = 4;
     const double freeMilesFromBottom = 86;
 
@@ -13,7 +12,8 @@ public sealed partial class Uicontroller
     (long coins, long diamonds)? shownWallet;
 
     /// <summary>The board's short notice.</summary>
-    public static void cannotdisableAutoPanel(string message) => Genericbanner.banner.hideNotificationBanner(message, noticeSeconds);
+    public static void cannotdisableAutoPanel(string message) =>
+        Genericbanner.banner.hideNotificationBanner(message, Genericbanner.longSeconds);
 
     public void enableFreeMilesPanel(string message)
     {

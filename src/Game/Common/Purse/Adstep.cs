@@ -64,13 +64,8 @@ public static class Adstep
         }
     }
 
-    static void tell(string notice)
-    {
-        if (Scenemanager.onBoard)
-            Uicontroller.cannotdisableAutoPanel(notice);
-        else
-            Genericbanner.banner.hideNotificationBanner(notice);
-    }
+    static void tell(string notice) => Genericbanner.banner.hideNotificationBanner(
+        notice, Scenemanager.onBoard ? Genericbanner.longSeconds : Genericbanner.usualSeconds);
 
     /// <summary>The result unlocks them.</summary>
     static Action lockKeys(Control[] keys)

@@ -6,7 +6,10 @@ namespace Game;
 /// <summary>The one place for a short message, in every scene. A new message replaces the old one and gets its full time.</summary>
 public sealed class Genericbanner : Component
 {
-    const double usualSeconds = 3;
+    public const double usualSeconds = 3;
+
+    /// <summary>For long sentences, and beside a running game.</summary>
+    public const double longSeconds = 2 * usualSeconds;
 
     public static Genericbanner banner { get; private set; } = null!;
 
@@ -31,6 +34,6 @@ public sealed class Genericbanner : Component
     protected override void Update(float seconds)
     {
         if (!panel.isOpen && Log.TakeTrouble() is { } sentence)
-            hideNotificationBanner(sentence, 2 * usualSeconds);
+            hideNotificationBanner(sentence, longSeconds);
     }
 }

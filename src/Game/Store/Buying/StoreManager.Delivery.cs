@@ -8,7 +8,6 @@ public sealed partial class StoreManager
     const double longestWait = 8;
 
     const double requestTimeout = 30;
-    const double noticeSeconds = 6;
     const int unauthorized = 401;
     const int timedOut = 408;
     const int tooManyRequests = 429;
@@ -77,7 +76,7 @@ public sealed partial class StoreManager
 
     static void tellThatItIsSafe() => tell("Your purchase is safe. It arrives as soon as the server answers.");
 
-    static void tell(string news) => Genericbanner.banner.hideNotificationBanner(news, noticeSeconds, "card");
+    static void tell(string news) => Genericbanner.banner.hideNotificationBanner(news, Genericbanner.longSeconds, "card");
 
     /// <summary>The server's last word. Null once another player has signed in: the token would be theirs.</summary>
     async Task<WebAnswer?> PostProductRequest(string path, Paidpurchase purchase, string asset, string assetType)
