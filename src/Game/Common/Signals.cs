@@ -21,6 +21,9 @@ public static class Signals
     /// <summary>The server's deployment information has come: versions, theme and notice.</summary>
     public static readonly Signal<Payload> deployment = new();
 
+    /// <summary>A message that the server had put over everything is gone.</summary>
+    public static readonly Signal serverMessageClosed = new();
+
     /// <summary>Part of <c>clearEverything</c>: the player is on the way back to the lobby.</summary>
     public static readonly Signal everythingCleared = new();
 

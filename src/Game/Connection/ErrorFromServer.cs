@@ -22,12 +22,10 @@ public sealed class ErrorFromServer : Component
         panel.open();
     }
 
-    /// <summary>In the lobby it may end a joining. A board goes on, and needs what is known of it.</summary>
     public void hideErrorPanelFromServer()
     {
         panel.close();
-        if (Scenemanager.inLobby)
-            Lobby.lobby.onErrorPanelClosed();
+        Signals.serverMessageClosed.Raise();
     }
 
     protected override void Created()

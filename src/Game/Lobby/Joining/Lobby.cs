@@ -135,13 +135,6 @@ public sealed partial class Lobby : Component
         abandon();
     }
 
-    /// <summary>Ends the joining, unless the server holds a seat and its bet: a message to the player frees neither.</summary>
-    public void onErrorPanelClosed()
-    {
-        if (!isSeated && Vipboarduser.instance?.instanceofvipboard is null)
-            state.keepExtrasThrough(state.partiallyClearData);
-    }
-
     /// <summary>Ends every repeat and wait, and with them every joining panel.</summary>
     public void resetRefieBoardJoinMechanics()
     {
@@ -166,6 +159,7 @@ public sealed partial class Lobby : Component
         listningtoEvents();
         Signals.authenticated.Listen(this, onAuthenticated);
         Signals.ownProfile.Listen(this, profile => state.holdExtrasAgainst(profile));
+        Signals.serverMessageClosed.Listen(this, onErrorPanelClosed);
     }
 
     static string teamOf(string accessType, string modeType, int betAmount, string code = "") =>
@@ -261,6 +255,16 @@ public sealed partial class Lobby : Component
         repeating?.Stop();
         sending?.Stop();
         state.deleteInstanceIfAlreadyExist(requestName);
+    }
+
+    /// <summary>
+    /// In the lobby it ends the joining, unless the server holds a seat and its bet: a message frees neither.
+    /// A board goes on, and needs what is known of it.
+    /// </summary>
+    void onErrorPanelClosed()
+    {
+        if (Scenemanager.inLobby && !isSeated && Vipboarduser.instance?.instanceofvipboard is null)
+            state.keepExtrasThrough(state.partiallyClearData);
     }
 
     /// <summary>Back to where the player was before Start. What they brought along, a free undo or six, stays theirs.</summary>
