@@ -150,11 +150,4 @@ public sealed record Friends(string serverId, string name, string image, Sociala
     }
 }
 
-public sealed record Socialaccount(string id, string name, string dpUrl)
-{
-    public static Socialaccount? read(Payload account, Socialaccount? known) => account.IsObject
-        ? new(account["id"].Text ?? known?.id ?? "", account["name"].Text ?? known?.name ?? "", account["dpUrl"].Text ?? known?.dpUrl ?? "")
-        : null;
-}
-
 public sealed record Referralgift(List<Rewarditem> rewards, string headingMessage, string referralSubMessage, string referralMessage);

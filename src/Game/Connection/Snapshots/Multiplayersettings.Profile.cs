@@ -59,3 +59,11 @@ public sealed partial class Multiplayersettings
         firstInAppPurchaseStatus = false;
     }
 }
+
+/// <summary>The player at the service with which they signed in.</summary>
+public sealed record Socialaccount(string id, string name, string dpUrl)
+{
+    public static Socialaccount? read(Payload account, Socialaccount? known) => account.IsObject
+        ? new(account["id"].Text ?? known?.id ?? "", account["name"].Text ?? known?.name ?? "", account["dpUrl"].Text ?? known?.dpUrl ?? "")
+        : null;
+}
