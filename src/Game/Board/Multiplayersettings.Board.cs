@@ -4,6 +4,7 @@ namespace Game;
 public sealed partial class Multiplayersettings
 {
     public const int usualBet = 500;
+    public const int noBoard = -1;
 
     public string boardId = "";
     public string modeType = Gametype.classic;
@@ -20,8 +21,8 @@ public sealed partial class Multiplayersettings
 
     public int teamCode, privateGameCode;
 
-    /// <summary>-1: no board; 1: the game runs; any other: it has not begun, or is over.</summary>
-    public int gamestatus = -1;
+    /// <summary><see cref="noBoard"/>, or as <see cref="Boardstate"/> has it.</summary>
+    public int gamestatus = noBoard;
 
     /// <summary>The player has pressed start for this game, or has come back to it from the lobby.</summary>
     public bool iStartedGame, iResumedGame;
@@ -37,12 +38,15 @@ public sealed partial class Multiplayersettings
     public int undoCounterInGame;
     public bool userHaveFreeUndo, userHaveFreeSix;
 
+    /// <summary>It has begun, and is not over.</summary>
+    public bool gameRuns => gamestatus == Boardstate.running;
+
     void forgetBoard()
     {
         boardId = "";
         modeType = Gametype.classic;
         currentBestAmount = usualBet;
-        gamestatus = -1;
+        gamestatus = noBoard;
         timetorollDice = 0;
         maxPlayer = 0;
         totalplayersinGame = 0;

@@ -146,8 +146,7 @@ public sealed partial class Multiplayersettings
     /// <summary>In a running game the board's watchdog has the deadline. Elsewhere a lost answer would hold the queue for ever.</summary>
     void watchUnansweredHead()
     {
-        bool gameRuns = Scenemanager.onBoard && gamestatus == Boardstate.running;
-        if (waitingHead is not { } head || ackDeadline.IsRunning || (head.isGameplay && gameRuns))
+        if (waitingHead is not { } head || ackDeadline.IsRunning || (head.isGameplay && Scenemanager.onBoard && gameRuns))
             return;
         giveUpWaitingHead();
         executeQueueevents();

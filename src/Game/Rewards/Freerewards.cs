@@ -19,8 +19,6 @@ public sealed class Freerewards
     /// <summary>The key opens a little late rather than too early.</summary>
     public const int magicPickMargin = 60;
 
-    const int noBoard = -1;
-
     bool vipdailyrewardRecieved;
 
     public List<Dailyrewardsdata> dailyrewards { get; set; } = [];
@@ -82,7 +80,7 @@ public sealed class Freerewards
 
     static void queueOnce(Popup popup, bool wasDisplayed)
     {
-        if (!wasDisplayed && state.gamestatus == noBoard)
+        if (!wasDisplayed && state.gamestatus == Multiplayersettings.noBoard)
             state.addPanelToQueue(popup);
     }
 

@@ -19,7 +19,7 @@ public sealed class Boardads(Uicontroller screen) : Component
 
     /// <summary>A player who holds a free six sees the card once that is rolled.</summary>
     static bool mayOffer => Adshandler.instance.remote.rewardedIntEnabled != "no" && !state.userHaveFreeSix
-        && state.gamestatus == Boardstate.running && !state.gameEndDispalyed;
+        && state.gameRuns && !state.gameEndDispalyed;
 
     /// <summary>The card steps aside for a call.</summary>
     public void ManageRewardedIntDuringVideoCall(bool show)

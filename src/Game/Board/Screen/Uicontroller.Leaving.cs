@@ -151,7 +151,7 @@ public sealed partial class Uicontroller
 
     void onBackKey()
     {
-        bool isOwnTurn = state.gamestatus == Boardstate.running && board.playerturnNumber == ownSeat;
+        bool isOwnTurn = state.gameRuns && board.playerturnNumber == ownSeat;
         if (!isOwnTurn && !state.gameEndDispalyed && connection.connected == Connected.Connected)
             leavegameButton();
     }

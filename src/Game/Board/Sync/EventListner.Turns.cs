@@ -10,7 +10,7 @@ public sealed partial class EventListner
     /// <summary>The board that was being opened when one of its events came, and its result if that was the event.</summary>
     (string boardId, Payload? result)? missed;
 
-    static bool isOpeningBoard => !Scenemanager.onBoard && state.gamestatus == Boardstate.running;
+    static bool isOpeningBoard => !Scenemanager.onBoard && state.gameRuns;
 
     void onDiceRolled(Payload payload) => enqueue(Roll.read(payload));
 

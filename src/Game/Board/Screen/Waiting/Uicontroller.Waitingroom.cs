@@ -19,7 +19,7 @@ public sealed partial class Uicontroller
     public Friendsandbuddyinviteinprivate invites { get; private set; } = null!;
 
     public static bool isWaitingRoom =>
-        state is { isPrivate: true, gameStarted: false, gamestatus: not Boardstate.running, gameEndDispalyed: false };
+        state is { isPrivate: true, gameStarted: false, gameRuns: false, gameEndDispalyed: false };
 
     static int roomCode => state.isTeam && state.teamCode != 0 ? state.teamCode : state.privateGameCode;
 
