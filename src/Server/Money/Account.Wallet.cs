@@ -100,7 +100,7 @@ public sealed partial class Account
         }
     }
 
-    /// <summary>The step that puts the wallet back to what it holds now.</summary>
+    /// <summary>The step that puts the wallet back to what it holds now, and the board that lies on the table.</summary>
     internal Action WayBack()
     {
         var before = (Account)MemberwiseClone();
@@ -116,6 +116,7 @@ public sealed partial class Account
             XpBoosterEnd = before.XpBoosterEnd;
             OwnedDice = before.OwnedDice;
             OwnedBoardSkins = before.OwnedBoardSkins;
+            BoardSkin = before.BoardSkin;
         };
     }
 

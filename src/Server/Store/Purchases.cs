@@ -88,18 +88,11 @@ public sealed class Purchases
                 account.Id, receipt.Order, purchase.At.ToUnixTimeSeconds(), bundle.Id, purchase.Cents);
             if (!isMembership)
                 _server.Wallets.Book(account, Reasons.FirstPurchase, give: Tables.FirstPurchaseBonus, once: FirstPurchaseKey);
+            // No screen chooses a board: who buys one plays on it.
             if (goods.FirstOrDefault(item => item.Name == Reward.BoardSkinName) is { Id: { } skin })
-                LayBoard(account, skin);
+                account.BoardSkin = skin;
         });
         _server.Tell(Booked, listener => listener(account, purchase));
-    }
-
-    /// <summary>No screen chooses a board: who buys one plays on it.</summary>
-    void LayBoard(Account account, string skin)
-    {
-        string before = account.BoardSkin;
-        _server.Database.OnRollback(() => account.BoardSkin = before);
-        account.BoardSkin = skin;
     }
 
     bool HasSubscribed(Account account) => _server.Database.Number(

@@ -21,10 +21,12 @@ public sealed class WalletTests : WorldTests
         Assert.Throws<InvalidOperationException>(() => World.Server.Database.Transaction(() =>
         {
             Wallets.Book(_player.Account, Reasons.Operator, give: [Reward.Coins(1000)], once: "gift", alsoWrite: failsLater ? null : Fail);
+            _player.Account.BoardSkin = Catalogue.EventBoard;
             Fail();
         }));
 
         Assert.Empty(told);
+        Assert.Equal(Catalogue.PlainBoard, _player.Account.BoardSkin);
         AssertCoins(Start);
         Assert.Equal(Booking.Done, Wallets.Book(_player.Account, Reasons.Operator, give: [Reward.Coins(1)], once: "gift"));
 

@@ -115,10 +115,13 @@ public sealed partial class SeasonEvent
     void JoinTeam(Account person, int team)
     {
         bool hasBoard = person.OwnedBoardSkins.Contains(Catalogue.EventBoard);
-        if (!hasBoard && person.BoardSkin == Catalogue.PlainBoard)
-            person.BoardSkin = Catalogue.EventBoard;
         Reward[] gift = hasBoard ? [] : [Reward.BoardSkin(Catalogue.EventBoard)];
-        _server.Wallets.Book(person, Reasons.Season, gift, alsoWrite: () => Enrol(person, team));
+        _server.Wallets.Book(person, Reasons.Season, gift, alsoWrite: () =>
+        {
+            if (!hasBoard && person.BoardSkin == Catalogue.PlainBoard)
+                person.BoardSkin = Catalogue.EventBoard;
+            Enrol(person, team);
+        });
         _server.Profiles.SendOwn(person);
     }
 
