@@ -83,6 +83,9 @@ public sealed class ServerWorld : IDisposable
     /// <summary>A VIP for a month. A client learns of it with its next profile.</summary>
     public void MakeMember(Account account) => Set(account, Reward.Membership(TimeSpan.FromDays(30)));
 
+    public long CentsSpentBy(Account account) =>
+        _database.Number("SELECT sum(cents) FROM purchases WHERE account = ?1", account.Id);
+
     /// <summary>Lets the server talk to a socket of the test's own making, past the wire.</summary>
     public Task Serve(Uri address, WebSocket socket)
     {

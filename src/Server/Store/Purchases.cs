@@ -39,8 +39,6 @@ public sealed class Purchases
     /// <summary>A membership doesn't count: it brings no bonus.</summary>
     public bool HasPurchased(Account account) => _server.Ledger.HasBooked(account, FirstPurchaseKey);
 
-    public long CentsSpent(Account account) => _server.Database.Number("SELECT sum(cents) FROM purchases WHERE account = ?1", account.Id);
-
     /// <summary>Who has spent money, the most first.</summary>
     public IReadOnlyList<(string AccountId, long Cents)> Spenders(Period? within = null) => _server.Database.Query(
         "SELECT account, sum(cents) AS spent FROM purchases WHERE at >= ?1 AND at < ?2 AND cents > 0 GROUP BY account ORDER BY spent DESC",

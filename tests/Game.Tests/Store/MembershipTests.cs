@@ -110,7 +110,7 @@ public sealed class MembershipTests
         Assert.Equal((349, true), (Spent(game), Wallet.hasMembership));
     }
 
-    static long Spent(Testgame game) => game.World.Server.Feature<Server.Purchases>().CentsSpent(game.Account);
+    static long Spent(Testgame game) => game.World.CentsSpentBy(game.Account);
 
     static Testgame Subscribed()
     {

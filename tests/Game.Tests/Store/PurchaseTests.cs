@@ -71,7 +71,7 @@ public sealed class PurchaseTests
             Assert.Equal("75K", Shown);
         }
 
-        Assert.Equal(699, game.World.Server.Feature<Purchases>().CentsSpent(game.Account));
+        Assert.Equal(699, game.World.CentsSpentBy(game.Account));
     }
 
     [AvaloniaFact]

@@ -76,7 +76,7 @@ public sealed class StoreCrowdTests : WorldTests
         int freeTrial = own.Contains(StoreCatalogue.Membership) ? StoreCatalogue.Membership.Cents : 0;
         bool hasBonus = own.Exists(bundle => bundle != StoreCatalogue.Membership);
         var ledger = World.Server.Ledger;
-        Assert.Equal(own.Sum(bundle => bundle.Cents) - freeTrial, World.Server.Feature<Purchases>().CentsSpent(account));
+        Assert.Equal(own.Sum(bundle => bundle.Cents) - freeTrial, World.CentsSpentBy(account));
         Assert.Equal(hasBonus ? Tables.FirstPurchaseBonus[0].Quantity : 0, ledger.Sum(account, Reward.CoinsName, Reasons.FirstPurchase));
         Assert.Equal(ledger.Sum(account, Reward.CoinsName), account.Coins);
         Assert.True(account is { Coins: >= 0, Diamonds: >= 0, Points: 0 } && account.OwnedDice.Contains(account.Dice));
