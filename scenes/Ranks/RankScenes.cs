@@ -54,7 +54,7 @@ static class RankScenes
     static void LeagueLeader(Testgame game)
     {
         Ranked(game).TapEach("League");
-        WaitForFaces(game);
+        game.LetFacesLoad();
     }
 
     [Scene("ranks-league-locked")]
@@ -94,7 +94,7 @@ static class RankScenes
     static void Monthly(Testgame game)
     {
         InEvent(game, "cash").TapEach("Monthly");
-        WaitForFaces(game);
+        game.LetFacesLoad();
     }
 
     [Scene("ranks-season-rules")]
@@ -123,7 +123,7 @@ static class RankScenes
         Picker(game);
         game.Tap("Confirm");
         game.Pass(1.5);
-        WaitForFaces(game);
+        game.LetFacesLoad();
     }
 
     [Scene("ranks-cup-teams")]
@@ -138,7 +138,7 @@ static class RankScenes
     static void Open(Testgame game, string list)
     {
         game.TapEach("Rankings", list);
-        WaitForFaces(game);
+        game.LetFacesLoad();
     }
 
     static void ShowAfter(Testgame game, double days, Popup popup)
@@ -157,14 +157,7 @@ static class RankScenes
     {
         game.InSeason(kind).GoHome().TapEach("Rankings", "Season");
         game.Earn(xp: 47).ComeBackAfter(days: 0).TapEach("Rankings", "Season");
-        WaitForFaces(game);
+        game.LetFacesLoad();
         return game;
-    }
-
-    /// <summary>A row asks for its picture only when it is laid out.</summary>
-    static void WaitForFaces(Testgame game)
-    {
-        game.Names();
-        game.Pass(.6);
     }
 }

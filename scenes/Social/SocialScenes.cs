@@ -31,7 +31,7 @@ static class SocialScenes
     {
         game.ResidentsSeekCompany = true;
         game.GoHome().BefriendResidents(8).TapEach("Social", "Game buddies");
-        LetFacesLoad(game);
+        game.LetFacesLoad();
     }
 
     [Scene("social-no-buddies")]
@@ -45,7 +45,7 @@ static class SocialScenes
     {
         game.GoHome().SignInAsNew("Mona");
         game.TapEach("Social", "Friends");
-        LetFacesLoad(game);
+        game.LetFacesLoad();
     }
 
     [Scene("social-finder")]
@@ -53,7 +53,7 @@ static class SocialScenes
     {
         game.GoHome().Account.Stats.FourPlayerWon = 1;
         game.SignInAsNew("Mona").TapEach("Social", "Friends", "Friend finder");
-        LetFacesLoad(game);
+        game.LetFacesLoad();
     }
 
     [Scene("social-remove")]
@@ -65,7 +65,7 @@ static class SocialScenes
     {
         game.ResidentsSeekCompany = true;
         game.GoHome().TapEach("Social", "Friend Requests");
-        LetFacesLoad(game);
+        game.LetFacesLoad();
     }
 
     [Scene("social-online")]
@@ -193,13 +193,6 @@ static class SocialScenes
         game.World.Wire.Drop("joinPrivateBoard");
         game.Tap("Join");
         game.Pass(11);
-    }
-
-    /// <summary>Rows are built only when somebody looks.</summary>
-    static void LetFacesLoad(Testgame game)
-    {
-        game.Names();
-        game.Pass(.3);
     }
 
     static string Line(int number) => Words.language == Language.arabic ? Lines[number].Arabic : Lines[number].English;

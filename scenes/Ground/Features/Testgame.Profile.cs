@@ -75,6 +75,13 @@ public sealed partial class Testgame
         TapEach(Words.of("Avatar {0}", number));
     }
 
+    /// <summary>A row is built, and asks for its picture, only when somebody looks.</summary>
+    public void LetFacesLoad()
+    {
+        ShowWindow();
+        Pass(.6);
+    }
+
     public void TapSeat(int seat)
     {
         Click(Table.seat(seat).faceKey);

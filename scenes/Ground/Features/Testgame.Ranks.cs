@@ -31,10 +31,8 @@ public sealed partial class Testgame
     /// <summary>The server's day ends while the player, a member of the cash programme, is away.</summary>
     public Testgame ComeBackTomorrowAsMember()
     {
-        Kill();
         World.Server.Feature<SeasonEvent>().EarnsPoints = _ => true;
-        World.Server.Calendar.Advance(TimeSpan.FromDays(1));
-        return GoHome();
+        return ComeBack(days: 1);
     }
 
     /// <summary>Program and server are off for so long.</summary>

@@ -151,17 +151,14 @@ public sealed class ConnectionTests
     public void A_new_identity_inherits_neither_the_wishes_nor_the_membership_of_the_old_one()
     {
         using var game = Quiet().AsMember();
-        var other = game.World.Join();
-        other.Disconnect();
-        string token = game.World.Server.Tokens.Issue(other.Account);
-        game.World.Wire.Answer(TokenPath, 200, $$"""{"username":"Other","id":"{{other.Id}}","accessToken":"{{token}}"}""");
+        string other = GiveNextTokenToAnother(game);
 
         game.World.Server.Commands.Refuse(game.Account);
         game.PassUntil(() => !Connection.isAuthenticated);
         Send("deleteAccount");
         game.ExpectUsableHome();
 
-        Assert.Equal(other.Id, State.users.serverspecificId);
+        Assert.Equal(other, State.users.serverspecificId);
         Assert.False(State.users.hasMembership);
         Assert.DoesNotContain("deleteAccount", game.Arrived());
         Assert.Single(game.World.Wire.Received("sendRules"));
@@ -171,10 +168,7 @@ public sealed class ConnectionTests
     public void A_new_identity_does_not_go_on_with_the_search_of_the_old_one()
     {
         using var game = Quiet().SetUp();
-        var other = game.World.Join();
-        other.Disconnect();
-        string token = game.World.Server.Tokens.Issue(other.Account);
-        game.World.Wire.Answer(TokenPath, 200, $$"""{"username":"Other","id":"{{other.Id}}","accessToken":"{{token}}"}""");
+        GiveNextTokenToAnother(game);
         game.World.Wire.Drop("joinPublicBoard", times: 1);
         game.Tap("Start");
 
@@ -296,6 +290,16 @@ public sealed class ConnectionTests
         game.Pass(10);
 
         Assert.Equal(!isHidden, game.Sees("You are blocked"));
+    }
+
+    /// <summary>Whoever asks for a token next is another player from then on, who has this id.</summary>
+    static string GiveNextTokenToAnother(Testgame game)
+    {
+        var other = game.World.Join();
+        other.Disconnect();
+        string token = game.World.Server.Tokens.Issue(other.Account);
+        game.World.Wire.Answer(TokenPath, 200, $$"""{"username":"Other","id":"{{other.Id}}","accessToken":"{{token}}"}""");
+        return other.Id;
     }
 
     sealed class Hub : Component;

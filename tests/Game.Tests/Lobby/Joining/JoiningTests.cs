@@ -246,7 +246,9 @@ public sealed partial class JoiningTests
         using var game = Testgame.AtHome();
         game.StartBoard();
         var wire = game.World.Wire;
-        ComeHome(game);
+        game.Pass(1);
+        game.Leave();
+        game.PassUntil(() => Scenemanager.inLobby);
         wire.Send("boardJoined", wire.Sent("boardJoined")[0].Json);
         wire.Send("gameStarted", wire.Sent("gameStarted")[0].Json);
         game.Pass(4);
@@ -320,13 +322,6 @@ public sealed partial class JoiningTests
             game.TapEach("Cancel the team", "Yes");
 
         Assert.Equal(plays ? coins - State.currentBestAmount : coins, State.users.coins);
-    }
-
-    static void ComeHome(Testgame game)
-    {
-        game.Pass(1);
-        Uicontroller.uicontroller!.leaveGame();
-        game.PassUntil(() => Scenemanager.inLobby);
     }
 
     static void Join(string kind, Action<FaultyWire> disturb)

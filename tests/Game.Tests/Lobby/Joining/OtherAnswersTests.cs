@@ -60,7 +60,7 @@ public sealed class OtherAnswersTests
         game.StartBoard("4 Players");
         string last = State.boardId;
         game.Pass(1);
-        Uicontroller.uicontroller!.leaveGame();
+        game.Leave();
         game.PassUntil(() => Scenemanager.inLobby);
         game.Pass(.5);
         game.SetUp().Tap("Start");
