@@ -23,7 +23,6 @@ public sealed class Tablepanel<TView> where TView : Control
             var made = new TablecardView();
             made.title.say(Lettering.TextProperty, title);
             made.floor.Child = build();
-            made.closeKey.onTap(close);
             made.turnKey.onTap(takeTurn, clicks: false);
             return made;
         })

@@ -8,7 +8,7 @@ public sealed class Azaditournamentmap : Component
     readonly PanelAnimManager<MilesView> azadiMapImage;
     Routine? uncovering;
 
-    public Azaditournamentmap() => azadiMapImage = new(this, Level.Room, build) { onDismiss = clsoeMap };
+    public Azaditournamentmap() => azadiMapImage = new(this, Level.Room, () => new MilesView()) { onDismiss = clsoeMap };
 
     /// <summary>Shrinks the cover from whole to this part of the road.</summary>
     public static async Task uncover(Component owner, MilesMap map, double totalFill)
@@ -28,13 +28,6 @@ public sealed class Azaditournamentmap : Component
         double gone = lists.totalMiles > 0 ? Math.Clamp(lists.concuredMiles / lists.totalMiles, 0, 1) : 0;
         uncovering?.Stop();
         uncovering = Run(() => uncover(this, view.map, totalFill: 1 - gone));
-    }
-
-    MilesView build()
-    {
-        var view = new MilesView();
-        view.closeKey.onTap(clsoeMap);
-        return view;
     }
 
     void clsoeMap() => azadiMapImage.close();

@@ -37,7 +37,6 @@ public sealed class Seasonpopup(Ramadanranksui screen) : Component
     {
         var view = SeasonpopupView.of(season);
         var panel = new PanelAnimManager<SeasonpopupView>(this, Level.Tray, () => view) { closesOnDismiss = true };
-        view.closeButton.onTap(panel.close);
         view.enterKey.onTap(() =>
         {
             panel.close();

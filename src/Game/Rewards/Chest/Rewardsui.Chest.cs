@@ -82,7 +82,6 @@ public sealed partial class Rewardsui
         connection.CallFireBase("Chest_opening_lobby");
         var view = new ChestView();
         var rewardBoxPanel = new PanelAnimManager<ChestView>(this, Level.Tray, () => view) { onDismiss = closeRewardBoxPanel };
-        view.closeChesPanelButton.onTap(closeRewardBoxPanel);
         view.rewardOpeningButton.onTap(() => view.enableTapAgain(false));
         Routine.AtEnd(rewardBoxPanel.close);
         rewardBoxPanel.open();

@@ -99,7 +99,6 @@ public sealed class Dailyrewards : Component
         bool? isChosen = null;
         var closeKey = view.dailyRewardCloseButton;
         var dailyrewardsPanel = new PanelAnimManager<DailyView>(this, Level.Tray, () => view) { onDismiss = closeDailyRewardPanel };
-        closeKey.onTap(closeDailyRewardPanel);
         view.todayKey.onTap(() => isChosen = true);
         today?.key.onTap(() => isChosen = true);
         Routine.AtEnd(dailyrewardsPanel.close);

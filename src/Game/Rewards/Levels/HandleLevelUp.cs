@@ -79,7 +79,6 @@ public sealed class HandleLevelUp : Component
         made.freeGemsAdBtn.onTap(() => Run(WatchAdForGems));
         made.shareButton.onTap(() => SocialSharing.shareGameScreenShoot(made.afterClaim));
         made.claimAdBtn.onTap(hideLevelupPanel);
-        made.closelevelupButton.onTap(hideLevelupPanel);
         return made;
     }
 

@@ -111,7 +111,6 @@ public sealed partial class Rewardsui
     {
         var view = new MagicpicksView();
         var magicpickPanel = new PanelAnimManager<MagicpicksView>(this, Level.Tray, () => view) { onDismiss = closeMegicPicksPanel };
-        view.closemagicPickButton.onTap(closeMegicPicksPanel);
         Routine.AtEnd(magicpickPanel.close);
         magicpickPanel.open();
         Sounds.sounds.playcardShuffleUpSound();

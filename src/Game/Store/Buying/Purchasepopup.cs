@@ -40,7 +40,6 @@ public sealed class Purchasepopup : Component
     PurchasepopupView build()
     {
         var made = new PurchasepopupView { HorizontalAlignment = HorizontalAlignment.Center };
-        made.closeKey.onTap(OnCloseRequest);
         made.buyKey.onTap(OnRequestPurchase);
         return made;
     }

@@ -113,7 +113,6 @@ public sealed partial class Diceshop : Component
     DicepreviewView buildPreview()
     {
         var made = new DicepreviewView();
-        made.closeKey.onTap(OnCloseItemDisplay);
         made.previousKey.onTap(() => ChangeSelectedItem(-1));
         made.nextKey.onTap(() => ChangeSelectedItem(1));
         made.animationplayButton.onTap(ReplayAnimation, clicks: false);

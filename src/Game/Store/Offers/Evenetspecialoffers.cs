@@ -70,7 +70,6 @@ public sealed class Evenetspecialoffers(Diceshop diceshop) : Component
     {
         var panel = new PanelAnimManager<SeasonofferView>(this, Level.Tray, () => view) { closesOnDismiss = true };
         bool purchaseEvenetRelatedDiceClicked = false;
-        view.closeKey.onTap(panel.close);
         view.buyDiceKey.onTap(() =>
         {
             purchaseEvenetRelatedDiceClicked = true;

@@ -49,7 +49,6 @@ public abstract class Offerpanel : Component
     OfferView build()
     {
         var view = new OfferView();
-        view.closeKey.onTap(close);
         view.buyKey.onTap(() =>
         {
             close();
