@@ -14,6 +14,7 @@ sealed class Programmenews : Component
         Signals.rules.Listen(this, rules => programme.takeRules(rules));
         Signals.ownProfile.Listen(this, profile => programme.takeProfile(profile));
         Signals.identityForgotten.Listen(this, Withdrawmanager.renew);
+        StoreManager.storeManager.askBefore = Leavingpurchase.askIfNeeded;
         StoreManager.storeManager.accepted.Listen(this, Leavingpurchase.leaveNuzoCashProgram);
         tracker.handlers.Listen(this,
         [

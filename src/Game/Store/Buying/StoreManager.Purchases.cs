@@ -14,6 +14,9 @@ public sealed partial class StoreManager
     /// <summary>The server has accepted the purchase of the player who is signed in. The profile is still to come.</summary>
     public Signal<StoreProducts> accepted { get; } = new();
 
+    /// <summary>Starts the purchase that it is given, at once or after a question of its own.</summary>
+    public Action<StoreProducts, Action> askBefore { get; set; } = (_, buy) => buy();
+
     /// <summary>The latest purchase that the lobby has not shown yet. It is handed out once.</summary>
     public Purchaseresult? takeResult()
     {
@@ -26,7 +29,7 @@ public sealed partial class StoreManager
     public void OnRequestPurchase(StoreProducts bundle)
     {
         if (!inappPurchaseOpened)
-            Leavingpurchase.askIfNeeded(bundle, () => startPurchase(bundle));
+            askBefore(bundle, () => startPurchase(bundle));
     }
 
     void startPurchase(StoreProducts bundle)
