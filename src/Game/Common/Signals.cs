@@ -45,6 +45,9 @@ public static class Signals
     /// <summary>A link was given to the program, or pasted. It is outside input.</summary>
     public static readonly Signal<string> linkOpened = new();
 
+    /// <summary>The player wants to invite friends for the reward. The name of the key in the analytics comes along.</summary>
+    public static readonly Signal<string> invitationWanted = new();
+
     /// <summary>The player has answered a friend's notice with a game: what they were looking at makes way.</summary>
     public static readonly Signal challengeChosen = new();
 

@@ -132,7 +132,7 @@ public sealed class Userprofile : Profileviewer
         page.bioKey.onTap(editors.onBioClick);
         page.loginWithFacebookInProfile.onTap(() => Main.main_!.loginWithFacebook(Signinplace.profile));
         page.copySignInKey.onTap(Signinkeys.copyOwnKey);
-        page.inviteKey.onTap(() => Refferalui.refferalui?.openRefferalFromProfile("profile_section_invite_earn"));
+        page.inviteKey.onTap(() => Signals.invitationWanted.Raise("profile_section_invite_earn"));
         page.becomeVipButton.onTap(openTryVIPForFree);
         return page;
     }

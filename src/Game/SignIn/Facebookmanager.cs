@@ -1,7 +1,7 @@
 namespace Game;
 
 /// <summary>The Facebook way in, which brings a name, a picture and friends; and the panel that says what it is good for.</summary>
-public sealed partial class Facebookmanager : Socialsignin
+public sealed class Facebookmanager : Socialsignin
 {
     public const int widestPicture = 256;
 
@@ -13,7 +13,6 @@ public sealed partial class Facebookmanager : Socialsignin
     Facebookmanager(Signinpage page) : base(page, isFacebook: true)
     {
         loginwithfacebookBenifitsPanel = new(this, Level.Tray, build) { onDismiss = closeloginwithFacebookBenifitsPanel };
-        friendFinder = new(this, Level.Tray, buildFinder) { closesOnDismiss = true };
     }
 
     internal static void create(Signinpage page) => facebookmanager = GameLoop.Add(new Facebookmanager(page));
@@ -44,12 +43,6 @@ public sealed partial class Facebookmanager : Socialsignin
             Signinplace.profile => "facebook_login_via_profile_panel_button_clicked",
         });
         signIn(place);
-    }
-
-    protected override void Created()
-    {
-        base.Created();
-        Multiplayersettings.friendsChanged.Listen(this, showFoundFriends);
     }
 
     protected override void Destroyed() => facebookmanager = null;

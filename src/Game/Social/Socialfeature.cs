@@ -16,6 +16,7 @@ sealed class Socialfeature : IFeature
             return;
         GameLoop.Add(new Friendsmanager());
         GameLoop.Add(new Gamebuddymanager());
+        GameLoop.Add(new Friendfinder());
         GameLoop.Add(new Refferalui());
         GameLoop.Add(new Referralpopups());
     }

@@ -43,6 +43,7 @@ public sealed class Refferalui : Component
         refferalui = this;
         Popups.holdWhile(this, () => isOpen);
         Signals.identityForgotten.Listen(this, closeRefferalPanel);
+        Signals.invitationWanted.Listen(this, openRefferalFromProfile);
         Referralrewards.collected.Listen(this, rewards => Run(() => openRewardAdedPnale(rewards)));
         Main.main_!.offerDoor(new("Invite and earn", "invitation", Tone.Teal, () => openRefferalFromProfile("reward_section_invite_earn"))
         {

@@ -11,7 +11,7 @@ public sealed partial class PeopleView : UserControl
     {
         InitializeComponent();
         earnKey.onTap(() => Refferalui.refferalui?.openRefferalPanel());
-        finderKey.onTap(() => Facebookmanager.facebookmanager?.getFiends());
+        finderKey.onTap(() => Friendfinder.instance?.getFiends());
         playKey.onTap(() => Main.main_?.selectTab(Tab.home));
         signInKey.onTap(() => Facebookmanager.facebookmanager?.openBenefitsPanel());
     }

@@ -3,10 +3,15 @@ using Avalonia.Layout;
 
 namespace Game;
 
-// The two dialogs that a phone gets from the service: the friend finder, and a post for the player's feed.
-public sealed partial class Facebookmanager
+/// <summary>The two dialogs that a phone gets from the sign-in service: the friend finder, and a post for the player's feed.</summary>
+public sealed class Friendfinder : Component
 {
     readonly PanelAnimManager<FriendfinderView> friendFinder;
+
+    public Friendfinder() => friendFinder = new(this, Level.Tray, buildFinder) { closesOnDismiss = true };
+
+    /// <summary>Null outside the lobby.</summary>
+    public static Friendfinder? instance { get; private set; }
 
     public void getFiends()
     {
@@ -19,6 +24,14 @@ public sealed partial class Facebookmanager
         showFoundFriends();
         view.search.takeKeyboard();
     }
+
+    protected override void Created()
+    {
+        instance = this;
+        Multiplayersettings.friendsChanged.Listen(this, showFoundFriends);
+    }
+
+    protected override void Destroyed() => instance = null;
 
     static void openUrlOfApp() => Desktop.current.openURL(Client.addresses.friendFinder);
 
