@@ -47,10 +47,7 @@ sealed class Programmenews : Component
         await Until(() => !programme.waitForPromotionPanel);
         bool isStranger = programme is { withdrawOffers: true, isWithdrawEnabled: true, nuzoProgramJoined: false, isLoyal: false };
         bool isInvited = isStranger && !state.firstInAppPurchaseStatus && state.users.gamePlayed > 0;
-        if (!isInvited || Storedmoment.secondsSince(invitationKey) < secondsBetweenInvitations)
-            return;
-
-        Storedmoment.writeNow(invitationKey);
-        state.queuePopup(Popup.cashwithdraw);
+        if (isInvited && Storedmoment.isDueAgain(invitationKey, secondsBetweenInvitations))
+            state.queuePopup(Popup.cashwithdraw);
     }
 }

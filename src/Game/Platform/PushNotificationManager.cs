@@ -21,9 +21,8 @@ public sealed class PushNotificationManager : Component
     /// <summary>Asks a player who hasn't allowed notifications, at most once in 24 hours.</summary>
     public void checkForNotificationPrompt()
     {
-        if (isAuthorised || Storedmoment.secondsSince(lastPromptKey) < secondsBetweenPrompts)
+        if (isAuthorised || !Storedmoment.isDueAgain(lastPromptKey, secondsBetweenPrompts))
             return;
-        Storedmoment.writeNow(lastPromptKey);
         Deviceprompt.ask(
             "bell", Words.of("May we tell you when a game begins while you are in another window?"), Words.of("Not now"), Words.of("Allow"),
             allows => Device.Preferences.SetInt(permissionKey, allows ? 1 : 0),

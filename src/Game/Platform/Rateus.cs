@@ -15,9 +15,8 @@ public sealed class Rateus
         // The card would lie over the share sheet. Another win will come.
         if (SocialSharing.isSharingOpened)
             return;
-        if (Device.Preferences.Has(verdictKey) || Storedmoment.secondsSince(askedKey) < secondsBetweenQuestions)
+        if (Device.Preferences.Has(verdictKey) || !Storedmoment.isDueAgain(askedKey, secondsBetweenQuestions))
             return;
-        Storedmoment.writeNow(askedKey);
         Deviceprompt.ask(
             "star", Words.of("Do you enjoy Zozi Nuzo?"), Words.of("Not really"), Words.of("I love it"), takeVerdict, cardTop);
     }

@@ -23,4 +23,13 @@ public static class Storedmoment
     /// <summary>Endless if none is stored, or one that is still to come: it was written while the computer's clock was wrong.</summary>
     public static double secondsSince(string key) =>
         read(key) is { } moment && moment <= GameLoop.Now ? (GameLoop.Now - moment).TotalSeconds : double.PositiveInfinity;
+
+    /// <summary>For what may come once in so many seconds. It keeps the moment of each yes, so ask it last.</summary>
+    public static bool isDueAgain(string key, double seconds)
+    {
+        bool isDue = secondsSince(key) >= seconds;
+        if (isDue)
+            writeNow(key);
+        return isDue;
+    }
 }

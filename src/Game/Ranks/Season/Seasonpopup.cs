@@ -23,11 +23,8 @@ public sealed class Seasonpopup(Ramadanranksui screen) : Component
     {
         string stampKey = Season.own("utcforramadanranks");
         bool isRunning = season is { enableRamdanRanks: true, enableRamdanRanksEnded: false };
-        if (!isRunning || state.users.gamePlayed < gamesBefore || Storedmoment.secondsSince(stampKey) < season.panelShowingDelayTime)
-            return;
-
-        Storedmoment.writeNow(stampKey);
-        if (state.checkPanelExisInPanelQueue(Popup.ramadanrankspanel))
+        bool isDue = isRunning && state.users.gamePlayed >= gamesBefore && Storedmoment.isDueAgain(stampKey, season.panelShowingDelayTime);
+        if (!isDue || state.checkPanelExisInPanelQueue(Popup.ramadanrankspanel))
             return;
         state.queuePopup(Popup.ramadanrankspanel);
         connection.CallFireBase("ramdan_tournament_panel_in_lobby");

@@ -47,13 +47,9 @@ public sealed partial class DailyTasksManager
 
     static void determinFreeRewardHintTime()
     {
-        if (connection.connected != Connected.Connected || lessonStatus != lessonWasShown || Adshandler.isVipOrPayingUser())
-            return;
-
-        if (Storedmoment.secondsSince(hintPreference) < secondsBetweenHints)
-            return;
-        Storedmoment.writeNow(hintPreference);
-        state.addPanelToQueue(Popup.freerewardindicatorafter24hours);
+        bool isWanted = connection.connected == Connected.Connected && lessonStatus == lessonWasShown && !Adshandler.isVipOrPayingUser();
+        if (isWanted && Storedmoment.isDueAgain(hintPreference, secondsBetweenHints))
+            state.addPanelToQueue(Popup.freerewardindicatorafter24hours);
     }
 
     void offerHints()

@@ -27,10 +27,8 @@ public abstract class Offerpanel : Component
     protected async Task queueOnceADay(Popup name, string momentKey, Func<bool> isSwitchedOn)
     {
         await Until(() => store.purchaser.IsInitialized && state.userhaveGameRules);
-        if (!isSwitchedOn() || package is null || Storedmoment.secondsSince(momentKey) < secondsBetweenShowings)
-            return;
-        Storedmoment.writeNow(momentKey);
-        state.queuePopup(name);
+        if (isSwitchedOn() && package is not null && Storedmoment.isDueAgain(momentKey, secondsBetweenShowings))
+            state.queuePopup(name);
     }
 
     protected async Task show(string? analyticsEvent)
