@@ -11,7 +11,7 @@ sealed class Housekeeping : Component
     const string CLibrary = "libc.so.6";
     const int MostHeapsOption = -8;
     const int NotNeeded = 4;
-    const int WorthTidying = 24 << 20;
+    const int WorthTidying = 16 << 20;
 
     /// <summary>By then the thread that draws has let go of the old scene too, and the new one has hardly begun to move.</summary>
     const int FramesAfterChange = 3;
@@ -32,7 +32,7 @@ sealed class Housekeeping : Component
     }
 
     /// <summary>Tables and pictures have been unpacked from the program's file. Whatever is read again comes back by itself.</summary>
-    public static void LetGoOfFile()
+    static void LetGoOfFile()
     {
         if (!HasCLibrary)
             return;
@@ -45,7 +45,13 @@ sealed class Housekeeping : Component
         }
     }
 
-    protected override void Started() => Run(async () =>
+    protected override void Started()
+    {
+        _ = Timings.WhenDrawn(LetGoOfFile);
+        Run(TidyWhenWorthwhile);
+    }
+
+    async Task TidyWhenWorthwhile()
     {
         while (true)
         {
@@ -55,7 +61,7 @@ sealed class Housekeeping : Component
                 await NextFrame();
             await Task.Run(TidyUp);
         }
-    });
+    }
 
     void TidyUp()
     {

@@ -47,11 +47,7 @@ static class WindowedGame
             if (arguments.Link is not null)
                 Signals.linkOpened.Raise(arguments.Link);
             Handover.Listen(files, link => Dispatcher.UIThread.Post(() => ComeForward(window, link)));
-            window.Opened += (_, _) =>
-            {
-                media.Start();
-                Task.Run(Housekeeping.LetGoOfFile);
-            };
+            window.Opened += (_, _) => media.Start();
             window.Icon = icon.Result;
             window.drive(loop.Step).RestWith(loop);
             lifetime.MainWindow = window;
