@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Start;
 
 /// <summary>The one place that knows both the client and the server.</summary>
@@ -6,6 +8,7 @@ static class Program
     [STAThread]
     static int Main(string[] words)
     {
+        WriteNumbersAlikeEverywhere();
         switch (Arguments.Read(words))
         {
             case { Complaint: { } complaint }:
@@ -19,5 +22,13 @@ static class Program
             case var arguments:
                 return WindowedGame.Run(arguments);
         }
+    }
+
+    /// <summary>In the database, on the wire and in files. In Swedish or Arabic, for one, a minus is a sign that only people can read.</summary>
+    static void WriteNumbersAlikeEverywhere()
+    {
+        var culture = (CultureInfo)CultureInfo.CurrentCulture.Clone();
+        culture.NumberFormat = NumberFormatInfo.InvariantInfo;
+        CultureInfo.DefaultThreadCurrentCulture = CultureInfo.CurrentCulture = culture;
     }
 }

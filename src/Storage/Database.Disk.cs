@@ -1,3 +1,4 @@
+using System.Globalization;
 using Microsoft.Data.Sqlite;
 using static SQLitePCL.raw;
 
@@ -54,7 +55,7 @@ public sealed partial class Database
         if (OpenIfSound(file) is { } connection)
             return connection;
 
-        string aside = $"{file}.broken-{File.GetLastWriteTimeUtc(file):yyyyMMdd-HHmmss}";
+        string aside = string.Create(CultureInfo.InvariantCulture, $"{file}.broken-{File.GetLastWriteTimeUtc(file):yyyyMMdd-HHmmss}");
         File.Move(file, aside, overwrite: true);
         tell(DiskTrouble.WasBroken, $"The file {file} is broken: it was put aside as {aside}, and a new one is begun.");
         return OpenIfSound(file) ?? throw new IOException("a new file is broken too");

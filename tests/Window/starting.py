@@ -22,7 +22,8 @@ def what_is_wrong_with_a_start_is_said_in_one_sentence(desk):
 
 
 def the_server_alone_is_joined_and_ends_on_quit(desk):
-    server = desk.serve('lone')
+    # A Swedish minus is no minus to a database.
+    server = desk.serve('lone', env=dict(os.environ, LC_ALL='sv_SE.UTF-8'))
     sign_in(desk.open('visitor', '--server', server.address))
     server.process.communicate('quit\n', timeout=20)
     assert server.process.returncode == 0

@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Server;
 
 /// <summary>The <see cref="Commands"/> as lines typed at the server's console.</summary>
@@ -34,7 +36,7 @@ public sealed class TypedCommands(GameServer server)
     public string Obey(string line) => line.Split(' ', StringSplitOptions.RemoveEmptyEntries) switch
     {
         ["help"] => Lines([Help, .. Commands.OfFeatures.Select(command => $"{command.Usage,-25} {command.Purpose}")], ""),
-        ["date"] => $"{server.Now:yyyy-MM-dd HH:mm} UTC",
+        ["date"] => string.Create(CultureInfo.InvariantCulture, $"{server.Now:yyyy-MM-dd HH:mm} UTC"),
         ["date", var count] when byte.TryParse(count, out byte days) => Do(() => server.Calendar.Advance(TimeSpan.FromDays(days))),
         ["players"] => Lines(server.Main.Sessions.Select(session => Describe(session.Account)), "Nobody is online."),
         ["reports"] => Lines(server.Feature<ProblemReports>().Latest(ReportsShown).Select(Describe), "There are no reports."),
