@@ -57,20 +57,32 @@ sealed class Housekeeping : Component
         {
             var scene = Scenemanager.active;
             await Until(() => Scenemanager.active != scene || IsWorthwhile);
-            for (int frame = 0; frame < FramesAfterChange && Scenemanager.active != scene; frame++)
+            if (Scenemanager.active == scene)
+            {
+                await Task.Run(() => ClearAway(GCCollectionMode.Forced));
+                continue;
+            }
+
+            for (int frame = 0; frame < FramesAfterChange; frame++)
                 await NextFrame();
-            await Task.Run(TidyUp);
+            await Task.Run(GiveBack);
         }
     }
 
-    void TidyUp()
+    /// <summary>The next page of the scene gets what the closed ones have held. To ask the system for it anew would keep that page waiting.</summary>
+    void ClearAway(GCCollectionMode mode)
     {
         LetGoOfFile();
-        GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+        GC.Collect(GC.MaxGeneration, mode, blocking: true, compacting: true);
         GC.WaitForPendingFinalizers();
+        _heldWhenTidy = Environment.WorkingSet;
+    }
+
+    void GiveBack()
+    {
+        ClearAway(GCCollectionMode.Aggressive);
         if (HasCLibrary)
             _ = TrimHeap(spareBytes: 0);
-        _heldWhenTidy = Environment.WorkingSet;
     }
 
     [DllImport(CLibrary, EntryPoint = "mallopt")]
