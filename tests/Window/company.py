@@ -19,6 +19,7 @@ def two_become_buddies_write_and_meet_by_challenge_and_by_link(desk):
 
     first.tap_until('Challenge', 'Start')
     first.tap('Start')
+    decline_until(first, 'Copy the code')
     second.tap('Accept')
     second.wait('Copy the code')
     assert start_again(desk, 'buddies').returncode == 0
