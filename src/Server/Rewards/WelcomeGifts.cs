@@ -33,8 +33,12 @@ sealed class WelcomeGifts
         if (_gifts.IsNewcomer(account) || record.WelcomeDay == today)
             return false;
 
-        record.WelcomeOffered = today;
-        _gifts.Save(account, record);
+        if (record.WelcomeOffered != today)
+        {
+            record.WelcomeOffered = today;
+            _gifts.Save(account, record);
+        }
+
         return true;
     }
 
