@@ -62,8 +62,7 @@ public sealed class ProfileEdits
     void EditName(Session session, string typed)
     {
         string name = typed.Trim();
-        string? fault = TypedText.FaultOfName(name[..Math.Min(name.Length, TypedText.LongestName + 1)]);
-        Change(session, fault, account => account.Name = name, "name", name, "Your name has been changed.");
+        Change(session, TypedText.FaultOfName(name), account => account.Name = name, "name", name, "Your name has been changed.");
     }
 
     void Change(Session session, string? fault, Action<Account> change, string key, JsonNode value, string message)

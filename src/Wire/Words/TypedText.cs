@@ -2,7 +2,10 @@ using System.Globalization;
 
 namespace Wire;
 
-/// <summary>What both ends ask of a name, a bio and a report. A fault is the sentence for the player; null means none.</summary>
+/// <summary>
+/// What both ends ask of a name, a bio and a report. A fault is the sentence for the player; null means none.
+/// The length comes first: going through megabytes for bad words would take seconds.
+/// </summary>
 public static class TypedText
 {
     public const int LongestName = 20;
@@ -18,30 +21,35 @@ public static class TypedText
     const string TooLong = "This text is too long";
 
     public static string? FaultOfName(string name, string current = "") =>
-        HasBadWords(name) ? BadWords
+        name.Length > LongestName ? TooLong
+        : HasBadWords(name) ? BadWords
         : string.IsNullOrWhiteSpace(name) ? NoName
         : name == current ? "No changes in name"
-        : FaultOfLetters(name, LongestName) ?? FaultOfNumber(name);
+        : FaultOfLetters(name) ?? FaultOfNumber(name);
 
     /// <summary>The name at a sign-in service may be written in any script.</summary>
     public static string? FaultOfSocialName(string name) =>
-        HasBadWords(name) ? BadWords
+        name.Length > LongestName ? TooLong
+        : HasBadWords(name) ? BadWords
         : !name.Any(char.IsLetter) ? "Please enter your name"
-        : name.Length > LongestName ? TooLong
         : name.All(letter => char.IsLetter(letter) || IsPlain(letter)) ? null : SpecialCharacters;
 
-    public static string? FaultOfBio(string bio) => bio == "" ? "Minimum 1 characters required for bio" : FaultOfLetters(bio, LongestBio);
+    public static string? FaultOfBio(string bio) =>
+        bio.Length > LongestBio ? TooLong
+        : bio == "" ? "Minimum 1 characters required for bio"
+        : FaultOfLetters(bio);
 
     public static string? FaultOfReport(string text) =>
-        string.IsNullOrWhiteSpace(text) ? "Please enter your reason for report"
+        text.Length > LongestReport ? TooLong
+        : string.IsNullOrWhiteSpace(text) ? "Please enter your reason for report"
         : text.Length < ShortestReport ? "Report Description is to short"
-        : FaultOfLetters(text, LongestReport) ?? FaultOfNumber(text);
+        : FaultOfLetters(text) ?? FaultOfNumber(text);
 
     /// <summary>A club's name or announcement, in any script.</summary>
     public static string? FaultOfClubText(string text, int longest) =>
-        HasBadWords(text) ? BadWords
+        text.Length > longest ? TooLong
+        : HasBadWords(text) ? BadWords
         : text == "" ? "Please enter some text"
-        : text.Length > longest ? TooLong
         : text.Any(char.IsControl) ? SpecialCharacters : null;
 
     static bool HasBadWords(string text) =>
@@ -49,8 +57,7 @@ public static class TypedText
 
     static bool IsPlain(char letter) => char.IsAsciiLetterOrDigit(letter) || letter is '_' or ' ' or '-';
 
-    static string? FaultOfLetters(string text, int longest) =>
-        !text.All(IsPlain) ? SpecialCharacters : text.Length > longest ? TooLong : null;
+    static string? FaultOfLetters(string text) => text.All(IsPlain) ? null : SpecialCharacters;
 
     static string? FaultOfNumber(string text) =>
         int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out _) ? "Use numbers with letters" : null;

@@ -15,6 +15,7 @@ public sealed class ProfileTests
     [InlineData("Sam\n", "Special characters are not allowed")]
     [InlineData(" ", "Please enter your new name")]
     [InlineData("Chutiya!", "Bad Words are not allowed")]
+    [InlineData("Chutiya! Chutiya! Chutiya!", "This text is too long")]
     [InlineData("ليلى", "No changes in name")]
     public void The_first_test_that_a_name_fails_is_the_one_that_is_told(string name, string? fault) =>
         Assert.Equal(fault, TypedText.FaultOfName(name, current: "ليلى"));
