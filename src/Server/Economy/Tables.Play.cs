@@ -37,6 +37,17 @@ public static partial class Tables
     public static readonly IReadOnlyList<int> Bets = [500, 2_000, 5_000, 10_000, 25_000, 50_000, 100_000];
     public static readonly IReadOnlyList<int> VipBets = [5_000, 25_000, 100_000];
 
+    /// <summary>The upper end of a wallet: far beyond what can be earned, and within what every client can count.</summary>
+    public static long MostInWallet(string kind) => kind switch
+    {
+        Reward.CoinsName => 1_000_000_000_000,
+        Reward.DiamondsName or Reward.PointsName => 1_000_000_000,
+        Reward.XpName => 10_000_000,
+        Reward.ChestsName => 1_000_000,
+        Reward.XpBoosterName or Reward.VideoCreditName or Reward.MembershipName => (long)TimeSpan.FromDays(3650).TotalSeconds,
+        _ => 1,
+    };
+
     /// <summary>Percent of the pot for each place but the last. A team's share is for both partners together.</summary>
     public static IReadOnlyList<int> PrizeShares(int players, bool isTeam = false) => (players, isTeam) switch
     {

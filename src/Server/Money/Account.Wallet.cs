@@ -60,25 +60,29 @@ public sealed partial class Account
         _ => throw NoPlaceFor(item),
     };
 
+    /// <summary>As much of the item as the wallet still has room for. Yesterday's wallet may hold more than today's limit, and keeps it.</summary>
+    internal Reward Fitting(Reward item, DateTimeOffset now) =>
+        item with { Quantity = Math.Min(item.Quantity, Math.Max(0, Tables.MostInWallet(item.Name) - Holding(item, now))) };
+
     /// <summary>A negative quantity takes away.</summary>
     internal void Add(Reward item, DateTimeOffset now)
     {
         switch (item.Name)
         {
             case Reward.CoinsName:
-                Coins = checked(Coins + item.Quantity);
+                Coins += item.Quantity;
                 break;
             case Reward.DiamondsName:
-                Diamonds = checked((int)(Diamonds + item.Quantity));
+                Diamonds += (int)item.Quantity;
                 break;
             case Reward.PointsName:
-                Points = checked(Points + item.Quantity);
+                Points += item.Quantity;
                 break;
             case Reward.XpName:
-                Xp = checked((int)(Xp + item.Quantity));
+                Xp += (int)item.Quantity;
                 break;
             case Reward.ChestsName:
-                Chests = checked((int)(Chests + item.Quantity));
+                Chests += (int)item.Quantity;
                 break;
             case Reward.XpBoosterName:
                 XpBoosterEnd = Prolonged(XpBoosterEnd, item, now);

@@ -65,6 +65,10 @@ public sealed class Wallets(GameServer server)
         price.GroupBy(item => (item.Name, item.Id))
             .All(kind => account.Holding(kind.First(), server.Now) >= kind.Sum(item => item.Quantity));
 
+    /// <summary>Whether all of it fits. Who already has a dice or a board of it loses nothing.</summary>
+    public bool HasRoomFor(Account account, IEnumerable<Reward> items) =>
+        items.All(item => item.Id is not null || account.Fitting(item, server.Now) == item);
+
     void Move(Account account, string reason, Reward[] changes, string? once)
     {
         server.Database.OnRollback(account.WayBack());
@@ -72,7 +76,7 @@ public sealed class Wallets(GameServer server)
             server.Ledger.MarkBooked(account, once);
 
         int before = account.Level;
-        foreach (var change in changes.Where(change => change.Quantity != 0))
+        foreach (var change in changes)
             Write(account, reason, change);
         for (int level = before + 1; level <= account.Level; level++)
         {
@@ -81,10 +85,14 @@ public sealed class Wallets(GameServer server)
         }
     }
 
+    /// <summary>Only what fits into the wallet is written down, so the ledger's sum stays the balance.</summary>
     void Write(Account account, string reason, Reward change)
     {
-        var row = new LedgerRow(server.Now, reason, change);
-        account.Add(change, row.At);
+        var row = new LedgerRow(server.Now, reason, account.Fitting(change, server.Now));
+        if (row.Change.Quantity == 0)
+            return;
+
+        account.Add(row.Change, row.At);
         server.Ledger.Add(account, row);
         Writing?.Invoke(account, row);
         server.Database.AfterCommit(() => server.Tell(Booked, listener => listener(account, row)));

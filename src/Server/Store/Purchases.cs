@@ -17,6 +17,9 @@ public sealed class Purchases
     readonly GameServer _server;
     readonly Store _store;
 
+    /// <summary>A client brings what goes beyond it again later.</summary>
+    readonly Allowance _bookings = new(times: 100, seconds: 86_400);
+
     public Purchases(GameServer server)
     {
         _server = server;
@@ -64,6 +67,10 @@ public sealed class Purchases
 
         if (!_store.IsOpen)
             return WebAnswer.Failure(403, "The store is closed.");
+        if (!_server.Wallets.HasRoomFor(account, GoodsOf(bundle, account)))
+            return WebAnswer.Failure(403, "The purse has no room for this.");
+        if (!_bookings.TryUse(account.Id, _server.Now))
+            return WebAnswer.Failure(429, Allowance.TooManyTries);
         Book(account, bundle, receipt);
         return WebAnswer.Json(new JsonObject());
     }
@@ -76,8 +83,7 @@ public sealed class Purchases
     {
         bool isMembership = bundle == StoreCatalogue.Membership;
         bool isTrial = isMembership && !HasSubscribed(account);
-        bool isDoubled = !isMembership && bundle.Items.Length == 1 && account.IsMember(_server.Now);
-        var goods = isDoubled ? [bundle.Items[0].Times(Tables.MembersGetTimes)] : bundle.Items;
+        var goods = GoodsOf(bundle, account);
         var purchase = new Purchase(_server.Now, isTrial ? 0 : bundle.Cents);
         _server.Wallets.Book(account, Reasons.Purchase, give: goods, alsoWrite: () =>
         {
@@ -92,6 +98,12 @@ public sealed class Purchases
         });
         _server.Tell(Booked, listener => listener(account, purchase));
     }
+
+    /// <summary>Members get a single product twice.</summary>
+    Reward[] GoodsOf(Bundle bundle, Account buyer) =>
+        bundle != StoreCatalogue.Membership && bundle.Items.Length == 1 && buyer.IsMember(_server.Now)
+            ? [bundle.Items[0].Times(Tables.MembersGetTimes)]
+            : bundle.Items;
 
     bool HasSubscribed(Account account) => _server.Database.Number(
         "SELECT count(*) FROM purchases WHERE account = ?1 AND bundle = ?2", account.Id, StoreCatalogue.Membership.Id) > 0;

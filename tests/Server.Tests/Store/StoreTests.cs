@@ -53,6 +53,30 @@ public sealed class StoreTests : WorldTests
     }
 
     [Fact]
+    public void What_the_purse_has_no_room_for_is_not_booked_and_waits()
+    {
+        var player = World.Join();
+        long most = Tables.MostInWallet(Reward.CoinsName);
+        World.Set(player.Account, Reward.Coins(most - 9_999));
+
+        Assert.Equal(403, Pay(player, "coins.10k", "1"));
+        World.Set(player.Account, Reward.Coins(0));
+        Assert.Equal(200, Pay(player, "coins.10k", "1"));
+    }
+
+    [Fact]
+    public void Nobody_can_fill_the_books_with_purchases()
+    {
+        var player = World.Join();
+
+        var answers = Enumerable.Range(0, 300).Select(order => Pay(player, "gems.16000", $"{order}")).CountBy(status => status).ToDictionary();
+
+        Assert.Equal((100, 200), (answers[200], answers[429]));
+        World.Time.Advance(TimeSpan.FromDays(1));
+        Assert.Equal(200, Pay(player, "gems.16000", "299"));
+    }
+
+    [Fact]
     public void A_dice_costs_the_catalogues_price_once_and_only_an_owned_one_is_selected()
     {
         var player = World.Join();
