@@ -1,4 +1,5 @@
 using System.Net.WebSockets;
+using System.Text.Json.Nodes;
 
 namespace Server;
 
@@ -25,6 +26,7 @@ public sealed class GameServer : IDisposable
         string? file = settings.DataFolder is null ? null : Path.Combine(settings.DataFolder, DatabaseFile);
         _ownDatabase = database is null ? Database.Open(file, settings.Log, settings.OnDiskTrouble) : null;
         Database = database ?? _ownDatabase!;
+        Database.Telling = Guard;
         Switches = new Switches(Database);
         Calendar = new Calendar(this);
         Residents = new Residents(this);
@@ -106,12 +108,12 @@ public sealed class GameServer : IDisposable
         Guard(action);
     });
 
-    /// <summary>Runs the action now; if it throws, that is logged and the caller goes on.</summary>
+    /// <summary>Runs the action now. If it throws, that is logged, what it wrote in an open transaction is undone, and the caller goes on.</summary>
     public void Guard(Action action)
     {
         try
         {
-            action();
+            Database.Part(action);
         }
         catch (Exception fault)
         {
@@ -125,6 +127,21 @@ public sealed class GameServer : IDisposable
     {
         foreach (var listener in Delegate.EnumerateInvocationList(listeners))
             Guard(() => call(listener));
+    }
+
+    /// <summary>Does a thing for each of many, as at the end of a week. One whose part throws costs the others nothing.</summary>
+    public void ForEach<T>(IEnumerable<T> many, Action<T> part)
+    {
+        foreach (var one in many)
+            Guard(() => part(one));
+    }
+
+    /// <summary>A list for a client. Who can't be written costs its readers only that one entry; so does null.</summary>
+    public JsonArray List<T>(IEnumerable<T> many, Func<T, JsonNode?> entry)
+    {
+        List<JsonNode?> entries = [];
+        ForEach(many, one => entries.Add(entry(one)));
+        return Json.List(entries.Where(written => written is not null));
     }
 
     /// <summary>Ends the connections on all lines but the main one: those of one account, or everybody's.</summary>
@@ -164,8 +181,7 @@ public sealed class GameServer : IDisposable
             return;
         _isStopped = true;
         Voice.DropAll();
-        foreach (var feature in _features.OfType<IDisposable>())
-            Guard(feature.Dispose);
+        ForEach(_features.OfType<IDisposable>(), feature => feature.Dispose());
         _ownDatabase?.Dispose();
     }
 

@@ -23,6 +23,9 @@ public sealed partial class Database : IDisposable
         _tell = tell;
     }
 
+    /// <summary>How each piece of news is told. A program that lives on after a fault catches it here, so that the others are told too.</summary>
+    public Action<Action> Telling { get; set; } = news => news();
+
     public void Execute(string sql, params object?[] values)
     {
         try
@@ -74,7 +77,7 @@ public sealed partial class Database : IDisposable
         if (_isInTransaction)
             _afterCommit.Add(action);
         else
-            action();
+            Telling(action);
     }
 
     /// <summary>Takes back a change in memory if the open transaction fails.</summary>
@@ -117,7 +120,37 @@ public sealed partial class Database : IDisposable
 
         Action[] news = [.. _afterCommit];
         _afterCommit.Clear();
-        Array.ForEach(news, action => action());
+        Array.ForEach(news, Telling);
+    }
+
+    /// <summary>A step of the open transaction. If it fails, its own writes are undone and all others stay. Elsewhere it merely runs.</summary>
+    public void Part(Action writes)
+    {
+        if (!_isInTransaction)
+        {
+            writes();
+            return;
+        }
+
+        int undoneElsewhere = _onRollback.Count;
+        int toldElsewhere = _afterCommit.Count;
+        Execute("SAVEPOINT part");
+        try
+        {
+            writes();
+        }
+        catch
+        {
+            while (_onRollback.Count > undoneElsewhere)
+                _onRollback.Pop()();
+            _afterCommit.RemoveRange(toldElsewhere, _afterCommit.Count - toldElsewhere);
+            Execute("ROLLBACK TO part");
+            throw;
+        }
+        finally
+        {
+            Execute("RELEASE part");
+        }
     }
 
     public void Dispose() => _connection.Dispose();

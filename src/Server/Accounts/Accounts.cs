@@ -28,12 +28,16 @@ public sealed class Accounts
     /// <summary>The last moment at which a feature can take the account off its boards and out of its tables.</summary>
     public event Action<Account>? Deleting;
 
+    /// <summary>Null also for one whose record can't be read: a list in which it stands must not fail for everybody.</summary>
     public Account? Find(string id)
     {
         if ((_known.Find(id) ?? _server.Residents.Find(id)) is { } known)
             return known;
-        string? record = _database.Query("SELECT record FROM accounts WHERE id = ?1", row => row.GetString(0), id).FirstOrDefault();
-        return record is null ? null : _known.Add(Account.Read(record));
+        Account? found = null;
+        _server.ForEach(
+            _database.Query("SELECT record FROM accounts WHERE id = ?1", row => row.GetString(0), id),
+            record => found = _known.Add(Account.Read(record)));
+        return found;
     }
 
     /// <summary>All or none; inside <see cref="Database.Transaction"/> together with its other writes. Residents have no row.</summary>

@@ -109,7 +109,7 @@ public sealed partial class Board
         _unsaved.Clear();
         _server.Database.Transaction(() =>
         {
-            Array.ForEach(changes, change => change());
+            _server.ForEach(changes, change => change());
             if (isKept)
                 _server.Database.Execute("INSERT INTO boards VALUES (?1, ?2) ON CONFLICT (id) DO UPDATE SET record = ?2", Id, Record());
             else

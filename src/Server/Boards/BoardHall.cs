@@ -88,11 +88,7 @@ public sealed partial class BoardHall
     }
 
     /// <summary>Clients that are sent away leave their boards, and nobody is to lose a bet by that.</summary>
-    internal void CallOffAll()
-    {
-        foreach (var board in All)
-            board.Close();
-    }
+    internal void CallOffAll() => _server.ForEach(All, board => board.Close());
 
     internal void Enter(Account account, Board board)
     {

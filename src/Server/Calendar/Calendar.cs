@@ -15,7 +15,7 @@ public sealed class Calendar
     readonly GameServer _server;
     readonly List<Series> _series = [];
     TimeSpan _ahead;
-    DateTimeOffset _nextEnd = DateTimeOffset.MaxValue;
+    DateTimeOffset _nextDue = DateTimeOffset.MaxValue;
 
     internal Calendar(GameServer server)
     {
@@ -37,8 +37,8 @@ public sealed class Calendar
         long? start = StoredNumber(mark);
         var open = rhythm(start is null ? Now : DateTimeOffset.FromUnixTimeSeconds(start.Value));
         Store(mark, open.Start.ToUnixTimeSeconds());
-        _series.Add(new(mark, rhythm, close) { Open = open });
-        _nextEnd = _series.Min(other => other.Open.End);
+        _series.Add(new(mark, rhythm, close) { Open = open, Due = open.End });
+        _nextDue = _series.Min(series => series.Due);
     }
 
     /// <summary>Moves the date on for good. There is no way back: closed periods stay closed.</summary>
@@ -52,17 +52,18 @@ public sealed class Calendar
 
     internal void CatchUp()
     {
-        if (Now < _nextEnd)
+        if (Now < _nextDue)
             return;
 
-        // If a closing fails, its period stays open and is tried again a little later.
-        _nextEnd = Now + RetryAfter;
-        _server.Guard(() =>
+        _nextDue = Now + RetryAfter;
+        while (_series.Where(series => series.Due <= Now).MinBy(series => series.Open.End) is { } first)
         {
-            while (_series.MinBy(series => series.Open.End) is { } first && first.Open.End <= Now)
-                Close(first);
-            _nextEnd = _series.Min(series => series.Open.End);
-        });
+            // If a closing fails, its period stays open and is tried again a little later. The other series go on.
+            first.Due = Now + RetryAfter;
+            _server.Guard(() => Close(first));
+        }
+
+        _nextDue = _series.Min(series => series.Due);
     }
 
     void Close(Series series)
@@ -74,6 +75,7 @@ public sealed class Calendar
             Store(series.Mark, next.Start.ToUnixTimeSeconds());
         });
         series.Open = next;
+        series.Due = next.End;
     }
 
     long? StoredNumber(string name) => long.TryParse(_server.Switches[name], CultureInfo.InvariantCulture, out long number) ? number : null;
@@ -83,5 +85,8 @@ public sealed class Calendar
     sealed record Series(string Mark, Rhythm Rhythm, Action<Period> Close)
     {
         public required Period Open { get; set; }
+
+        /// <summary>When it is next looked after: the open period's end, or the next try after a fault.</summary>
+        public required DateTimeOffset Due { get; set; }
     }
 }

@@ -43,7 +43,8 @@ sealed class Deliveries
 
     Progress ProgressOf(Session session) => _progress.GetValue(session, _ => new());
 
-    void SendAllWaiting(Session session) => _mailboxes.RoomsWithWaiting(session.Account).ForEach(room => SendWaiting(session, room));
+    void SendAllWaiting(Session session) =>
+        _server.ForEach(_mailboxes.RoomsWithWaiting(session.Account), room => SendWaiting(session, room));
 
     void SendWaiting(Session session, ChatRoom room, long onlyBeyond = 0)
     {

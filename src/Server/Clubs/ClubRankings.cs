@@ -59,16 +59,16 @@ public sealed class ClubRankings
     JsonArray Rows(IEnumerable<ClubGiver> givers, Session viewer) =>
         Json.List(givers.Take(Places).Select((giver, place) => _forms.Giver(giver, place + 1, viewer)));
 
-    void PayStars(Period week)
+    void PayStars(Period week) => _server.ForEach(_clubs.Giving.ClubsWithGifts(week), id =>
     {
-        foreach (var club in _clubs.Giving.ClubsWithGifts(week).Select(_clubs.Find).OfType<Club>())
-        {
-            foreach (var (star, prize) in _clubs.Giving.Best(club, week).Zip(Tables.ClubStarPrizes))
-            {
-                if (star is { Points: >= Tables.FewestClubStarPoints, Account.IsResident: false })
-                    Pay(star.Account, prize, club, week);
-            }
-        }
+        if (_clubs.Find(id) is { } club)
+            _server.ForEach(_clubs.Giving.Best(club, week).Zip(Tables.ClubStarPrizes), place => PayStar(place.First, place.Second, club, week));
+    });
+
+    void PayStar(ClubGiver star, Reward prize, Club club, Period week)
+    {
+        if (star is { Points: >= Tables.FewestClubStarPoints, Account.IsResident: false })
+            Pay(star.Account, prize, club, week);
     }
 
     void Pay(Account star, Reward prize, Club club, Period week)

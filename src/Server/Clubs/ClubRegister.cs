@@ -91,7 +91,10 @@ public sealed class ClubRegister
 
     OrderedDictionary<string, Club> Load()
     {
-        var ofPeople = _database.Query("SELECT record FROM clubs", row => Club.Read(row.GetString(0)));
-        return new(ResidentClubs.Of(_server.Residents).Concat(ofPeople).Select(club => KeyValuePair.Create(club.Id, club)));
+        var clubs = new OrderedDictionary<string, Club>();
+        void Add(Club club) => clubs[club.Id] = club;
+        _server.ForEach(ResidentClubs.Of(_server.Residents), Add);
+        _server.ForEach(_database.Query("SELECT record FROM clubs", row => row.GetString(0)), record => Add(Club.Read(record)));
+        return clubs;
     }
 }

@@ -148,11 +148,11 @@ public sealed class ClubRooms
     /// <summary>No event says that a club is gone. The visitors connect again, ask for their room, and are refused.</summary>
     void SendEverybodyAway(Club club)
     {
-        foreach (var person in RoomOf(club)?.People ?? [])
+        _server.ForEach(RoomOf(club)?.People ?? [], person =>
         {
             Leave(person);
             if (person.Id != club.OwnerId)
                 _server.Club.Drop(person);
-        }
+        });
     }
 }

@@ -18,8 +18,7 @@ sealed class PublicBoards
         server.Main.On("joinPublicBoard", Join);
         server.Main.Gone += EndSearch;
         server.Main.SignedIn += EndSearch;
-        foreach (var board in _hall.All.Where(IsSearching))
-            board.Close();
+        server.ForEach(_hall.All.Where(IsSearching), board => board.Close());
     }
 
     public static void Withdraw(Board board, Player player)

@@ -92,11 +92,13 @@ public sealed class EventLine : ILine
 
     public void Send(string accountId, string name, JsonObject? payload = null) => SessionOf(accountId)?.Send(name, payload);
 
-    /// <summary>For payloads with addresses in them, which differ from client to client.</summary>
+    /// <summary>
+    /// For payloads with addresses in them, which differ from client to client. One that can't be written costs only its reader.
+    /// </summary>
     public void Send(string accountId, string name, Func<Session, JsonObject> payload)
     {
         if (SessionOf(accountId) is { } session)
-            session.Send(name, payload(session));
+            _server.Guard(() => session.Send(name, payload(session)));
     }
 
     /// <param name="mayReturn">Whether the client is left to connect again by itself.</param>
@@ -121,8 +123,7 @@ public sealed class EventLine : ILine
 
     public void DropAll()
     {
-        foreach (var session in Sessions)
-            Close(session, mayReturn: true);
+        _server.ForEach(Sessions, session => Close(session, mayReturn: true));
     }
 
     async Task ILine.ServeAsync(Uri address, WebSocket socket, CancellationToken stop)
@@ -224,8 +225,7 @@ public sealed class EventLine : ILine
             return null;
         }
 
-        foreach (var handler in subject.Handlers)
-            _server.Guard(() => handler(session, message.Argument));
+        _server.ForEach(subject.Handlers, handler => handler(session, message.Argument));
 
         _server.Tell(subject.Claim, handler => HandleClaim(session, handler, message));
         JsonObject? answer = null;

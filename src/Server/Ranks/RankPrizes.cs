@@ -30,21 +30,18 @@ public sealed class RankPrizes
         Json.Object(PlaceNames, place => Reward.List(Tables.RankPrizes[list.Name][Array.IndexOf(PlaceNames, place)]));
 
     /// <param name="pointsFor">The programme's points that a winner gets on top for a place.</param>
-    public void Award(RankList list, Period period, Func<Account, int, int>? pointsFor = null)
-    {
-        foreach (var (index, score) in list.Top(period, Places).Index())
+    public void Award(RankList list, Period period, Func<Account, int, int>? pointsFor = null) =>
+        _server.ForEach(list.Top(period, Places).Index(), score =>
         {
-            var winner = _server.Accounts.Find(score.AccountId)!;
-            if (winner.IsResident)
-                continue;
+            if (_server.Accounts.Find(score.Item.AccountId) is not { IsResident: false } winner)
+                return;
 
-            int place = index + 1;
+            int place = score.Index + 1;
             _server.Database.Execute(
                 "INSERT INTO rank_prizes VALUES (?1, ?2, ?3, ?4, ?5)",
                 winner.Id, list.Name, period.StartSecond, place, pointsFor?.Invoke(winner, place) ?? 0);
             _server.Database.AfterCommit(() => _server.Profiles.SendOwn(winner));
-        }
-    }
+        });
 
     /// <summary>The oldest first.</summary>
     List<Prize> WaitingFor(Account account) => _server.Database.Query(

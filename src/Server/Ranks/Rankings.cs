@@ -62,15 +62,17 @@ public sealed class Rankings
     /// <param name="add">Writes more into a player's entry.</param>
     public string ListText(IEnumerable<Score> scores, Uri reader, Action<Account, JsonObject>? add = null)
     {
-        return Json.List(scores.Select(Entry)).ToJsonString();
+        return _server.List(scores.Index(), Entry).ToJsonString();
 
-        JsonObject Entry(Score score, int index)
+        JsonObject? Entry((int Index, Score Score) place)
         {
-            var account = _server.Accounts.Find(score.AccountId)!;
+            if (_server.Accounts.Find(place.Score.AccountId) is not { } account)
+                return null;
+
             var entry = new JsonObject
             {
-                ["position"] = index + 1,
-                ["count"] = score.Amount,
+                ["position"] = place.Index + 1,
+                ["count"] = place.Score.Amount,
                 ["user"] = User(account, reader.Link),
                 ["timeBasedUserAssets"] = Membership(account),
             };

@@ -24,7 +24,7 @@ public sealed class Acquaintances
         server.Main.SignedIn += session => Arrive(session.Account);
         server.Main.Gone += session => Announce(session.Account);
         server.Chat.SignedIn += SendPresence;
-        server.Boards.Started += board => board.Players.ToList().ForEach(player => Announce(player.Account));
+        server.Boards.Started += board => server.ForEach(board.Players, player => Announce(player.Account));
         server.Boards.Settled += (_, player, _) => server.Post(() => Announce(player.Account));
     }
 
@@ -40,26 +40,23 @@ public sealed class Acquaintances
         Announce(account);
         if (!_arrivals.TryUse(account.Id, _server.Now))
             return;
-        foreach (var listener in WhoKnow(account, _server.Main))
+        _server.ForEach(WhoKnow(account, _server.Main), listener =>
         {
             var news = new JsonObject { ["userId"] = account.Id, ["image"] = account.PictureFor(listener) };
             account.WriteIdentity(news, listener);
             news["FB"] ??= new JsonObject { ["id"] = "", ["name"] = "", ["dpUrl"] = "" };
             listener.Send("friendOnline", news);
-        }
+        });
     }
 
     /// <summary>Tells all who know the account where it is now.</summary>
-    internal void Announce(Account account) => WhoKnow(account, _server.Chat).ForEach(SendPresence);
+    internal void Announce(Account account) => _server.ForEach(WhoKnow(account, _server.Chat), SendPresence);
 
     internal bool IsOnline(Account account) =>
         account.IsResident ? _hours.IsHere(account) || IsPlaying(account) : _server.Main.IsOnline(account.Id);
 
-    void AnnounceLook(Account account)
-    {
-        foreach (var listener in WhoKnow(account, _server.Chat))
-            listener.Send("friendChanged", Entry(account, listener));
-    }
+    void AnnounceLook(Account account) =>
+        _server.ForEach(WhoKnow(account, _server.Chat), listener => listener.Send("friendChanged", Entry(account, listener)));
 
     bool IsPlaying(Account account) => account.IsResident
         ? _hours.IsPlaying(account) || _server.Boards.All.Any(board => board.IsStarted && board.PlayerOf(account) is not null)

@@ -139,9 +139,11 @@ public sealed class BuddyRequests
             session.Account.Id);
         session.Send("friendRequestSent", new()
         {
-            ["data"] = Json.List(open, request =>
+            ["data"] = _server.List(open, request =>
             {
-                var inviter = _server.Accounts.Find(request.Inviter)!;
+                if (_server.Accounts.Find(request.Inviter) is not { } inviter)
+                    return null;
+
                 return new JsonObject
                 {
                     ["id"] = $"{request.Id}",

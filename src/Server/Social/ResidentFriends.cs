@@ -69,9 +69,8 @@ sealed partial class ResidentFriends
         _isLooking = _server.Chat.Sessions.Any(session => _server.Main.IsOnline(session.Account.Id));
         if (!_isLooking)
             return;
-        foreach (var resident in _server.Residents.All)
-            NoteWhereabouts(resident);
         _server.After(SecondsBetweenLooks, LookWhoMoved);
+        _server.ForEach(_server.Residents.All, NoteWhereabouts);
     }
 
     void NoteWhereabouts(Account resident)

@@ -63,11 +63,11 @@ sealed class VipResidents
     void Step()
     {
         _isLively = _list.IsWatched;
-        foreach (var game in _isLively ? Own.Where(room => room.IsStarted).SkipLast(MostGames) : Own.Except(Open))
-            game.Close();
+        if (_isLively)
+            PlanStep();
+        _server.ForEach(_isLively ? Own.Where(room => room.IsStarted).SkipLast(MostGames) : Own.Except(Open), game => game.Close());
         if (!_isLively)
             return;
-        PlanStep();
         if (Open is { Count: >= OpenRooms } open)
             Stir(open[Chance.Next(open.Count)]);
         else

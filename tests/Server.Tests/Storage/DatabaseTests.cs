@@ -22,6 +22,33 @@ public sealed class DatabaseTests : IDisposable
         Assert.Equal(["next"], Notes(database));
     }
 
+    [Fact]
+    public void A_part_that_fails_takes_its_own_writes_and_news_back_and_no_others()
+    {
+        using var database = WithNotes(_folder);
+        List<string> news = [];
+        int undone = 0;
+
+        database.Transaction(() =>
+        {
+            Write(database, "before");
+            database.AfterCommit(() => news.Add("before"));
+            database.OnRollback(() => undone++);
+            Assert.Throws<FormatException>(() => database.Part(() =>
+            {
+                database.Transaction(() => Write(database, "inner"));
+                database.AfterCommit(() => news.Add("inner"));
+                database.OnRollback(() => undone++);
+                throw new FormatException();
+            }));
+            Write(database, "after");
+        });
+
+        Assert.Equal(["before", "after"], Notes(database));
+        Assert.Equal(["before"], news);
+        Assert.Equal(1, undone);
+    }
+
     [Theory]
     [InlineData("PRAGMA max_page_count = 2", "the disk is full")]
     [InlineData("PRAGMA query_only = ON", "can't be written to")]

@@ -110,14 +110,16 @@ public sealed class Leagues
             ["remainingTime"] = Season.SecondsLeft(_server.Now),
         };
         if (career.Seat is { } seat)
-            league["league"] = Json.List(Groups.Standings(seat), score => Entry(score, session)).ToJsonString();
+            league["league"] = _server.List(Groups.Standings(seat), score => Entry(score, session)).ToJsonString();
         WriteLastSeason(career, league);
         session.Send("leagueSent", league);
     }
 
-    JsonObject Entry(Score score, Session reader)
+    JsonObject? Entry(Score score, Session reader)
     {
-        var account = _server.Accounts.Find(score.AccountId)!;
+        if (_server.Accounts.Find(score.AccountId) is not { } account)
+            return null;
+
         var entry = Rankings.User(account, reader.Link);
         var league = Summary(account)!;
         league["earnings"] = score.Amount;

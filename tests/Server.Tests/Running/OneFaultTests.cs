@@ -1,0 +1,118 @@
+namespace Server.Tests;
+
+/// <summary>What runs for many people goes on for the others when one account's part fails.</summary>
+public sealed class OneFaultTests : WorldTests
+{
+    const int DaysOverTwoMonths = 62;
+
+    [Fact]
+    public void One_winners_fault_costs_that_winner_and_neither_the_period_nor_the_other_winners()
+    {
+        var (unlucky, lucky) = (World.Join(), World.Join());
+        var club = World.Server.Feature<ClubRegister>().Found(lucky.Account);
+        Play(unlucky, club, 9_000);
+        Play(lucky, club, 8_000);
+        BreakBookingsOf(unlucky);
+
+        World.Server.Calendar.Advance(TimeSpan.FromDays(DaysOverTwoMonths));
+
+        Assert.Equal(4, World.Server.Database.Number("SELECT count(*) FROM rank_prizes WHERE account = ?1 AND place < 4", lucky.Id));
+        Assert.True(World.Server.Ledger.Sum(lucky.Account, Reward.DiamondsName, Reasons.ClubStar) > 0);
+        AssertNothingIsOverdue();
+        Assert.NotEmpty(World.Faults);
+        World.Faults.Clear();
+    }
+
+    [Fact]
+    public void A_full_purse_takes_what_fits_and_closes_its_week()
+    {
+        var star = World.Join();
+        long most = Tables.MostInWallet(Reward.DiamondsName);
+        Play(star, World.Server.Feature<ClubRegister>().Found(star.Account), 9_000);
+        World.Set(star.Account, Reward.Diamonds(most - 1));
+
+        World.Server.Calendar.Advance(TimeSpan.FromDays(DaysOverTwoMonths));
+
+        Assert.Equal((most, most), (star.Account.Diamonds, World.Server.Ledger.Sum(star.Account, Reward.DiamondsName)));
+        AssertNothingIsOverdue();
+    }
+
+    [Fact]
+    public void A_closing_that_fails_holds_up_no_other()
+    {
+        List<string> closed = [];
+        World.Server.Calendar.WhenOver("broken", Period.Day, _ => throw new InvalidOperationException());
+        World.Server.Calendar.WhenOver("sound", Period.Day, day => closed.Add(day.Key));
+
+        World.Server.Calendar.Advance(TimeSpan.FromDays(2));
+
+        Assert.Equal(["2026-03-01", "2026-03-02"], closed);
+        Assert.Single(World.Faults);
+        World.Faults.Clear();
+    }
+
+    [Fact]
+    public void An_account_that_can_not_be_read_is_missing_from_the_lists_and_from_nothing_else()
+    {
+        var (broken, sound) = (World.Join(), World.Join());
+        World.Server.Commands.Win(broken.Account, Reward.Xp(9_000));
+        World.Server.Commands.Win(sound.Account, Reward.Xp(8_000));
+        World.Server.Feature<Buddies>().Join(broken.Account, sound.Account);
+        World.Server.Database.Execute("UPDATE accounts SET record = '{' WHERE id = ?1", broken.Id);
+        World.Restart();
+        sound.Connect();
+
+        string ranks = GetJson("/docs/globalRank.json").NeedText("xpRanks");
+        sound.Emit("sendProfile", $$"""{"id":"{{sound.Id}}","fields":""}""");
+
+        Assert.Equal((false, true), (ranks.Contains(broken.Id), ranks.Contains(sound.Id)));
+        Assert.Empty(sound.Last("profileSent")["friends"]["gameBuddies"].Items);
+        World.Faults.Clear();
+    }
+
+    [Fact]
+    public void A_message_that_can_not_be_written_for_one_reader_reaches_the_others()
+    {
+        ScriptedPlayer[] players = [World.Join(), World.Join()];
+        var board = World.Server.Boards.Open(new(Rules.Mode.Quick, Bet: 0, SeatCount: 2));
+        Array.ForEach(players, player => board.Seat(player.Account));
+
+        board.SendToAll("news", viewer => viewer.Account == players[0].Account ? throw new InvalidOperationException() : []);
+        World.Settle();
+
+        Assert.Single(players[1].All("news"));
+        Assert.Single(World.Faults);
+        World.Faults.Clear();
+    }
+
+    /// <summary>First or second in every ranking, and a star of the club.</summary>
+    void Play(ScriptedPlayer player, Club club, int amount)
+    {
+        player.Emit("joinRamadanRank");
+        World.Server.Commands.Win(player.Account, Reward.Xp(amount));
+        World.Server.Commands.Win(player.Account, Reward.Coins(1_000_000L * amount));
+        World.Server.Feature<ClubRegister>().Giving.Note(club, player.Account, Reward.Diamonds(amount));
+    }
+
+    /// <summary>Neither a wallet nor a prize can be written for this player any more.</summary>
+    void BreakBookingsOf(ScriptedPlayer player)
+    {
+        var account = player.Account;
+        World.Server.Wallets.Writing += (winner, _) =>
+        {
+            if (winner == account)
+                throw new InvalidOperationException("This purse can't be written to.");
+        };
+        World.Server.Database.Execute(
+            "INSERT INTO rank_prizes SELECT account, list, period, 9, 0 FROM scores WHERE account = ?1", player.Id);
+    }
+
+    /// <summary>Each series that anything closes has its mark here, so a new one is looked at too.</summary>
+    void AssertNothingIsOverdue()
+    {
+        var open = World.Server.Database.Query(
+            "SELECT name, value FROM switches WHERE name LIKE 'open:%'", row => (row.GetString(0), row.GetInt64(1)));
+        Assert.NotEmpty(open);
+        Assert.All(open, mark => Assert.True(mark.Item2 >= Period.Month(World.Server.Now).StartSecond - (7 * 86_400), mark.Item1));
+    }
+}
