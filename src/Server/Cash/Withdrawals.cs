@@ -13,7 +13,6 @@ public sealed class Withdrawals
     public const int SecondsToDecide = 20;
 
     const int MostKept = 100;
-    const int LongestRequestId = 64;
     const string BankRefuses = "The bank has turned it down. Please choose another bank.";
 
     readonly GameServer _server;
@@ -80,7 +79,7 @@ public sealed class Withdrawals
     {
         var account = session.Account;
         var record = _records.Of(account);
-        string? requestId = request["requestId"].OnlyText is { Length: > 0 and <= LongestRequestId } id ? id : null;
+        string? requestId = RequestIds.IdOf(request);
         bool isRepeat = requestId is not null && record.Withdrawals.Exists(earlier => earlier.Request == requestId);
         if (!isRepeat && (FaultOfAsking(record) ?? TryBook(account, record, request["id"].Text, requestId)) is { } fault)
             CashDashboard.Notify(session, "Withdraw", fault);

@@ -46,9 +46,9 @@ public sealed class ClubEdits
     void Edit(Session session, Payload request)
     {
         if (_clubs.Find(request["clubId"].Text) is not { } club || club.OwnerId != session.Account.Id)
-            _server.RefuseInClubs(session, "Only its owner can change a club.");
+            _server.RefuseInClubs(session, "Only its owner can change a club.", RequestIds.IdOf(request));
         else if (request.Has("image"))
-            EditPicture(session, club, request["image"].OnlyText);
+            EditPicture(session, club, request["image"].OnlyText, RequestIds.IdOf(request));
         else if (request["name"].OnlyText is { Length: > 0 } name)
             EditName(session, club, name.Trim());
         else if (request["description"].OnlyText is { Length: > 0 } announcement)
@@ -84,11 +84,11 @@ public sealed class ClubEdits
     }
 
     /// <summary>An address is only compared with those of the server's own avatars, and never fetched.</summary>
-    void EditPicture(Session session, Club club, string? image)
+    void EditPicture(Session session, Club club, string? image, string? requestId)
     {
         if (Avatars.PicturePaths.FirstOrDefault(path => session.Link(path) == image) is { } avatar)
         {
-            Change(session, fault: null, club with { Picture = avatar }, "picture", image!);
+            Change(session, fault: null, club with { Picture = avatar }, "picture", image!, requestId);
             return;
         }
 
@@ -97,15 +97,15 @@ public sealed class ClubEdits
             : new(null, Allowance.TooManyTries);
         if (check.Jpeg is null)
         {
-            _server.RefuseInClubs(session, check.Refusal);
+            _server.RefuseInClubs(session, check.Refusal, requestId);
             return;
         }
 
         string stored = _pictures.Store(club.Id, check.Jpeg);
-        Change(session, fault: null, club with { Picture = stored }, "picture", session.Link(stored));
+        Change(session, fault: null, club with { Picture = stored }, "picture", session.Link(stored), requestId);
     }
 
-    bool Change(Session session, string? fault, Club changed, string key, JsonNode value)
+    bool Change(Session session, string? fault, Club changed, string key, JsonNode value, string? requestId = null)
     {
         if (fault is not null)
         {
@@ -114,7 +114,7 @@ public sealed class ClubEdits
         }
 
         _clubs.Save(changed);
-        session.Send("clubUpdated", new() { [key] = value });
+        session.Send("clubUpdated", new JsonObject { [key] = value }.Answering(requestId));
         return true;
     }
 }

@@ -4,12 +4,12 @@ namespace Server;
 static class ClubRefusals
 {
     /// <summary>For a request whose answer the client waits for.</summary>
-    public static void RefuseInClubs(this GameServer server, Session session, string reason)
+    public static void RefuseInClubs(this GameServer server, Session session, string reason, string? requestId = null)
     {
         session.Send("blocked");
-        server.Explain(session, reason);
+        server.Explain(session, reason, requestId);
     }
 
-    public static void Explain(this GameServer server, Session session, string reason) =>
-        server.Main.SessionOf(session.Account.Id)?.ShowError(reason);
+    public static void Explain(this GameServer server, Session session, string reason, string? requestId = null) =>
+        server.Main.SessionOf(session.Account.Id)?.ShowError(reason, requestId: requestId);
 }

@@ -35,7 +35,9 @@ public sealed class Session
     public string Link(string path) => _address.Link(path);
 
     /// <summary>Covers the player's screen with a message. In the lobby it also ends a running join.</summary>
-    public void ShowError(string message, bool canClose = true) => SendErrorPanel(message, canClose, isVisible: true);
+    /// <param name="requestId">Of the request that is refused by it.</param>
+    public void ShowError(string message, bool canClose = true, string? requestId = null) =>
+        SendErrorPanel(message, canClose, isVisible: true, requestId);
 
     public void HideError() => SendErrorPanel("", canClose: true, isVisible: false);
 
@@ -52,6 +54,9 @@ public sealed class Session
 
     internal bool IsSameDevice(Session other) => _address.Parameter("deviceId") == other._address.Parameter("deviceId");
 
-    void SendErrorPanel(string message, bool canClose, bool isVisible) =>
-        Send("errorMessageSent", new() { ["message"] = message, ["isButtonVisible"] = canClose, ["isPanelVisible"] = isVisible });
+    void SendErrorPanel(string message, bool canClose, bool isVisible, string? requestId = null)
+    {
+        var error = new JsonObject { ["message"] = message, ["isButtonVisible"] = canClose, ["isPanelVisible"] = isVisible };
+        Send("errorMessageSent", error.Answering(requestId));
+    }
 }

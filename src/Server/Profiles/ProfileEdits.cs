@@ -90,7 +90,7 @@ public sealed class ProfileEdits
 
         var check = FaultOfHaste(_uploads, session) is { } haste ? new(null, haste) : PictureCheck.Of(request["image"].OnlyText);
         if (check.Jpeg is null)
-            Refuse(session, check.Refusal);
+            Refuse(session, check.Refusal, request);
         else if (Pictures.PathOf(session.Account.Id, check.Jpeg) == session.Account.Picture)
             ConfirmPicture(session, request, gems: 0);
         else
@@ -102,12 +102,18 @@ public sealed class ProfileEdits
         var account = session.Account;
         bool isFree = account.NextFreePicture <= _server.Now;
         int gems = isFree ? 0 : Tables.PictureGems;
+        if (gems > request["price"].Int)
+        {
+            Refuse(session, "The price has changed. Nothing was charged.", request);
+            return;
+        }
+
         var nextFree = isFree ? _server.Now + Tables.PictureWait : account.NextFreePicture;
         var booking = _server.Wallets.Book(
             account, Reasons.Picture, take: [Reward.Diamonds(gems)], alsoWrite: () => Store(account, jpeg, nextFree));
         if (booking != Booking.Done)
         {
-            Refuse(session, "Not enough Gems");
+            Refuse(session, "Not enough Gems", request);
             return;
         }
 
@@ -138,18 +144,21 @@ public sealed class ProfileEdits
             ["currentImageUpdateCost"] = gems,
         };
         WritePrice(answer, session.Account);
-        session.Send("profileUpdated", answer);
+        session.Send("profileUpdated", answer.Answering(RequestIds.IdOf(request)));
     }
 
+    /// <summary>And the offer to name each upload, with the price that the player has agreed to.</summary>
     void WritePrice(JsonObject message, Account account)
     {
         message["imageUpdateCost"] = Tables.PictureGems;
         message["imageUpdatePendingTime"] = _server.Profiles.SecondsUntil(account.NextFreePicture);
+        message["takesUploadIds"] = true;
     }
 
     string? FaultOfHaste(Allowance allowance, Session session) =>
         allowance.TryUse(session.Account.Id, _server.Now) ? null : Allowance.TooManyTries;
 
     /// <summary>An edit has no refusal of its own, and only the main line carries the general one.</summary>
-    void Refuse(Session session, string reason) => _server.Main.SessionOf(session.Account.Id)?.ShowError(reason);
+    void Refuse(Session session, string reason, Payload request = default) =>
+        _server.Main.SessionOf(session.Account.Id)?.ShowError(reason, requestId: RequestIds.IdOf(request));
 }

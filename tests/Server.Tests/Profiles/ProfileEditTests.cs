@@ -93,6 +93,20 @@ public sealed class ProfileEditTests : WorldTests
     }
 
     [Fact]
+    public void A_picture_never_costs_more_than_the_player_agreed_to_and_each_answer_names_its_upload()
+    {
+        Upload(TestPictures.TwoColours(10, 10), id: "first", price: 0);
+        int gems = _player.Account.Diamonds;
+        Upload(TestPictures.TwoColours(20, 20), id: "taken for free", price: 0);
+        Assert.Equal(gems, _player.Account.Diamonds);
+
+        Upload(TestPictures.TwoColours(20, 20), id: "paid", price: Tables.PictureGems);
+        Assert.Equal(gems - Tables.PictureGems, _player.Account.Diamonds);
+        Assert.Equal(["first", "paid"], _player.All("profileUpdated").Select(answer => answer["requestId"].Text));
+        Assert.Equal("taken for free", _player.Last("errorMessageSent")["requestId"].Text);
+    }
+
+    [Fact]
     public void Reports_are_kept_for_the_console_without_signs_that_a_terminal_obeys()
     {
         var resident = World.Server.Residents.All[0];
@@ -104,9 +118,19 @@ public sealed class ProfileEditTests : WorldTests
         Assert.EndsWith($"reports {resident.Name} ({resident.Name}): Abuse[2Jforged line", World.Server.Feature<PlayerReports>().List());
     }
 
-    void Upload(byte[] file, string source = "gallery", bool isAnnounced = true) => _player.Emit(
-        "updateProfile",
-        new JsonObject { ["image"] = Convert.ToBase64String(file), ["imageSource"] = source, ["displayMessage"] = isAnnounced });
+    void Upload(byte[] file, string source = "gallery", bool isAnnounced = true) =>
+        _player.Emit("updateProfile", Picture(file, source, isAnnounced));
+
+    void Upload(byte[] file, string id, int price)
+    {
+        var upload = Picture(file);
+        upload["requestId"] = id;
+        upload["price"] = price;
+        _player.Emit("updateProfile", upload);
+    }
+
+    static JsonObject Picture(byte[] file, string source = "gallery", bool isAnnounced = true) =>
+        new() { ["image"] = Convert.ToBase64String(file), ["imageSource"] = source, ["displayMessage"] = isAnnounced };
 
     byte[] Fetch(string address) => Convert.FromBase64String(Encoding.ASCII.GetString(Get(address).Body));
 }
