@@ -1,3 +1,5 @@
+using System.Text.Json.Nodes;
+
 namespace Server;
 
 /// <summary>All open boards, and who sits at which.</summary>
@@ -55,6 +57,9 @@ public sealed partial class BoardHall
 
     /// <summary>The board on which a person has a bet. While there is one they can't sit down at another.</summary>
     public Board? StakeOf(Account account) => Of(account) is { } board && board.PlayerOf(account) is { IsSettled: false } ? board : null;
+
+    /// <summary>Goes with the account's balance, which lacks the bet of this board.</summary>
+    public JsonObject BookedStake(Account account) => new() { ["boardId"] = Of(account)?.Id ?? "" };
 
     public HashSet<Account> SeatedAccounts() => [.. _boards.SelectMany(board => board.Players).Select(player => player.Account)];
 

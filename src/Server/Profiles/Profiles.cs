@@ -50,6 +50,7 @@ public sealed class Profiles
         profile["boardSkin"] = account.BoardSkin;
         profile["timeBasedAssets"] = Running(("Membership", account.MembershipEnd), ("VideoCredit", account.VideoCreditEnd));
         profile["timeBasedRewards"] = Running(("xpBooster", account.XpBoosterEnd));
+        profile.Section("assets")["stake"] = _server.Boards.BookedStake(account);
         profile.Section("assets")["nuzoPoints"] = account.Points;
         profile.Section("assets")["dices"] = Json.List(account.OwnedDice);
         profile.Section("assets")["boardSkins"] = Json.List(account.OwnedBoardSkins);

@@ -76,13 +76,8 @@ public sealed class Boardnews(Uicontroller screen) : Component
 
     void takeWallet(Payload assets)
     {
-        long coins = state.users.coins;
         int earned = xpsEarned;
         purse.takeFromServer(assets);
-
-        // A server may take the bet only at the start, and a player who leaves has it back already: neither changes the purse.
-        if (knowsWallet && Uicontroller.isWaitingRoom && Math.Abs(state.users.coins - coins) == state.currentBestAmount)
-            purse.add(Rewarditem.coins, coins - state.users.coins);
         if (!knowsWallet)
             xpsAtStart = state.users.xps - earned;
         knowsWallet = true;

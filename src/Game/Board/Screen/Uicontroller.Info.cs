@@ -21,13 +21,12 @@ public sealed partial class Uicontroller
         freemilesPanel.openFor(freeMilesSeconds);
     }
 
-    static void deduceAmountOfBet()
-    {
-        if (state.coinsDeductedInPrivate || state.currentBestAmount <= 0)
-            return;
-        purse.pay(Rewarditem.coins, state.currentBestAmount);
-        state.coinsDeductedInPrivate = true;
-    }
+    /// <summary>Whoever leaves before the start has the bet back at once.</summary>
+    static void deduceAmountOfBet() => state.users.stake.follow(
+        state.boardId,
+        state.currentBestAmount,
+        isDown: !(state.isFireLeaveBoard && isWaitingRoom),
+        hasBegun: state.gameStarted);
 
     static void onGemsLacking()
     {
@@ -39,8 +38,6 @@ public sealed partial class Uicontroller
 
     void showrewardAndCoins()
     {
-        if (!state.isFireLeaveBoard)
-            deduceAmountOfBet();
         showWallet();
         long pot = (long)state.currentBestAmount * Math.Max(1, state.boardPlayers.Count);
         view.pot.Source = Art.Picture(pot > 0 ? "pot" : "pot-empty");
@@ -49,6 +46,7 @@ public sealed partial class Uicontroller
 
     void showWallet()
     {
+        deduceAmountOfBet();
         var wallet = (coins: purse.shown(Rewarditem.coins), diamonds: purse.shown(Rewarditem.diamonds));
         if (wallet == shownWallet)
             return;

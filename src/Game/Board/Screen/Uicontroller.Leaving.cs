@@ -10,8 +10,6 @@ public sealed partial class Uicontroller
 
     readonly PanelAnimManager<Question> gameleavePanel;
     Routine? leaveRefire, leavePatience;
-    bool betWasGivenBack;
-
     /// <summary>The request under way was made in the waiting room, and does not hold for the game.</summary>
     bool isLeavingRoom;
 
@@ -43,7 +41,7 @@ public sealed partial class Uicontroller
         insistsOnLeaving = state.isPrivate && !isWaitingRoom;
         leavingincompleteUserCase();
         gameleavePanel.view.IsBusy = true;
-        giveBetBack();
+        showWallet();
         if (!state.checkLeaveBoardExist() || tracker.dontMakeConection)
             fireLeaveBoard();
         startLeaveBoardTimerWhenFireLeaveBoard();
@@ -163,14 +161,6 @@ public sealed partial class Uicontroller
             gameleavePanel.close();
     }
 
-    void giveBetBack()
-    {
-        if (!isWaitingRoom || !state.coinsDeductedInPrivate || betWasGivenBack)
-            return;
-        purse.add(Rewarditem.coins, state.currentBestAmount);
-        betWasGivenBack = true;
-    }
-
     /// <summary>It goes on through a board state or a sleep, which may have dropped the request from the queue.</summary>
     void startLeaveBoardTimerWhenFireLeaveBoard()
     {
@@ -233,11 +223,9 @@ public sealed partial class Uicontroller
         leaveRefire?.Stop();
         leavePatience?.Stop();
         state.removeLeaveBoardFromQueue();
-        purse.pay(Rewarditem.coins, betWasGivenBack ? state.currentBestAmount : 0);
         state.isFireLeaveBoard = false;
         isLeavingRoom = false;
         insistsOnLeaving = false;
-        betWasGivenBack = false;
         gameleavePanel.view.IsBusy = false;
         initilizePreviousGameData();
         gameleavePanel.close();

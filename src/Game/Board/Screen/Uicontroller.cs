@@ -67,7 +67,8 @@ public sealed partial class Uicontroller : Component
 
         // The wallet of a player who comes back is the server's, and the bet has left that already.
         // One who has only just asked for this board and missed its start still has the wallet from before.
-        state.coinsDeductedInPrivate |= state.returningUser && !Lobby.lobby.hasAsked;
+        if (state.returningUser && !Lobby.lobby.hasAsked)
+            state.users.stake.presumeBooked();
         showSeats();
         showrewardAndCoins();
         showWaitingRoom();

@@ -24,13 +24,33 @@ public sealed class Users
 
     public bool hasMembership;
 
-    public long coins, nuzoPoints;
+    public long nuzoPoints;
     public int diamonds, xps, chests;
 
     public int gamePlayed, gameWon, twoPlayerWon, fourPlayerWon, privateWon, teamWon, tournamentWon;
     public int pawnKilled, winRate, winStreak, legendPoints;
     public string currentLeagueID = "", heighestLeagueID = "";
     public List<string> badges = [];
+
+    /// <summary>The coins as the server last named them.</summary>
+    long? balance;
+
+    /// <summary>The balance without the bet that lies on a board. Other players have none there.</summary>
+    public long coins
+    {
+        get => (balance ?? 0) - stake.unbooked;
+        set => balance = value + stake.unbooked;
+    }
+
+    public Stake stake { get; private set; } = new();
+
+    /// <summary>The board is left. What has become of the bet by then stays so.</summary>
+    public void endStake()
+    {
+        long left = coins;
+        stake = new();
+        coins = left;
+    }
 
     /// <summary>Takes what a profile snapshot says of its player. A key that is absent or unusable changes nothing.</summary>
     public Users fill(Payload profile)
@@ -53,7 +73,12 @@ public sealed class Users
 
     public void fillWallet(Payload assets)
     {
-        coins = assets["coins"].Long ?? coins;
+        if (assets["coins"].Long is { } named)
+        {
+            stake.hearBalance(assets["stake"], change: named - balance);
+            balance = named;
+        }
+
         nuzoPoints = assets["nuzoPoints"].Long ?? nuzoPoints;
         diamonds = assets["diamonds"].Int ?? diamonds;
         xps = assets["xps"].Int ?? xps;

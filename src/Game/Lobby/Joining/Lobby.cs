@@ -270,7 +270,7 @@ public sealed partial class Lobby : Component
     /// <summary>Back to where the player was before Start. What they brought along, a free undo or six, stays theirs.</summary>
     void abandon()
     {
-        bool mayLackBet = isSeated || state.coinsDeductedInPrivate;
+        bool mayLackBet = isSeated || state.users.stake.isBooked;
         resetRefieBoardJoinMechanics();
         state.teamCode = 0;
         state.boardPlayers = [];
@@ -283,7 +283,7 @@ public sealed partial class Lobby : Component
             return;
 
         // The purse on the screen may lack a bet that the server gives back now.
-        state.coinsDeductedInPrivate = false;
+        state.users.endStake();
         state.requestOwnProfile();
     }
 

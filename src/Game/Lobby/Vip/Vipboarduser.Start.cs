@@ -45,7 +45,8 @@ public sealed partial class Vipboarduser
         if (panel.isOpen)
             rooms.clearDataonGoingToGame();
         rooms.isGameStartFromVipSection = true;
-        state.coinsDeductedInPrivate |= isBetBooked;
+        if (isBetBooked)
+            state.users.stake.presumeBooked();
         state.removeLeaveBoardFromQueue();
         if (isLeaving)
             Viproomsuimanager.say(Lobby.tooLateToLeave);

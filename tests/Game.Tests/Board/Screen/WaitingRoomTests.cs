@@ -81,6 +81,28 @@ public sealed class WaitingRoomTests
         Assert.Equal(Start, Wallet.coins);
     }
 
+    [AvaloniaTheory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Coins_that_arrive_in_the_room_are_shown_even_if_they_are_as_many_as_the_bet(bool namesStake)
+    {
+        using var game = Testgame.AtHome().Host();
+        if (!namesStake)
+            game.Hear("profileSent", $$$"""{"id":"{{{game.Account.Id}}}","assets":{"coins":{{{Start}}}}}""");
+
+        game.World.Server.Wallets.Book(game.Account, "gift", give: [Server.Reward.Coins(Testgame.Bet)]);
+        if (namesStake)
+            State.requestOwnProfile();
+        else
+            game.Hear("profileSent", $$$"""{"id":"{{{game.Account.Id}}}","assets":{"coins":{{{Start + Testgame.Bet}}}}}""");
+        game.Pass(.5);
+        Assert.Equal(Start, Wallet.coins);
+
+        game.Leave();
+        game.PassUntil(() => Scenemanager.inLobby, 2);
+        Assert.Equal((Start + Testgame.Bet, Start + Testgame.Bet), (Wallet.coins, game.Account.Coins));
+    }
+
     [AvaloniaFact]
     public void A_friend_who_comes_late_becomes_the_partner_in_place_of_a_resident_and_the_team_is_paid()
     {
