@@ -5,27 +5,54 @@ namespace Server;
 /// <summary>
 /// The server's date. Most periods end while the server is off, so no timer closes them: before the server does anything,
 /// it closes those that are over, each exactly once and all in the order of their ends.
+/// The date never goes back, or a day's gift would be paid twice: if the machine's clock is set back, the date runs on from where it was.
 /// </summary>
 public sealed class Calendar
 {
     const string AheadSwitch = "secondsAhead";
+    const string OpenMark = "open:";
 
     static readonly TimeSpan RetryAfter = TimeSpan.FromMinutes(1);
+
+    /// <summary>Machines set their clocks right by a little all the time: the date waits for those.</summary>
+    static readonly TimeSpan SmallCorrection = TimeSpan.FromSeconds(10);
+
+    /// <summary>A clock that is wrong by less catches up by itself. One that was years ahead never would.</summary>
+    static readonly TimeSpan LongestWaitForClock = TimeSpan.FromDays(1);
 
     readonly GameServer _server;
     readonly List<Series> _series = [];
     TimeSpan _ahead;
+    DateTimeOffset _latest;
+    long _timeOfLatest;
     DateTimeOffset _nextDue = DateTimeOffset.MaxValue;
 
     internal Calendar(GameServer server)
     {
         _server = server;
         _ahead = TimeSpan.FromSeconds(StoredNumber(AheadSwitch) ?? 0);
+        GoOnFrom(DateTimeOffset.FromUnixTimeSeconds(
+            server.Database.Number("SELECT max(CAST(value AS INTEGER)) FROM switches WHERE name LIKE ?1", $"{OpenMark}%")));
     }
 
-    public DateTimeOffset Now => _server.Time.GetUtcNow() + _ahead;
+    public DateTimeOffset Now
+    {
+        get
+        {
+            var clock = Clock;
+            var due = _latest + _server.Time.GetElapsedTime(_timeOfLatest);
+            if (due - clock > SmallCorrection)
+                _latest = due;
+            else if (clock > _latest)
+                _latest = clock;
+            _timeOfLatest = _server.Time.GetTimestamp();
+            return _latest;
+        }
+    }
 
     public Period Today => Period.Day(Now);
+
+    DateTimeOffset Clock => _server.Time.GetUtcNow() + _ahead;
 
     /// <summary>
     /// Has each period of the rhythm closed when it is over, beginning with the one in which this name was first given.
@@ -33,7 +60,7 @@ public sealed class Calendar
     /// </summary>
     public void WhenOver(string name, Rhythm rhythm, Action<Period> close)
     {
-        string mark = $"open:{name}";
+        string mark = OpenMark + name;
         long? start = StoredNumber(mark);
         var open = rhythm(start is null ? Now : DateTimeOffset.FromUnixTimeSeconds(start.Value));
         Store(mark, open.Start.ToUnixTimeSeconds());
@@ -45,8 +72,7 @@ public sealed class Calendar
     public void Advance(TimeSpan time)
     {
         ArgumentOutOfRangeException.ThrowIfLessThan(time, TimeSpan.Zero);
-        _ahead += time;
-        Store(AheadSwitch, (long)_ahead.TotalSeconds);
+        MoveAhead(Now + time - Clock);
         CatchUp();
     }
 
@@ -64,6 +90,21 @@ public sealed class Calendar
         }
 
         _nextDue = _series.Min(series => series.Due);
+    }
+
+    /// <param name="reached">The latest period that the server has begun, maybe by a clock that has been set back since.</param>
+    void GoOnFrom(DateTimeOffset reached)
+    {
+        if (reached - Clock > LongestWaitForClock)
+            MoveAhead(reached - Clock);
+        _latest = reached;
+        _timeOfLatest = _server.Time.GetTimestamp();
+    }
+
+    void MoveAhead(TimeSpan time)
+    {
+        _ahead += time;
+        Store(AheadSwitch, (long)_ahead.TotalSeconds);
     }
 
     void Close(Series series)

@@ -1,3 +1,5 @@
+using Microsoft.Extensions.Time.Testing;
+
 namespace Server.Tests;
 
 public sealed class CalendarTests : WorldTests
@@ -33,6 +35,37 @@ public sealed class CalendarTests : WorldTests
         Assert.Equal("2026-05-02", World.Server.Calendar.Today.Key);
     }
 
+    [Theory]
+    [InlineData(10, false)]
+    [InlineData(10, true)]
+    [InlineData(24 * 400, false)]
+    [InlineData(24 * 400, true)]
+    public void When_the_machines_clock_is_set_back_the_date_goes_on_from_where_it_was(int hours, bool restarts)
+    {
+        var clock = new SettableClock();
+        using var world = new ServerWorld(null, clock, seed: 1);
+        var player = world.Join();
+        clock.Advance(TimeSpan.FromHours(8));
+        CollectGift();
+
+        clock.SetBack(TimeSpan.FromHours(hours));
+        if (restarts)
+            world.Restart();
+        CollectGift();
+        Assert.Equal("2026-03-02", world.Server.Calendar.Today.Key);
+        Assert.Single(world.Server.Ledger.RowsOf(player.Account), row => row.Reason == Reasons.DailyGift);
+
+        clock.Advance(TimeSpan.FromDays(1));
+        Assert.Equal("2026-03-03", world.Server.Calendar.Today.Key);
+
+        void CollectGift()
+        {
+            player.Connect();
+            player.Emit("sendProfile");
+            player.Emit("collectDailyReward", """{"hasVideoWatched":false,"sendProfile":false}""");
+        }
+    }
+
     [Fact]
     public void A_closing_that_fails_pays_nothing_and_is_tried_again()
     {
@@ -52,6 +85,20 @@ public sealed class CalendarTests : WorldTests
         Assert.Equal((2, 51), (attempts, player.Account.Diamonds));
         Assert.Single(World.Faults);
         World.Faults.Clear();
+    }
+
+    /// <summary>As on a real machine, the time that passes is measured beside the clock.</summary>
+    sealed class SettableClock() : FakeTimeProvider(new(2026, 3, 1, 18, 0, 0, TimeSpan.Zero))
+    {
+        TimeSpan _setBack;
+
+        public override long GetTimestamp() => base.GetTimestamp() + _setBack.Ticks;
+
+        public void SetBack(TimeSpan time)
+        {
+            _setBack += time;
+            AdjustTime(GetUtcNow() - time);
+        }
     }
 
     void Follow()
