@@ -10,13 +10,13 @@ public sealed class CashProgramme
     const string CostSwitch = "cashCost";
     const string WelcomeKey = "programmeWelcome";
 
-    static readonly string[] FrozenKinds = [Reward.CoinsName, Reward.DiamondsName];
-
     readonly GameServer _server;
+    readonly BoughtGoods _bought;
 
     public CashProgramme(GameServer server)
     {
         _server = server;
+        _bought = new(server);
         Records = new(server, "cash", CashRecords.Default.CashRecord);
         server.Rules.Writing += WriteRules;
         server.Profiles.WritingOwn += (session, profile, _) => WriteMembership(profile.Section("stats"), session.Account);
@@ -56,10 +56,10 @@ public sealed class CashProgramme
     public long Frozen(Account account, string kind) => -_server.Ledger.Sum(account, kind, Reasons.Frozen);
 
     /// <summary>The balances without their bought part, and that part, whether it is frozen already or would be.</summary>
-    internal JsonObject Balances(Account account)
+    public JsonObject Balances(Account account)
     {
-        long boughtCoins = BoughtInWallet(account, Reward.CoinsName);
-        long boughtGems = BoughtInWallet(account, Reward.DiamondsName);
+        long boughtCoins = _bought.Of(account, Reward.CoinsName);
+        long boughtGems = _bought.Of(account, Reward.DiamondsName);
         return new()
         {
             ["nuzoPoints"] = account.Points,
@@ -68,25 +68,6 @@ public sealed class CashProgramme
             ["purchasedCoins"] = boughtCoins + Frozen(account, Reward.CoinsName),
             ["purchasedDiamonds"] = boughtGems + Frozen(account, Reward.DiamondsName),
         };
-    }
-
-    /// <summary>What was won is spent first, so the bought part shrinks only when the balance falls below it.</summary>
-    long BoughtInWallet(Account account, string kind)
-    {
-        if (_server.Ledger.Sum(account, kind, Reasons.Purchase) == 0)
-            return 0;
-
-        long balance = 0;
-        long bought = 0;
-        foreach (var row in _server.Ledger.RowsOf(account).Where(row => row.Change.Name == kind))
-        {
-            balance += row.Change.Quantity;
-            if (row.Reason is Reasons.Purchase or Reasons.Frozen)
-                bought += row.Change.Quantity;
-            bought = Math.Min(bought, balance);
-        }
-
-        return bought;
     }
 
     void WriteRules(Session reader, JsonObject rules)
@@ -134,7 +115,7 @@ public sealed class CashProgramme
     }
 
     void FreezeBought(Account account) => _server.Wallets.Book(
-        account, Reasons.Frozen, take: [.. FrozenKinds.Select(kind => new Reward(kind, BoughtInWallet(account, kind)))]);
+        account, Reasons.Frozen, take: [.. BoughtGoods.Kinds.Select(kind => new Reward(kind, _bought.Of(account, kind)))]);
 
     /// <summary>It is the client that asks to leave after such a purchase. Until it does, the goods are frozen too.</summary>
     void FreezePurchase(Account account, Purchase purchase)
@@ -149,7 +130,7 @@ public sealed class CashProgramme
         var record = Records.Of(account);
         record.IsMember = false;
         record.IsVerified = false;
-        Reward[] frozen = [.. FrozenKinds.Select(kind => new Reward(kind, Frozen(account, kind)))];
+        Reward[] frozen = [.. BoughtGoods.Kinds.Select(kind => new Reward(kind, Frozen(account, kind)))];
         _server.Wallets.Book(account, Reasons.Frozen, give: frozen, alsoWrite: () => Records.Put(account, record));
 
         var answer = Balances(account);

@@ -1,3 +1,4 @@
+using System.Text;
 using System.Text.Json.Nodes;
 
 namespace Server;
@@ -15,6 +16,8 @@ public sealed class Document
         _content = content;
         web.Get(path, _ => Answer);
     }
+
+    public string Text => Encoding.UTF8.GetString(Answer.Body);
 
     WebAnswer Answer => _answer ??= WebAnswer.Json(_content());
 

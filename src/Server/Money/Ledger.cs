@@ -3,9 +3,14 @@ namespace Server;
 /// <summary>One change of one wallet. What was taken has a negative quantity.</summary>
 public sealed record LedgerRow(DateTimeOffset At, string Reason, Reward Change);
 
-/// <summary>Every change of every wallet. A balance is the sum of its rows, and so is a place in a ranking.</summary>
+/// <summary>
+/// Every change of every wallet. A balance is the sum of its rows, and so is a place in a ranking. The sums of each day grow with the
+/// rows: nobody's history is gone through again for a question.
+/// </summary>
 public sealed class Ledger
 {
+    const int SecondsADay = 86_400;
+
     readonly Database _database;
 
     internal Ledger(GameServer server)
@@ -26,8 +31,15 @@ public sealed class Ledger
             INSERT INTO ledger (account, at, reason, kind, amount)
             SELECT id, 0, '{Reasons.Opening}', kind, json_extract(record, path) FROM accounts, kinds
             WHERE json_valid(record) AND json_extract(record, path) > 0
-            """);
+            """,
+            """
+            CREATE TABLE ledger_days (
+                account TEXT NOT NULL, kind TEXT NOT NULL, reason TEXT NOT NULL, day INTEGER NOT NULL, amount INTEGER NOT NULL,
+                PRIMARY KEY (account, kind, reason, day)) WITHOUT ROWID
+            """,
+            $"INSERT INTO ledger_days SELECT account, kind, reason, at / {SecondsADay}, sum(amount) FROM ledger GROUP BY 1, 2, 3, 4");
         server.Accounts.DeleteAlong("ledger");
+        server.Accounts.DeleteAlong("ledger_days");
         server.Accounts.DeleteAlong("booked");
     }
 
@@ -36,8 +48,11 @@ public sealed class Ledger
 
     /// <summary>The account's rows of one kind added up: all of them, or those of one reason or period.</summary>
     public long Sum(Account account, string kind, string? reason = null, Period? within = null) => _database.Number(
-        "SELECT sum(amount) FROM ledger WHERE account = ?1 AND kind = ?2 AND reason = coalesce(?3, reason) AND at >= ?4 AND at < ?5",
-        account.Id, kind, reason, within?.Start.ToUnixTimeSeconds() ?? 0, within?.End.ToUnixTimeSeconds() ?? long.MaxValue);
+        $"""
+        SELECT sum(amount) FROM ledger_days
+        WHERE account = ?1 AND kind = ?2 AND day >= ?3 AND day < ?4 AND {(reason is null ? "?5 IS NULL" : "reason = ?5")}
+        """,
+        account.Id, kind, DayOf(within?.Start.ToUnixTimeSeconds() ?? 0), DayOf(within?.End.ToUnixTimeSeconds() ?? long.MaxValue), reason);
 
     /// <summary>The oldest first.</summary>
     public IReadOnlyList<LedgerRow> RowsOf(Account account) => _database.Query(
@@ -50,7 +65,17 @@ public sealed class Ledger
 
     internal void MarkBooked(Account account, string once) => _database.Execute("INSERT INTO booked VALUES (?1, ?2)", account.Id, once);
 
-    internal void Add(Account account, LedgerRow row) => _database.Execute(
-        "INSERT INTO ledger (account, at, reason, kind, item, amount) VALUES (?1, ?2, ?3, ?4, ?5, ?6)",
-        account.Id, row.At.ToUnixTimeSeconds(), row.Reason, row.Change.Name, row.Change.Id, row.Change.Quantity);
+    internal void Add(Account account, LedgerRow row)
+    {
+        long second = row.At.ToUnixTimeSeconds();
+        _database.Execute(
+            "INSERT INTO ledger (account, at, reason, kind, item, amount) VALUES (?1, ?2, ?3, ?4, ?5, ?6)",
+            account.Id, second, row.Reason, row.Change.Name, row.Change.Id, row.Change.Quantity);
+        _database.Execute(
+            "INSERT INTO ledger_days VALUES (?1, ?2, ?3, ?4, ?5) ON CONFLICT DO UPDATE SET amount = amount + ?5",
+            account.Id, row.Change.Name, row.Reason, DayOf(second), row.Change.Quantity);
+    }
+
+    /// <summary>Every period begins at midnight.</summary>
+    static long DayOf(long second) => second / SecondsADay;
 }

@@ -113,6 +113,11 @@ public sealed class Rankings
             FROM ledger
             WHERE (kind = '{Reward.XpName}' AND reason = '{Reasons.Play}') OR (kind = '{Reward.CoinsName}' AND reason = '{Reasons.Prize}')
             GROUP BY 1, 2, 3
+            """,
+            $"""
+            INSERT INTO scores
+            SELECT '{Purchases.SpendersName}', unixepoch(at, 'unixepoch', 'start of month'), account, sum(cents)
+            FROM purchases WHERE cents > 0 GROUP BY 2, 3
             """);
         _server.Accounts.DeleteAlong("scores");
     }
@@ -129,7 +134,7 @@ public sealed class Rankings
     IEnumerable<Score> Elite()
     {
         var month = Period.Month(_server.Now);
-        var people = _server.Feature<Purchases>().Spenders(month).Take(Tables.RankListLength)
+        var people = _server.Feature<Purchases>().Spenders()
             .Select(spender => new Score(spender.AccountId, (long)Math.Ceiling(spender.Cents / CentsAUnit)));
         return Score.BestFirst(people, Score.OfResidents(Play.In(month).Select(tally => tally.Spent))).Take(Tables.RankListLength);
     }

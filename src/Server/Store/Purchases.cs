@@ -9,6 +9,9 @@ public sealed record Purchase(DateTimeOffset At, int Cents);
 /// <summary>Books each receipt once, for the account that it names, and keeps what was spent.</summary>
 public sealed class Purchases
 {
+    /// <summary>The list of their cents.</summary>
+    internal const string SpendersName = "spenders";
+
     const string FirstPurchaseKey = "firstPurchase";
 
     /// <summary>Clients take exactly this text for a yes.</summary>
@@ -16,6 +19,7 @@ public sealed class Purchases
 
     readonly GameServer _server;
     readonly Store _store;
+    readonly RankList _spenders;
 
     /// <summary>A client brings what goes beyond it again later.</summary>
     readonly Allowance _bookings = new(times: 100, seconds: 86_400);
@@ -24,12 +28,14 @@ public sealed class Purchases
     {
         _server = server;
         _store = server.Feature<Store>();
+        _spenders = new(server, SpendersName, Period.Month, _ => []);
         server.Database.Upgrade("purchases",
             """
             CREATE TABLE purchases (
                 account TEXT NOT NULL, number TEXT NOT NULL, at INTEGER NOT NULL, bundle TEXT NOT NULL, cents INTEGER NOT NULL,
                 PRIMARY KEY (account, number))
-            """);
+            """,
+            "CREATE INDEX purchases_of_bundle ON purchases (account, bundle)");
         server.Accounts.DeleteAlong("purchases");
         server.Web.Post("/purchases", call => Answer(call, StoreCatalogue.Bundles));
         server.Web.Post("/localStore/memberships", call => Answer(call, [StoreCatalogue.Membership]));
@@ -42,11 +48,9 @@ public sealed class Purchases
     /// <summary>A membership doesn't count: it brings no bonus.</summary>
     public bool HasPurchased(Account account) => _server.Ledger.HasBooked(account, FirstPurchaseKey);
 
-    /// <summary>Who has spent money, the most first.</summary>
-    public IReadOnlyList<(string AccountId, long Cents)> Spenders(Period? within = null) => _server.Database.Query(
-        "SELECT account, sum(cents) AS spent FROM purchases WHERE at >= ?1 AND at < ?2 AND cents > 0 GROUP BY account ORDER BY spent DESC",
-        row => (row.GetString(0), row.GetInt64(1)),
-        within?.Start.ToUnixTimeSeconds() ?? 0, within?.End.ToUnixTimeSeconds() ?? long.MaxValue);
+    /// <summary>Who has spent most money this month, the most first.</summary>
+    public IReadOnlyList<(string AccountId, long Cents)> Spenders() =>
+        [.. _spenders.BestPeople(_spenders.Current, Tables.RankListLength).Select(spender => (spender.AccountId, spender.Amount))];
 
     WebAnswer Answer(WebCall call, IReadOnlyList<Bundle> onOffer)
     {
@@ -90,6 +94,8 @@ public sealed class Purchases
             _server.Database.Execute(
                 "INSERT INTO purchases VALUES (?1, ?2, ?3, ?4, ?5)",
                 account.Id, receipt.Order, purchase.At.ToUnixTimeSeconds(), bundle.Id, purchase.Cents);
+            if (purchase.Cents > 0)
+                _spenders.Add(account, purchase.Cents);
             if (!isMembership)
                 _server.Wallets.Book(account, Reasons.FirstPurchase, give: Tables.FirstPurchaseBonus, once: FirstPurchaseKey);
             // No screen chooses a board: who buys one plays on it.
@@ -106,7 +112,7 @@ public sealed class Purchases
             : bundle.Items;
 
     bool HasSubscribed(Account account) => _server.Database.Number(
-        "SELECT count(*) FROM purchases WHERE account = ?1 AND bundle = ?2", account.Id, StoreCatalogue.Membership.Id) > 0;
+        "SELECT EXISTS (SELECT 1 FROM purchases WHERE account = ?1 AND bundle = ?2)", account.Id, StoreCatalogue.Membership.Id) == 1;
 
     /// <summary>The receipt of a week that still runs brings back what is left of it, and never more.</summary>
     void RestoreMembership(Account account, Receipt receipt)

@@ -18,10 +18,10 @@ public sealed class Store
         _shop = new(server.Web, "/docs/shop.json", ShopDocument);
         _dice = new(server.Web, "/docs/dice.json", Catalogue.Dice);
         _boardSkins = new(server.Web, "/docs/boardSkins.json", Catalogue.BoardSkins);
+        MakeTable();
         server.Rules.Writing += WriteRules;
-        server.Wallets.Booked += CountMembersAnew;
-        server.Main.On("sendInAppDetail", (session, _) =>
-            session.Send("inAppDetailSent", new() { ["inAppDetail"] = ShopDocument().ToJsonString() }));
+        server.Wallets.Writing += NoteMember;
+        server.Main.On("sendInAppDetail", (session, _) => session.Send("inAppDetailSent", new() { ["inAppDetail"] = _shop.Text }));
         server.Commands.Add("store open|closed", "whether anything is sold for money", words =>
             words is ["store", ("open" or "closed") and var turn] ? TypedCommands.Do(() => IsOpen = turn == "open") : null);
     }
@@ -39,14 +39,29 @@ public sealed class Store
 
     JsonObject ShopDocument() => IsOpen ? StoreCatalogue.Document(Members()) : StoreCatalogue.EmptyDocument();
 
-    long Members() => _server.Residents.All.Count(resident => resident.IsMember(_server.Now)) + _server.Database.Number(
-        "SELECT count(*) FROM accounts WHERE json_valid(record) AND unixepoch(json_extract(record, '$.MembershipEnd')) > ?1",
-        _server.Now.ToUnixTimeSeconds());
-
-    void CountMembersAnew(Account account, LedgerRow row)
+    /// <summary>When each membership ends, so that the running ones are counted without a look at the accounts.</summary>
+    void MakeTable()
     {
-        if (row.Change.Name == Reward.MembershipName)
-            _shop.Renew();
+        _server.Database.Upgrade("members",
+            "CREATE TABLE members (account TEXT PRIMARY KEY, until INTEGER NOT NULL) WITHOUT ROWID",
+            "CREATE INDEX members_by_end ON members (until)",
+            """
+            INSERT INTO members SELECT id, unixepoch(json_extract(record, '$.MembershipEnd')) FROM accounts
+            WHERE json_valid(record) AND unixepoch(json_extract(record, '$.MembershipEnd')) > 0
+            """);
+        _server.Accounts.DeleteAlong("members");
+    }
+
+    long Members() => _server.Residents.All.Count(resident => resident.IsMember(_server.Now))
+        + _server.Database.Number("SELECT count(*) FROM members WHERE until > ?1", _server.Now.ToUnixTimeSeconds());
+
+    void NoteMember(Account account, LedgerRow row)
+    {
+        if (row.Change.Name != Reward.MembershipName)
+            return;
+
+        _server.Database.Execute("INSERT OR REPLACE INTO members VALUES (?1, ?2)", account.Id, account.MembershipEnd.ToUnixTimeSeconds());
+        _server.Database.AfterCommit(_shop.Renew);
     }
 
     void WriteRules(Session reader, JsonObject rules)
