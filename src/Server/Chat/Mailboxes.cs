@@ -32,7 +32,9 @@ sealed class Mailboxes
                 sender TEXT NOT NULL, key TEXT NOT NULL, at INTEGER NOT NULL, text TEXT NOT NULL, emoji INTEGER NOT NULL)
             """,
             "CREATE INDEX chat_messages_of_room ON chat_messages (account, partner, state, number)",
-            "CREATE INDEX chat_messages_by_key ON chat_messages (account, key)");
+            "CREATE INDEX chat_messages_by_key ON chat_messages (account, key)",
+            "CREATE INDEX chat_rooms_of_partner ON chat_rooms (partner)",
+            "CREATE INDEX chat_messages_of_partner ON chat_messages (partner)");
         server.Accounts.DeleteAlong("chat_rooms", "account", "partner");
         server.Accounts.DeleteAlong("chat_messages", "account", "partner");
     }

@@ -1,3 +1,5 @@
+using System.Text.Json.Nodes;
+
 namespace Server;
 
 public sealed record ClubGiver(Account Account, long Points);
@@ -8,6 +10,9 @@ public sealed record ClubGiver(Account Account, long Points);
 /// </summary>
 public sealed class ClubGiving
 {
+    /// <summary>As many as a ranking shows.</summary>
+    const int MostRanked = 20;
+
     const int SecondsAnHour = 3600;
 
     readonly GameServer _server;
@@ -22,6 +27,25 @@ public sealed class ClubGiving
             CREATE TABLE club_giving (
                 club TEXT NOT NULL, hour INTEGER NOT NULL, account TEXT NOT NULL, points INTEGER NOT NULL,
                 PRIMARY KEY (club, hour, account)) WITHOUT ROWID
+            """,
+            "CREATE INDEX club_giving_of_account ON club_giving (account)",
+            // A club's rating grows and shrinks with its rows.
+            "CREATE TABLE club_ratings (club TEXT PRIMARY KEY, points INTEGER NOT NULL) WITHOUT ROWID",
+            "INSERT INTO club_ratings SELECT club, sum(points) FROM club_giving GROUP BY club",
+            """
+            CREATE TRIGGER club_points_added AFTER INSERT ON club_giving BEGIN
+                INSERT INTO club_ratings VALUES (new.club, new.points) ON CONFLICT DO UPDATE SET points = points + new.points;
+            END
+            """,
+            """
+            CREATE TRIGGER club_points_changed AFTER UPDATE ON club_giving BEGIN
+                UPDATE club_ratings SET points = points + new.points - old.points WHERE club = new.club;
+            END
+            """,
+            """
+            CREATE TRIGGER club_points_removed AFTER DELETE ON club_giving BEGIN
+                UPDATE club_ratings SET points = points - old.points WHERE club = old.club;
+            END
             """);
         server.Accounts.DeleteAlong("club_giving");
     }
@@ -32,7 +56,7 @@ public sealed class ClubGiving
         club.Id, HourOf(_server.Now), giver.Id, Tables.ClubPoints(paid));
 
     public long RatingOf(Club club) =>
-        (club.Regulars?.Fame ?? 0) + _database.Number("SELECT sum(points) FROM club_giving WHERE club = ?1", club.Id);
+        (club.Regulars?.Fame ?? 0) + _database.Number("SELECT points FROM club_ratings WHERE club = ?1", club.Id);
 
     /// <summary>Of the last so many days, the best first.</summary>
     public IReadOnlyList<ClubGiver> BestOfLast(Club club, int days)
@@ -44,22 +68,19 @@ public sealed class ClubGiving
     /// <summary>The best first. The period begins and ends on a full hour.</summary>
     public IReadOnlyList<ClubGiver> Best(Club club, Period period)
     {
-        var points = _database.Query(
-            "SELECT account, sum(points) FROM club_giving WHERE club = ?1 AND hour >= ?2 AND hour < ?3 GROUP BY account",
-            row => KeyValuePair.Create(row.GetString(0), row.GetInt64(1)),
-            club.Id, HourOf(period.Start), HourOf(period.End)).ToDictionary();
         var untilNow = period.End < _server.Now ? period : period with { End = _server.Now };
-        foreach (var resident in club.Regulars?.All ?? [])
-            points[resident.Id] = points.GetValueOrDefault(resident.Id) + club.Regulars!.GivenUnseen(resident, untilNow);
-
-        return
-        [
-            .. from giver in points
-               let account = _server.Accounts.Find(giver.Key)
-               where account is not null && giver.Value > 0
-               orderby giver.Value descending, giver.Key
-               select new ClubGiver(account, giver.Value),
-        ];
+        var unseen = new JsonObject((club.Regulars?.All ?? []).Select(resident =>
+            KeyValuePair.Create(resident.Id, (JsonNode?)club.Regulars!.GivenUnseen(resident, untilNow))));
+        var best = _database.Query(
+            """
+            SELECT account, sum(points) AS given FROM (
+                SELECT account, points FROM club_giving WHERE club = ?1 AND hour >= ?2 AND hour < ?3
+                UNION ALL SELECT key, value FROM json_each(?4))
+            GROUP BY account HAVING given > 0 ORDER BY given DESC, account LIMIT ?5
+            """,
+            row => (Account: _server.Accounts.Find(row.GetString(0)), Points: row.GetInt64(1)),
+            club.Id, HourOf(period.Start), HourOf(period.End), unseen.ToJsonString(), MostRanked);
+        return [.. best.Where(giver => giver.Account is not null).Select(giver => new ClubGiver(giver.Account!, giver.Points))];
     }
 
     internal List<string> ClubsWithGifts(Period period) => _database.Query(

@@ -7,6 +7,7 @@ public readonly record struct ClubTie(bool Follows, bool IsMember);
 public sealed class ClubTies
 {
     const int MostRecent = 20;
+    const int MostListed = 200;
 
     readonly GameServer _server;
     readonly Database _database;
@@ -21,7 +22,10 @@ public sealed class ClubTies
                 account TEXT NOT NULL, club TEXT NOT NULL, follows INTEGER NOT NULL DEFAULT 0, member INTEGER NOT NULL DEFAULT 0,
                 visit INTEGER NOT NULL DEFAULT 0, PRIMARY KEY (account, club))
             """,
-            "CREATE INDEX club_ties_of_club ON club_ties (club, member)");
+            "CREATE INDEX club_ties_of_club ON club_ties (club, member)",
+            "CREATE INDEX club_visits ON club_ties (account, visit)",
+            "CREATE INDEX club_follows ON club_ties (account, visit) WHERE follows",
+            "CREATE INDEX club_memberships ON club_ties (account, visit) WHERE member");
         server.Accounts.DeleteAlong("club_ties");
     }
 
@@ -48,10 +52,10 @@ public sealed class ClubTies
     }
 
     internal List<string> JoinedBy(Account person) =>
-        Ids("SELECT club FROM club_ties WHERE account = ?1 AND member ORDER BY visit DESC", person.Id);
+        Ids($"SELECT club FROM club_ties WHERE account = ?1 AND member ORDER BY visit DESC LIMIT {MostListed}", person.Id);
 
     internal List<string> FollowedBy(Account person) =>
-        Ids("SELECT club FROM club_ties WHERE account = ?1 AND follows ORDER BY visit DESC", person.Id);
+        Ids($"SELECT club FROM club_ties WHERE account = ?1 AND follows ORDER BY visit DESC LIMIT {MostListed}", person.Id);
 
     internal List<string> VisitedBy(Account person) =>
         Ids($"SELECT club FROM club_ties WHERE account = ?1 AND visit > 0 ORDER BY visit DESC LIMIT {MostRecent}", person.Id);

@@ -17,7 +17,8 @@ public sealed class PlayerReports
             """
             CREATE TABLE player_reports (
                 account TEXT NOT NULL, reported TEXT NOT NULL, at TEXT NOT NULL, message TEXT NOT NULL, PRIMARY KEY (account, reported))
-            """);
+            """,
+            "CREATE INDEX player_reports_of_reported ON player_reports (reported)");
         server.Accounts.DeleteAlong("player_reports", "account", "reported");
         server.Main.On("reportToAdmin", Take);
         server.Commands.Add("reported", "lists the newest reports about players", words => words is ["reported"] ? List() : null);

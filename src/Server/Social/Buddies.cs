@@ -11,7 +11,8 @@ public sealed class Buddies
     {
         _server = server;
         server.Database.Upgrade("buddies",
-            "CREATE TABLE IF NOT EXISTS buddies (account TEXT NOT NULL, buddy TEXT NOT NULL, PRIMARY KEY (account, buddy))");
+            "CREATE TABLE IF NOT EXISTS buddies (account TEXT NOT NULL, buddy TEXT NOT NULL, PRIMARY KEY (account, buddy))",
+            "CREATE INDEX buddies_of_buddy ON buddies (buddy)");
         server.Accounts.DeleteAlong("buddies", "account", "buddy");
         server.Accounts.Deleting += account => Of(account).ToList().ForEach(buddy => Part(account, buddy));
         server.Main.On("removeGameBuddy", Remove);

@@ -6,6 +6,9 @@ namespace Server;
 /// <summary>A request is made at a board, and stays open until it is answered there or in the lobby.</summary>
 public sealed class BuddyRequests
 {
+    /// <summary>The newest. The others follow as these are answered.</summary>
+    const int MostListed = 100;
+
     readonly GameServer _server;
     readonly Buddies _buddies;
     readonly Acquaintances _acquaintances;
@@ -23,7 +26,8 @@ public sealed class BuddyRequests
             CREATE TABLE buddy_requests (
                 id INTEGER PRIMARY KEY AUTOINCREMENT, invitee TEXT NOT NULL, inviter TEXT NOT NULL, at INTEGER NOT NULL,
                 UNIQUE (invitee, inviter))
-            """);
+            """,
+            "CREATE INDEX buddy_requests_of_inviter ON buddy_requests (inviter)");
         server.Accounts.DeleteAlong("buddy_requests", "invitee", "inviter");
         server.Boards.On("isFriendBuddy", TellWhetherKnown);
         server.Boards.On("requestGameBuddy", AskAtBoard);
@@ -134,12 +138,12 @@ public sealed class BuddyRequests
     void SendList(Session session)
     {
         var open = _server.Database.Query(
-            "SELECT id, inviter, at FROM buddy_requests WHERE invitee = ?1 ORDER BY id",
+            "SELECT id, inviter, at FROM buddy_requests WHERE invitee = ?1 ORDER BY id DESC LIMIT ?2",
             row => (Id: row.GetInt64(0), Inviter: row.GetString(1), At: DateTimeOffset.FromUnixTimeSeconds(row.GetInt64(2))),
-            session.Account.Id);
+            session.Account.Id, MostListed);
         session.Send("friendRequestSent", new()
         {
-            ["data"] = _server.List(open, request =>
+            ["data"] = _server.List(Enumerable.Reverse(open), request =>
             {
                 if (_server.Accounts.Find(request.Inviter) is not { } inviter)
                     return null;

@@ -6,6 +6,9 @@ namespace Server;
 /// <summary>Invite and earn. A new account that names a player is that player's referral, and pays once it has finished a game.</summary>
 public sealed partial class Referrals
 {
+    /// <summary>The newest.</summary>
+    const int MostListed = 100;
+
     static readonly string[] Kinds = [Reward.DiamondsName, Reward.PointsName];
 
     readonly GameServer _server;
@@ -17,7 +20,9 @@ public sealed partial class Referrals
         _tallies = new(server, "referrals", ReferralRecords.Default.Tally);
         server.Database.Upgrade("referrals",
             "CREATE TABLE referrals (account TEXT PRIMARY KEY, referrer TEXT NOT NULL, stage INTEGER NOT NULL)",
-            "CREATE INDEX referrals_of_referrer ON referrals (referrer)");
+            "CREATE INDEX referrals_of_referrer ON referrals (referrer)",
+            "DROP INDEX referrals_of_referrer",
+            "CREATE INDEX referrals_by_stage ON referrals (referrer, stage)");
         server.Accounts.DeleteAlong("referrals", "account", "referrer");
         server.Main.On("sendReferrals", (session, _) => session.Send("referralsSent", Overview(session.Account)));
         server.Main.OnAsked("collectReferralReward", (session, _) => new() { ["rewards"] = Reward.List(Collect(session.Account)) });
@@ -74,11 +79,15 @@ public sealed partial class Referrals
         "SELECT referrer FROM referrals WHERE account = ?1 AND stage = ?2", row => row.GetString(0), account.Id, (int)Stage.SignedUp)
         is [var id] ? _server.Accounts.Find(id) : null;
 
-    List<(string Id, Stage Stage)> InvitedBy(Account referrer) => _server.Database.Query(
-        "SELECT account, stage FROM referrals WHERE referrer = ?1 ORDER BY rowid",
-        row => (row.GetString(0), (Stage)row.GetInt32(1)), referrer.Id);
+    /// <summary>Those who have played, the oldest first.</summary>
+    IEnumerable<(string Id, Stage Stage)> PlayersInvitedBy(Account referrer) => Enumerable.Reverse(_server.Database.Query(
+        "SELECT account, stage FROM referrals WHERE referrer = ?1 AND stage > ?2 ORDER BY rowid DESC LIMIT ?3",
+        row => (row.GetString(0), (Stage)row.GetInt32(1)), referrer.Id, (int)Stage.SignedUp, MostListed));
 
-    int OpenRewardsOf(Account referrer) => InvitedBy(referrer).Count(invited => invited.Stage == Stage.Earned);
+    int Count(Account referrer, Stage lowest, Stage highest) => (int)_server.Database.Number(
+        "SELECT count(*) FROM referrals WHERE referrer = ?1 AND stage BETWEEN ?2 AND ?3", referrer.Id, (int)lowest, (int)highest);
+
+    int OpenRewardsOf(Account referrer) => Count(referrer, Stage.Earned, Stage.Earned);
 
     void OnSettled(Board board, Player player, int? place)
     {
@@ -122,27 +131,23 @@ public sealed partial class Referrals
     }
 
     /// <summary>A client offers to collect for each entry, so one who has not played yet is only counted.</summary>
-    JsonObject Overview(Account referrer)
+    JsonObject Overview(Account referrer) => new()
     {
-        var invited = InvitedBy(referrer);
-        return new()
+        ["referrals"] = _server.List(PlayersInvitedBy(referrer), one => _server.Accounts.Find(one.Id) is not { } friend ? null : new JsonObject
         {
-            ["referrals"] = Json.List(invited.Where(one => one.Stage != Stage.SignedUp), one => new JsonObject
-            {
-                ["user"] = new JsonObject { ["_id"] = one.Id, ["username"] = _server.Accounts.Find(one.Id)!.Name },
-                ["hasRewardCollected"] = one.Stage == Stage.Collected,
-            }),
-            ["referralEarnings"] = Reward.List(Paid(referrer, Reasons.Referral)),
-            ["minDiamonds"] = Tables.FewestReferralGems,
-            ["maxDiamonds"] = Tables.MostReferralGems,
-            ["minNP"] = Tables.ReferralPoints,
-            ["maxNP"] = Tables.ReferralPoints,
-            ["locValue"] = _server.Feature<CashProgramme>().WorthOf(referrer, Tables.ReferralPoints),
-            ["claimedReferralCount"] = _tallies.Of(referrer).Collected,
-            ["minRefGames"] = "The reward is yours after your friend's first game.",
-            ["referralCount"] = invited.Count,
-        };
-    }
+            ["user"] = new JsonObject { ["_id"] = friend.Id, ["username"] = friend.Name },
+            ["hasRewardCollected"] = one.Stage == Stage.Collected,
+        }),
+        ["referralEarnings"] = Reward.List(Paid(referrer, Reasons.Referral)),
+        ["minDiamonds"] = Tables.FewestReferralGems,
+        ["maxDiamonds"] = Tables.MostReferralGems,
+        ["minNP"] = Tables.ReferralPoints,
+        ["maxNP"] = Tables.ReferralPoints,
+        ["locValue"] = _server.Feature<CashProgramme>().WorthOf(referrer, Tables.ReferralPoints),
+        ["claimedReferralCount"] = _tallies.Of(referrer).Collected,
+        ["minRefGames"] = "The reward is yours after your friend's first game.",
+        ["referralCount"] = Count(referrer, Stage.SignedUp, Stage.Collected),
+    };
 
     /// <summary>It outlasts the accounts of those who were invited.</summary>
     sealed class Tally
