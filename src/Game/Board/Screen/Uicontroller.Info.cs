@@ -71,7 +71,7 @@ public sealed partial class Uicontroller
         panel.modePicture.Source = Gametype.pictureOf(state.modeType);
         panel.modeText.say(Lettering.TextProperty, () => Gametype.titleOf(state.modeType).ToUpperInvariant());
         panel.betText.Text = Matchmaking.getBetAmuntInKM(state.currentBestAmount);
-        panel.prizeText.Text = Matchmaking.getBetAmuntInKM(Matchmaking.prizeOf(state.currentBestAmount, players, state.isTeam));
+        panel.prizeText.Text = Matchmaking.getBetAmuntInKM(state.prizeOf(state.currentBestAmount, players, state.isTeam));
         panel.boardIdText.Text = state.boardId;
     }
 }

@@ -2,6 +2,7 @@ using System.Globalization;
 
 namespace Game;
 
+// How every amount is written. The other half of the class, which chooses a bet, belongs to the lobby and is not needed here.
 public sealed partial class Matchmaking
 {
     static readonly (float size, string suffix)[] units =

@@ -19,6 +19,18 @@ public sealed partial class Multiplayersettings
     /// <summary>Seconds that a spaced event may wait for its acknowledgement.</summary>
     public float ackTimeFromServer = 8;
 
+    /// <summary>The first prize by the server's shares. Of a team it is what both partners win together.</summary>
+    public long prizeOf(long bet, int players, bool isTeam)
+    {
+        int share = isTeam ? teamprize : players switch
+        {
+            2 => twoplayersprize,
+            3 => threeplayersprize,
+            _ => fourplayersprize,
+        };
+        return bet * players * share / 100;
+    }
+
     void forgetRules()
     {
         rulesRequested = false;

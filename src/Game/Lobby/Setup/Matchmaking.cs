@@ -26,18 +26,6 @@ public sealed partial class Matchmaking
 
     int listedBet => bets.Count == 0 ? Multiplayersettings.usualBet : bets[Math.Min(betIndex, bets.Count - 1)];
 
-    /// <summary>The first prize by the server's shares. Of a team it is what both partners win together.</summary>
-    public static long prizeOf(long bet, int players, bool isTeam)
-    {
-        int share = isTeam ? state.teamprize : players switch
-        {
-            2 => state.twoplayersprize,
-            3 => state.threeplayersprize,
-            _ => state.fourplayersprize,
-        };
-        return bet * players * share / 100;
-    }
-
     public void initialBetPlacement(string modeType, bool isPrivate)
     {
         allowsNoBet = isPrivate;

@@ -30,7 +30,7 @@ public sealed class Managevspanel : Component
 
     static bool isTeamUp => lobby.stage == Joinstage.teamComplete;
 
-    static long totalBet => Matchmaking.prizeOf(state.currentBestAmount, state.maxPlayer, isTeamUp);
+    static long totalBet => state.prizeOf(state.currentBestAmount, state.maxPlayer, isTeamUp);
 
     VersusView view => vsPanel.view;
 

@@ -103,7 +103,7 @@ public sealed partial class Viproomsuimanager
             return;
         shownBet = now;
         hostView.purse.Text = Matchmaking.getBetAmuntInKM(state.users.coins);
-        hostView.bet.show(betAmount, Matchmaking.prizeOf(betAmount, totalPlayersInBoard, isTeam: false), isAffordable);
+        hostView.bet.show(betAmount, state.prizeOf(betAmount, totalPlayersInBoard, isTeam: false), isAffordable);
         hostView.bet.betCurrencyText.CanLower = betIndex > 0;
         hostView.bet.betCurrencyText.CanRaise = betIndex < state.betsAmountVip.Count - 1;
         hostView.gameStartButton.IsEnabled = isAffordable && state.betsAmountVip.Count > 0;

@@ -85,7 +85,7 @@ public sealed partial class Main
         firstGame = (modeType, lowestBetOf(modeType));
         panel.modes.mark(modeType);
         panel.entryForcefully.Text = shortAmount(firstGame.bet);
-        panel.rewardForcefully.Text = shortAmount(Matchmaking.prizeOf(firstGame.bet, players: 2, isTeam: false));
+        panel.rewardForcefully.Text = shortAmount(state.prizeOf(firstGame.bet, players: 2, isTeam: false));
     }
 
     static int lowestBetOf(string modeType)

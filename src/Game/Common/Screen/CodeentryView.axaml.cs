@@ -2,7 +2,7 @@ using Avalonia.Controls;
 
 namespace Game;
 
-/// <summary>Asks for the code of a team, a private board or a VIP room.</summary>
+/// <summary>Asks for one line: the code of a team, a board or a club, or a name.</summary>
 public sealed partial class CodeentryView : UserControl
 {
     public CodeentryView() => InitializeComponent();
@@ -27,16 +27,6 @@ public sealed partial class CodeentryView : UserControl
 
 public static class Codepanels
 {
-    /// <summary>True if a link stands in the place of the code. The panel has closed then, and the link is being followed.</summary>
-    public static bool handsOverLink(this PanelAnimManager<CodeentryView> panel)
-    {
-        if (Gamelink.addressIn(panel.view.typed) is not { } address)
-            return false;
-        panel.close();
-        Signals.linkOpened.Raise(address);
-        return true;
-    }
-
     /// <summary>With an empty field that has the keyboard, which it can't take before it is laid out.</summary>
     public static void openForTyping(this PanelAnimManager<CodeentryView> panel)
     {
