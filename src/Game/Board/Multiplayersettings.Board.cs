@@ -36,7 +36,6 @@ public sealed partial class Multiplayersettings
     public float timetorollDice;
 
     public int undoCounterInGame;
-    public bool userHaveFreeUndo, userHaveFreeSix;
 
     /// <summary>It has begun, and is not over.</summary>
     public bool gameRuns => gamestatus == Boardstate.running;
@@ -60,7 +59,6 @@ public sealed partial class Multiplayersettings
         gameStarted = false;
         returningUser = false;
         isPaused = false;
-        userHaveFreeUndo = false;
         hasVideoCredit = false;
     }
 }

@@ -13,10 +13,9 @@ public sealed partial class Multiplayersettings : Component
     /// <summary>The reset after a game, and whenever the player leaves a scene for the lobby.</summary>
     public void clearEverything()
     {
-        forgetGame();
+        partiallyClearData();
         userMessages.Clear();
         circularMessageFromServer = "";
-        mysteryReward = null;
         Signals.everythingCleared.Raise();
         removePanelInstanceFromPanelQueue();
         gameEndDispalyed = false;
@@ -29,8 +28,11 @@ public sealed partial class Multiplayersettings : Component
     {
         if (gameStarted)
             forgetExtras();
-        forgetGame();
-        userHaveFreeSix = false;
+        removeFromQueue(entry => entry.lasts == Lasts.game);
+        forgetJoining();
+        forgetBoard();
+        forgetScreen();
+        forgetMutes();
     }
 
     /// <summary>Forgets what was built for the player who was signed in until now.</summary>
@@ -51,14 +53,5 @@ public sealed partial class Multiplayersettings : Component
         watchUnansweredHead();
         presumeClaimsDelivered();
         endExpiredMembership();
-    }
-
-    void forgetGame()
-    {
-        removeFromQueue(entry => entry.lasts == Lasts.game);
-        forgetJoining();
-        forgetBoard();
-        forgetScreen();
-        forgetMutes();
     }
 }

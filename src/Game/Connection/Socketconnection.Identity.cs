@@ -101,6 +101,7 @@ public sealed partial class Socketconnection
         if (!isAnotherPlayer)
             return;
         state.eventqueue.Clear();
+        state.extras = new();
         setuserCurrentLevel(-1);
     }
 }

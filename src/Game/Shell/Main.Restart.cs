@@ -54,10 +54,11 @@ public sealed partial class Main
     /// <summary>A new guest is not remembered before the first profile, and would have to tap again.</summary>
     static void renewManagersKeepingWishes()
     {
-        var queue = state.eventqueue;
+        var (queue, extras) = (state.eventqueue, state.extras);
         bool wantsIn = connection.isSigningIn;
         Client.renewManagers();
         state.eventqueue.AddRange(queue.Where(entry => entry.lasts == Lasts.signIn));
+        state.extras = extras;
         if (wantsIn)
             connection.logintoServer();
     }

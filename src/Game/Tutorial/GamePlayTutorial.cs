@@ -71,7 +71,7 @@ public sealed partial class GamePlayTutorial : Component
         connection.CallFireBase(tutorialcompleted ? "tutorial_completed" : "skip_tutorial_btn");
         if (!state.tutorialLoadedFromSettings)
             state.startGameAfterFirtTutorial = true;
-        state.keepExtrasThrough(state.clearEverything);
+        state.clearEverything();
         Scenemanager.load(Scene.lobby);
     }
 

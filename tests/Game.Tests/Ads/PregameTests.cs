@@ -119,15 +119,19 @@ public sealed class PregameTests : IDisposable
     [InlineData("clubs")]
     [InlineData("cash")]
     [InlineData("message")]
+    [InlineData("private room")]
+    [InlineData("maintenance")]
     public void A_detour_before_the_game_costs_nothing_that_ads_have_earned(string detour)
     {
         _game.GoHomeWithAds().SetUp().TapForAd("Free undo");
         _game.Press(PhysicalKey.Escape);
         _game.Pass(1);
         State.mysteryReward = new(Rewarditem.coins, 200);
+        Wallet.coins += 200;
         Take(detour);
         _game.PassUntil(() => Scenemanager.inLobby && _game.CanTap("2 Players"));
         _game.Pass(2);
+        Assert.Equal(_game.Account.Coins + 200, Wallet.coins);
 
         _game.SetUp().TapEach("Start");
         Assert.Equal((true, 200), (Requests[0]["freeUndo"].Flag, Requests[0]["mysteryRewardQuantity"].Int));
@@ -217,6 +221,18 @@ public sealed class PregameTests : IDisposable
                 Scenemanager.load(Scene.cash);
                 _game.Pass(1);
                 Cashwithdrawdashboard.loadLobby();
+                break;
+            case "private room":
+                _game.StartBoard("Private");
+                State.requestOwnProfile();
+                _game.Pass(3);
+                _game.Leave();
+                break;
+            case "maintenance":
+                _game.World.Server.Commands.BeginMaintenance("Back soon");
+                _game.Pass(5);
+                _game.World.Server.Commands.EndMaintenance();
+                _game.PassUntil(() => Connection.isAuthenticated, 30);
                 break;
             default:
                 _game.World.Server.Commands.ShowMessage("Good evening");

@@ -78,6 +78,8 @@ public sealed class Boardnews(Uicontroller screen) : Component
     {
         int earned = xpsEarned;
         purse.takeFromServer(assets);
+        if (Uicontroller.isWaitingRoom)
+            state.countUnpaidBox(assets);
         if (!knowsWallet)
             xpsAtStart = state.users.xps - earned;
         knowsWallet = true;

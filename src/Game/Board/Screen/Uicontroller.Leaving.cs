@@ -65,7 +65,6 @@ public sealed partial class Uicontroller
             leavingincompleteUserCase();
         Viproomsmanager.instance.isGameStartFromVipSection &= isLobbyBtn;
         state.checkPanelExisInPanelQueueOrNot(Popup.welcomebackreward);
-        state.userHaveFreeSix = false;
         state.lastGame.isGameLost |= !isLobbyBtn && !isWaitingRoom && !board.winnerList.ContainsKey(ownSeat);
         resetAndLoadLobby(mayShowAd: isLobbyBtn && !state.isPrivate);
     }

@@ -32,7 +32,7 @@ public sealed class Cashwithdrawdashboard : Component
     public static void loadLobby()
     {
         connection.CallFireBase("cash_withdraw_close");
-        state.keepExtrasThrough(state.clearEverything);
+        state.clearEverything();
         Scenemanager.load(Scene.lobby);
 
         // A new member's daily gifts come with the profile, and so does what an answer that was lost has changed.

@@ -17,7 +17,7 @@ public sealed class Clubnavigationbar : Clubpart<Clubnavigationbar>
     /// <summary>The line and the voice end with the scene.</summary>
     public static void closeClubs()
     {
-        state.keepExtrasThrough(state.clearEverything);
+        state.clearEverything();
         Scenemanager.load(Scene.lobby);
     }
 

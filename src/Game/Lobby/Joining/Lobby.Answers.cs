@@ -17,10 +17,7 @@ public sealed partial class Lobby
         if (isRequestWaiting || (!state.iStartedGame && stage == Joinstage.none))
             return;
         bool wasLeaving = stage == Joinstage.removingTeam;
-        if (state.gameStarted)
-            clearuserData();
-        else
-            state.keepExtrasThrough(clearuserData);
+        clearuserData();
         if (!wasLeaving)
             gameAlreadyEnded?.Invoke();
     }

@@ -264,7 +264,7 @@ public sealed partial class Lobby : Component
     void onErrorPanelClosed()
     {
         if (Scenemanager.inLobby && !isSeated && Vipboarduser.instance?.instanceofvipboard is null)
-            state.keepExtrasThrough(state.partiallyClearData);
+            state.partiallyClearData();
     }
 
     /// <summary>Back to where the player was before Start. What they brought along, a free undo or six, stays theirs.</summary>
