@@ -8,6 +8,14 @@ public sealed partial class Testgame
     /// <summary>A new guest on the home page: the rules are in, the gift is in the purse, and nothing lies over the page.</summary>
     public static Testgame AtHome(int seed = 1) => new Testgame(seed).GoHome();
 
+    /// <summary>The player signs in on a second machine, whose lines never touch this one's.</summary>
+    public ScriptedPlayer SignInElsewhere()
+    {
+        ScriptedPlayer other = null!;
+        Act(() => other = World.JoinElsewhere(Connection.deviceId));
+        return other;
+    }
+
     /// <summary>What lives on the frame loop, to compare before and after. The Kit's motions come and go as they are needed.</summary>
     public IReadOnlyList<string> ComponentNames() =>
         [.. _loop!.Components.Select(part => part.GetType()).Where(type => type.Namespace == "Game").Select(type => type.Name).Order()];

@@ -61,8 +61,16 @@ public sealed class ServerWorld : IDisposable
     /// <summary>A guest who has a token and is connecting; in a world with its own queue, signed in.</summary>
     public ScriptedPlayer Join(string? deviceId = null, string referralId = "")
     {
-        _devices++;
-        var player = new ScriptedPlayer(this, new(this, _nextSeed + _devices), deviceId ?? $"scripted-device-{_devices}", referralId);
+        var player = NewPlayer(deviceId, referralId);
+        player.Connect();
+        return player;
+    }
+
+    /// <summary>The guest of this device signs in on a second one. The server tells the first on the main line, and on no other.</summary>
+    public ScriptedPlayer JoinElsewhere(string deviceId)
+    {
+        var player = NewPlayer(deviceId);
+        player.DeviceId = "another-device";
         player.Connect();
         return player;
     }
@@ -177,6 +185,12 @@ public sealed class ServerWorld : IDisposable
     {
         _served.Add(link);
         Inline.Under(_context, () => _ = ServeAsync(link));
+    }
+
+    ScriptedPlayer NewPlayer(string? deviceId = null, string referralId = "")
+    {
+        _devices++;
+        return new(this, new(this, _nextSeed + _devices), deviceId ?? $"scripted-device-{_devices}", referralId);
     }
 
     async Task ServeAsync(Link link)

@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <summary>Starts the call or the conference once the game runs, and knows for both when the devices may be open.</summary>
+/// <summary>Starts the call or the conference once the game runs, and knows for both when the board allows a talk.</summary>
 public sealed class Boardcalls(Uicontroller screen, Zozigamecontroller board) : Component
 {
     public const string noCalls = "This server has no calls.";
@@ -13,24 +13,19 @@ public sealed class Boardcalls(Uicontroller screen, Zozigamecontroller board) : 
 
     /// <summary>False on every way off the board.</summary>
     public bool mayTalk =>
-        !screen.isGoingToLobby && !state.isFireLeaveBoard && !state.gameEndDispalyed && !board.isOver && !connection.isSignedInElsewhere
-        && Checkinternetconnectivity.instance.isInternetActive;
+        Talkdevices.mayTalk && !screen.isGoingToLobby && !state.isFireLeaveBoard && !state.gameEndDispalyed && !board.isOver;
 
     /// <summary>An enlarged video would hide the pawns.</summary>
     public bool mustChoosePawn => board.offered == Rules.Due.Move;
 
-    /// <summary>Nothing shows that the devices are open while an ad or another page fills the window, so they are not.</summary>
-    static bool isBoardInSight => !Adstep.isOnScreen && !Client.window.layers.HasRoom;
-
     public static VoiceRoom enterRoom(string kind) =>
         GameLoop.Add(new VoiceRoom(new(() => connection.defaultURL, connection.getToken, $"{kind}/{state.boardId}")));
 
-    /// <summary>In each frame: the one place that opens microphone and camera at a board.</summary>
+    /// <summary>Nothing shows that the devices are open while another page fills the window, so they are not.</summary>
     public static void useDevices(VoiceRoom room, bool microphone, bool camera)
     {
-        room.IsMicrophoneOn = microphone && Devicesettings.allowsMicrophone && isBoardInSight;
-        room.IsCameraOn = camera && Devicesettings.allowsCamera && isBoardInSight;
-        room.UsesHeadphones = Devicesettings.usesHeadphones;
+        bool isInSight = !Client.window.layers.HasRoom;
+        Talkdevices.use(room, isInSight && microphone, isInSight && camera);
     }
 
     /// <summary>The sentence for a microphone that does not work. Listening goes on.</summary>

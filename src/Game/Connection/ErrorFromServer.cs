@@ -12,6 +12,9 @@ public sealed class ErrorFromServer : Component
 
     public bool isShown => panel.isOpen;
 
+    /// <summary>The player can reach nothing until the server takes its message away.</summary>
+    public bool holdsPlayer => isShown && !mayClose;
+
     internal static void create() => errorFromServer = GameLoop.AddForRun(new ErrorFromServer());
 
     public void showErrorPanelFromServer(string message, bool activebutton)

@@ -33,6 +33,9 @@ public sealed class Clubrequest(string eventName, string? data = null, params st
     /// <summary>A request that may have been carried out is not sent again after a lost connection, but fails.</summary>
     public bool isSentOnce { get; init; }
 
+    /// <summary>Without an answer by then it fails, even if the line was down all the time: nobody expects it any more.</summary>
+    public Countdown? expiry { get; init; }
+
     /// <summary>Tells this request's answer from another one of the same name.</summary>
     public Func<Payload, bool> isAnsweredBy { get; init; } = _ => true;
 
@@ -50,4 +53,6 @@ public sealed class Clubrequest(string eventName, string? data = null, params st
 
     /// <summary>None until it has left.</summary>
     internal Countdown? patience { get; set; }
+
+    internal bool isOverdue => patience is { IsRunning: false } || expiry is { IsRunning: false };
 }

@@ -67,10 +67,17 @@ public sealed class Clubsconnection : Clubpart<Clubsconnection>
 
     protected override void Update(float seconds)
     {
+        // The game server tells the main line alone that the account is in use elsewhere.
+        if (connection.isSignedInElsewhere)
+        {
+            ClubManager?.Dispose();
+            return;
+        }
+
         // A line that still names the token before is turned away each time.
         if (!isAuthenticated && connection.isAuthenticated && token != connection.getToken())
             open();
-        if (requests.Find(request => request.patience is { IsRunning: false }) is { } unanswered)
+        if (requests.Find(request => request.isOverdue) is { } unanswered)
             fail(unanswered);
         sendNext();
         if (isAuthenticated && requests.Exists(request => request.patience is null))
@@ -93,6 +100,8 @@ public sealed class Clubsconnection : Clubpart<Clubsconnection>
     void open()
     {
         ClubManager?.Dispose();
+        if (connection.isSignedInElsewhere)
+            return;
         token = connection.getToken();
         (string, string)[] handshake = [("accessToken", token), ("userId", connection.getuserId())];
         ClubManager = Device.Web.SocketTo(() => defaultURL, handshake, handlers);

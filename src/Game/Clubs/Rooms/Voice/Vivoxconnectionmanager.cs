@@ -11,6 +11,9 @@ public sealed class Vivoxconnectionmanager : Roompart<Vivoxconnectionmanager>
     /// <summary>A new <see cref="channel"/> has begun: it knows nothing of who is muted.</summary>
     public readonly Signal joining = new();
 
+    /// <summary>The server has sent the player out of the channel, or the account has entered it elsewhere.</summary>
+    public readonly Signal sentAway = new();
+
     /// <summary>The sender's id, as the server vouches for it, and the text.</summary>
     public readonly Signal<(string senderId, string json)> textReceived = new();
 
@@ -39,7 +42,9 @@ public sealed class Vivoxconnectionmanager : Roompart<Vivoxconnectionmanager>
     protected override void Update(float seconds)
     {
         isRoomCurrent &= line.isAuthenticated;
-        if (isVivoxReady)
+        if (connection.isSignedInElsewhere)
+            ShutDownCall();
+        else if (isVivoxReady)
             failures = 0;
         else if (isRoomCurrent && hasEnded && !pause.IsRunning)
             joiningVivoxChannel();
@@ -63,14 +68,16 @@ public sealed class Vivoxconnectionmanager : Roompart<Vivoxconnectionmanager>
         pause = Countdown.Of(Retries.pauseAfter(++failures));
         channel = GameLoop.Add(new VoiceRoom(new(() => connection.defaultURL, connection.getToken, $"club/{room!._id}")));
         channel.TextReceived += (peer, json) => textReceived.Raise((peer.Id, json));
-        channel.StateChanged += _ => tellIfUnavailable();
+        channel.StateChanged += onStateChanged;
         joining.Raise();
     }
 
-    void tellIfUnavailable()
+    void onStateChanged(VoiceRoomState state)
     {
-        if (isUnavailable)
+        if (state == VoiceRoomState.Unavailable)
             tell(noVoice, "microphone");
+        else if (state == VoiceRoomState.SentAway)
+            sentAway.Raise();
     }
 
     void ShutDownCall()

@@ -2,7 +2,7 @@ using Avalonia.Controls;
 
 namespace Game;
 
-// Who is heard. The microphone is open exactly while the server's list shows the player and they have allowed and not muted it.
+// Who is heard. The microphone is open exactly while the server's list shows the player on a seat on which they have opened it.
 public sealed partial class Vivoxvoicemanager
 {
     const double secondsBetweenMuteAlls = 1;
@@ -18,23 +18,28 @@ public sealed partial class Vivoxvoicemanager
     readonly HashSet<string> muteList = [];
 
     float[] quietFor = [];
-    bool isSeated;
-    bool iMuted;
+
+    /// <summary>None on a seat that the player has not asked for, or has left: there they are muted until they open the microphone.</summary>
+    Ownseat? ownSeat;
     bool allmuted;
     float micHoldTime;
     Countdown muteAllPause;
     CaptureState lastTrouble;
+
+    static bool isSeated => holdsSeat(ownId);
+
+    bool iMuted => ownSeat is not { isMuted: false };
 
     public bool isMuted(string userId) => userId == ownId ? iMuted : muteList.Contains(userId);
 
     /// <summary>The own microphone for everybody, or another's voice for this player alone.</summary>
     public void toggleMute(string userId)
     {
-        if (room is null)
+        if (room is null || !holdsSeat(userId))
             return;
 
         if (userId == ownId)
-            iMuted = !iMuted;
+            muteOwnSeat(!iMuted);
         else if (!muteList.Remove(userId))
             muteList.Add(userId);
         if (userId != ownId)
@@ -48,7 +53,7 @@ public sealed partial class Vivoxvoicemanager
         if (voice.channel is not { } channel)
             return;
 
-        setMicrophone();
+        Talkdevices.use(channel, microphone: isSeated && voice.isRoomCurrent && !iMuted);
         tellOfTrouble(channel.MicrophoneState);
         showSpeakingMarks(channel, seconds);
         micHoldTime = isSeated ? micHoldTime + seconds : 0;
@@ -59,19 +64,19 @@ public sealed partial class Vivoxvoicemanager
         connection.CallFireBase("onmic_2min");
     }
 
-    void takeOwnSeat(bool isListed)
+    /// <summary>It holds for the seat that the player is waiting for, too.</summary>
+    void muteOwnSeat(bool isMuted)
     {
-        isSeated = isListed;
-        if (!isListed)
-        {
-            iMuted = false;
-            closePanels();
-        }
-
-        setMicrophone();
+        ownSeat = new(isMuted);
+        request?.isMuted = isMuted;
     }
 
-    void setMicrophone() => voice.channel?.IsMicrophoneOn = isSeated && voice.isRoomCurrent && !iMuted && Devicesettings.allowsMicrophone;
+    /// <summary>Whatever seat the server still shows, or gives later, is a silent one.</summary>
+    void giveUpOwnSeat()
+    {
+        ownSeat = null;
+        papulateMicList();
+    }
 
     void MuteAll()
     {
@@ -136,4 +141,7 @@ public sealed partial class Vivoxvoicemanager
 
     bool isHeard(VoiceRoom channel, string userId) =>
         userId == ownId ? channel.IsSpeaking : !allmuted && !muteList.Contains(userId) && channel.Peer(userId) is { IsSpeaking: true };
+
+    /// <summary>The player's time on the seats, from a seat that they were granted on. A move keeps it, unless another is granted.</summary>
+    sealed record Ownseat(bool isMuted);
 }

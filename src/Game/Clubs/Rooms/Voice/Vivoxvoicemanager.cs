@@ -5,8 +5,15 @@ namespace Game;
 /// <summary>The mic seats. The server says who sits where; a seat that is only asked for shows the own face faintly.</summary>
 public sealed partial class Vivoxvoicemanager : Roompart<Vivoxvoicemanager>
 {
+    const string seatList = "clubMicListSent";
     const double faceWidth = 72;
     const double faintly = .55;
+
+    /// <summary>Longer than any answer takes. After an outage the player may be elsewhere, and is not to be heard all of a sudden.</summary>
+    const double secondsASeatIsWanted = 20;
+
+    /// <summary>What was under way with a surprising list has come by then.</summary>
+    const double secondsUntilQuestion = .5;
 
     /// <summary>The seats or a mute have changed.</summary>
     public readonly Signal changed = new();
@@ -19,8 +26,11 @@ public sealed partial class Vivoxvoicemanager : Roompart<Vivoxvoicemanager>
     /// <summary>For each seat, whose voice lights it.</summary>
     string?[] speakers = [];
 
-    Clubrequest? request;
-    int? askedPlace;
+    Seatrequest? request;
+    Clubrequest? question;
+    Routine? doubt;
+
+    /// <summary>The seat that the open panel is about.</summary>
     int switchingPlace;
 
     public Vivoxvoicemanager()
@@ -38,13 +48,21 @@ public sealed partial class Vivoxvoicemanager : Roompart<Vivoxvoicemanager>
 
     protected override void Created()
     {
-        line.listen(this, [("clubMicListSent", onClubMicListSent)]);
+        line.listen(this, [(seatList, onClubMicListSent)]);
         host.admitted.Listen(this, determinNumberOfmiceEnable);
         host.left.Listen(this, resetData);
         voice.joining.Listen(this, applyMutes);
+        voice.sentAway.Listen(this, giveUpOwnSeat);
         Signals.profileChanged.Listen(this, _ => papulateMicList());
         view.myMicButton.onTap(() => toggleMute(ownId));
         view.muteAllButton.onTap(MuteAll);
+    }
+
+    /// <summary>The microphone stays closed until the player opens it again.</summary>
+    protected override void Paused()
+    {
+        withdrawRequests();
+        giveUpOwnSeat();
     }
 
     static MicPosition? holderOf(int place) => room?.micPositions.Find(holder => holder.position == place);
@@ -71,7 +89,7 @@ public sealed partial class Vivoxvoicemanager : Roompart<Vivoxvoicemanager>
             view.micContainer.Children.AddRange(seats);
         }
 
-        papulateMicList();
+        showSeats(isAnswer: false);
     }
 
     void onClubMicListSent(Payload answer)
@@ -80,6 +98,28 @@ public sealed partial class Vivoxvoicemanager : Roompart<Vivoxvoicemanager>
             return;
 
         room.micPositions = MicPosition.listOf(answer["micPositions"]);
+        showSeats(isAnswer: line.answeredBy(seatList, answer) is not null);
+    }
+
+    /// <summary>
+    /// What moves the player unasked may be the late answer to a request that was given up. So the server is asked again,
+    /// and only what it says then takes a lost seat away for good.
+    /// </summary>
+    void showSeats(bool isAnswer)
+    {
+        int placeBefore = Array.IndexOf(speakers, ownId);
+        papulateMicList();
+        if (isAnswer || Array.IndexOf(speakers, ownId) == placeBefore)
+            return;
+
+        doubt?.Stop();
+        doubt = After(secondsUntilQuestion, getFreshMicList);
+    }
+
+    void forgetLostSeat()
+    {
+        if (!isSeated)
+            ownSeat = null;
         papulateMicList();
     }
 
@@ -88,7 +128,8 @@ public sealed partial class Vivoxvoicemanager : Roompart<Vivoxvoicemanager>
         if (room is null)
             return;
 
-        takeOwnSeat(holdsSeat(ownId));
+        if (!isSeated)
+            closePanels();
         for (int place = 0; place < seats.Count; place++)
             showSeat(place);
         showKeys();
@@ -99,7 +140,7 @@ public sealed partial class Vivoxvoicemanager : Roompart<Vivoxvoicemanager>
     {
         var seat = seats[place];
         var holder = holderOf(place);
-        var person = holder is not null ? personOf(holder) : askedPlace == place ? me : null;
+        var person = holder is not null ? personOf(holder) : request is { isOpen: true } && request.place == place ? me : null;
         speakers[place] = holder?.userId;
         seat.Text = person?.name ?? $"{place + 1}";
         seat.IsMuted = holder is not null && isMuted(holder.userId);
@@ -174,55 +215,80 @@ public sealed partial class Vivoxvoicemanager : Roompart<Vivoxvoicemanager>
         }
 
         closePanels();
-        iMuted = false;
         askForSeat(switchingPlace);
     }
 
-    void askForSeat(int place)
-    {
-        askedPlace = place;
-        send("assignMic", place, isAnswer: () => holderOf(place) is not null);
-    }
+    void askForSeat(int place) => send("assignMic", place, isAnswer: () => holderOf(place) is not null);
 
     /// <summary>The microphone closes now, and stays closed should the server never answer.</summary>
     void onConfirmLeaveMic()
     {
         closePanels();
-        iMuted = true;
-        askedPlace = null;
-        send("leaveMic", position: 0, isAnswer: () => !isSeated);
+        ownSeat = null;
+        send("leaveMic", place: null, isAnswer: () => !isSeated);
     }
 
     /// <param name="isAnswer">Lists come whenever anybody moves. Tells whether the one just taken in settles the matter.</param>
-    void send(string eventName, int position, Func<bool> isAnswer)
+    void send(string eventName, int? place, Func<bool> isAnswer)
     {
-        line.withdraw(request);
-        string json = Json.write(new Takemic(ownId, room!._id, position), Roomrecords.Default.Takemic);
-        request = line.fireEvent(new Clubrequest(eventName, json, "clubMicListSent") { isAnsweredBy = _ => isAnswer(), onEnd = onEnd });
+        withdrawRequests();
+        string json = Json.write(new Takemic(ownId, room!._id, place ?? 0), Roomrecords.Default.Takemic);
+        request = new(place, line.fireEvent(new Clubrequest(eventName, json, seatList)
+        {
+            expiry = place is null ? null : Countdown.Of(secondsASeatIsWanted),
+            isAnsweredBy = _ => isAnswer(),
+            onEnd = onEnd,
+        }));
         papulateMicList();
     }
 
     void onEnd(Clubrequest ended)
     {
-        if (askedPlace is { } place && holderOf(place) is { } holder && holder.userId != ownId)
-            tell("Mic Palce not avaialble.", "microphone");
-        if (ended.answer is null)
+        if (ended.answer == seatList)
+            takeAnswer();
+        else if (ended.answer is null)
             getFreshMicList();
-        askedPlace = null;
-        papulateMicList();
+        forgetLostSeat();
     }
 
-    static void getFreshMicList() => line.fireEvent("clubMicList", Followclub.of(room!._id));
+    void takeAnswer()
+    {
+        if (request!.place is not { } place)
+            return;
+
+        if (holderOf(place)?.userId == ownId)
+            ownSeat = new(request.isMuted);
+        else
+            tell("Mic Palce not avaialble.", "microphone");
+    }
+
+    void getFreshMicList()
+    {
+        line.withdraw(question);
+        question = line.fireEvent(new Clubrequest("clubMicList", Followclub.of(room!._id), seatList)
+        {
+            urgency = Urgency.background,
+            isAnsweredBy = list => request is not { isOpen: true } || !request.sent.isAnsweredBy(list),
+            onEnd = _ => forgetLostSeat(),
+        });
+    }
 
     void resetData()
     {
-        line.withdraw(request);
-        askedPlace = null;
-        takeOwnSeat(false);
+        withdrawRequests();
+        ownSeat = null;
+        Array.Clear(speakers);
         muteList.Clear();
         allmuted = false;
         closePermissionPanel();
         closePanels();
+    }
+
+    void withdrawRequests()
+    {
+        doubt?.Stop();
+        line.withdraw(question);
+        line.withdraw(request?.sent);
     }
 
     void closePanels()
