@@ -31,7 +31,15 @@ public sealed partial class Board
     }
 
     /// <summary>The body of "boardStateLiteSent": where the game stands, but not what its players look like.</summary>
-    public JsonObject LightSnapshot() => new()
+    public JsonObject LightSnapshot()
+    {
+        var snapshot = PlainSnapshot();
+        if (IsStarted && !IsOver && !IsServerOnTurn && HasLessThanRing)
+            snapshot["rollDiceTimeLeft"] = (int)(1000 * Math.Max(0, SecondsLeft - Pace.Grace));
+        return snapshot;
+    }
+
+    JsonObject PlainSnapshot() => new()
     {
         ["boardId"] = Id,
         ["modeType"] = Terms.Mode.Name(),

@@ -45,6 +45,10 @@ public sealed partial class Board
     /// </summary>
     bool IsBrisk => !OnTurn.IsPerson && Audience.FindAll(IsPresent) is [] or [{ IsAutoPlay: false }];
 
+    double SecondsLeft => (_clockEnd - _server.Now).TotalSeconds;
+
+    bool HasLessThanRing => SecondsLeft < Pace.Ring;
+
     double QuietSeconds => (_quietUntil - _server.Now).TotalSeconds;
 
     public bool HasLeft(Player player) => _match?.Leavers.Contains(player.Seat) == true;
@@ -90,7 +94,7 @@ public sealed partial class Board
     {
         if (!_isAsleep)
         {
-            RenewClock(player);
+            RenewClock(player, Pace.StepAfterReturn);
             return;
         }
 
@@ -99,19 +103,19 @@ public sealed partial class Board
         GoOn(0, Pace.StepAfterReturn);
     }
 
-    /// <summary>No board state tells the time, and a client starts a full ring on each. The clock must not end before that ring.</summary>
+    /// <summary>A client starts a full ring on each board state that names no time. The clock must not end before that ring.</summary>
     internal void MakeTimeForRing(Player player)
     {
-        if (IsStarted && _clockEnd < _server.Now.AddSeconds(Pace.Ring))
-            RenewClock(player);
+        if (IsStarted && HasLessThanRing)
+            RenewClock(player, Pace.Step);
     }
 
-    void RenewClock(Player player)
+    void RenewClock(Player player, double seconds)
     {
         int renewals = _renewals;
         if (IsOver || player != OnTurn || IsServerOnTurn || Turn.Due == Due.Pass || renewals == MostRenewalsOfAStep)
             return;
-        GoOn(0, Pace.StepAfterReturn);
+        GoOn(0, seconds);
         _renewals = renewals + 1;
 
         // The others would see a ring that has run out, and then take the long silence for a lost connection.

@@ -13,8 +13,9 @@ static class Pace
     /// <summary>From a sign-in until the client is back on its board.</summary>
     public const double Returning = 3;
 
-    /// <summary>The client's ring and a second of grace.</summary>
-    public const double Ring = Tables.TurnMilliseconds / 1000.0 + 1;
+    public const double Grace = 1;
+
+    public const double Ring = Tables.TurnMilliseconds / 1000.0 + Grace;
 
     /// <summary>The client's ring, and the time in which it shows the step before.</summary>
     public const double Step = Tables.TurnMilliseconds / 1000.0 + 3;

@@ -10,20 +10,27 @@ public sealed class Timer(Zozigamecontroller board)
     const double blinkSeconds = .5;
     const double expiredFill = .04;
 
+    Countdown end;
     double dividefactor;
     bool autoonSoundPlayed;
+
+    /// <summary>The server may well wait for longer, so it is asked before the player is warned or locked.</summary>
+    bool isGuess;
 
     /// <summary>Whose ring runs, if any does.</summary>
     public int? seat { get; private set; }
 
-    /// <summary>Seconds left.</summary>
-    public double totaltime { get; private set; }
+    /// <summary>Seconds left. They pass by the clock, for a short sleep gives no frames.</summary>
+    public double totaltime => end.SecondsLeft;
 
-    public void startTimer(int ringSeat, double secondsLeft, double fullLength)
+    static Reconnecting watchdog => Reconnecting.reconnecting!;
+
+    public void startTimer(int ringSeat, double secondsLeft, double fullLength, bool isGuessed = false)
     {
         resetTimer();
         seat = ringSeat;
-        totaltime = secondsLeft;
+        end = Countdown.Of(secondsLeft);
+        isGuess = isGuessed;
         dividefactor = fullLength;
         board.table.seat(ringSeat).timeLeft = totaltime / dividefactor;
     }
@@ -40,22 +47,26 @@ public sealed class Timer(Zozigamecontroller board)
         autoonSoundPlayed = false;
     }
 
-    public void updateTimer(float seconds)
+    public void updateTimer()
     {
         if (seat is not { } running)
             return;
-        totaltime -= seconds;
-        board.table.seat(running).timeLeft = Math.Max(0, totaltime / dividefactor);
+        board.table.seat(running).timeLeft = totaltime / dividefactor;
         bool isOwn = running == board.ownSeat && board.isOwnTurn && !board.ownDice.autoOn;
-        if (isOwn && totaltime <= warningSeconds)
+        if (isOwn && isGuess && totaltime <= warningSeconds)
+            watchdog.fetchBoardState();
+
+        // The answer to an open question brings a new ring, if the server still waits.
+        bool endsOwnTime = isOwn && !watchdog.isfetchingBoardState;
+        if (endsOwnTime && totaltime <= warningSeconds)
             warn();
         if (totaltime / dividefactor > expiredFill)
             return;
         resetTimer();
-        if (!isOwn)
+        if (!endsOwnTime)
             return;
         board.autoplay.enableAuto();
-        Reconnecting.reconnecting!.awaitTakeOver();
+        watchdog.awaitTakeOver();
     }
 
     /// <summary>The ring blinks too, for a player who has the sound off.</summary>

@@ -75,8 +75,8 @@ public sealed partial class Zozigamecontroller
         stopTimer(ownSeat);
     }
 
-    public void enableTimer(int seat, double? secondsLeft = null) =>
-        timer.startTimer(seat, secondsLeft ?? state.timetorollDice, state.timetorollDice);
+    public void enableTimer(int seat, double? secondsLeft = null, bool isGuessed = false) =>
+        timer.startTimer(seat, secondsLeft ?? state.timetorollDice, state.timetorollDice, isGuessed);
 
     public void stopTimer(int seat)
     {

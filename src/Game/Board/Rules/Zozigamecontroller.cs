@@ -159,7 +159,8 @@ public sealed partial class Zozigamecontroller : Component
 
     protected override void Update(float seconds)
     {
-        timer.updateTimer(seconds);
+        Reconnecting.reconnecting!.lookForStall();
+        timer.updateTimer();
         ownDice.undoTimer(seconds);
         checkForFreeSixFace();
         autoplay.showtoggleButton();

@@ -46,6 +46,9 @@ public sealed record Boardstate
     /// <summary>All values of the turn.</summary>
     public required int[] turnDiceNumbers { get; init; }
 
+    /// <summary>What is left of the time for the step that is due, where that is less than a whole ring.</summary>
+    public double? secondsLeft { get; init; }
+
     public required int status { get; init; }
 
     public required Payload players { get; init; }
@@ -91,6 +94,7 @@ public sealed record Boardstate
             turnState = payload["turnState"].Int ?? 0,
             diceNumbers = payload["diceNumbers"].Ints ?? [],
             turnDiceNumbers = payload["turnDiceNumbers"].Ints ?? [],
+            secondsLeft = payload["rollDiceTimeLeft"].Int is { } left ? Math.Clamp(left / 1000.0, 0, Timer.usualSeconds) : null,
             status = status,
             players = payload["players"],
             seats = seats,

@@ -14,6 +14,9 @@ public sealed class Reconnecting : Component
     const double secondsAfterLateAnswer = 7;
     const double secondsOfCatchUp = 2;
 
+    /// <summary>The server's clock runs for this much longer than the ring.</summary>
+    const double secondsOfGrace = 1.5;
+
     /// <summary>Behind the cover the next word of the server starts the repair. If none comes, the board asks by itself.</summary>
     const double secondsUntilOwnRequest = 1;
 
@@ -31,6 +34,7 @@ public sealed class Reconnecting : Component
     Countdown catchUp;
     Countdown opening;
     DateTimeOffset lastRequest;
+    DateTimeOffset lastFrame = GameLoop.Now;
     bool isDisconnected;
 
     public Reconnecting(Zozigamecontroller board)
@@ -95,6 +99,7 @@ public sealed class Reconnecting : Component
     public void onackRecieved(EventEmiter released)
     {
         bool isLate = released == awaited && isOver(ackTime);
+        bool hasCostTime = released == awaited && secondsUnacknowledged > secondsOfGrace;
         awaited = null;
         ackTime = null;
         startRemoteEventWaitTimer();
@@ -102,7 +107,7 @@ public sealed class Reconnecting : Component
             board.ownDice.onRollAcknowledged(released);
         if (isLate || isPanelShown)
             requestBoardStateLite();
-        else if (isfetchingBoardState)
+        else if (isfetchingBoardState || hasCostTime)
             request(throughQueue: false);
         if (!isLate || board.isOver)
             state.executeQueueevents();
@@ -124,6 +129,14 @@ public sealed class Reconnecting : Component
         isPanelShown = true;
         boardStateLiteTime = Countdown.Of(secondsForAnswer);
         request(throughQueue: false);
+    }
+
+    /// <summary>After a gap that was too short for a sleep the own time may have begun, or have ended, unseen.</summary>
+    public void lookForStall()
+    {
+        if (!state.isPaused && board.isRunning && (GameLoop.Now - lastFrame).TotalSeconds > secondsOfGrace)
+            fetchBoardState();
+        lastFrame = GameLoop.Now;
     }
 
     /// <summary>Asks without the cover, unless the question is out already.</summary>

@@ -47,13 +47,18 @@ public sealed partial class Returninguser
         return turnOf(snapshot.position, snapshot.locationId, snapshot.turnState, hand, snapshot.turnDiceNumbers);
     }
 
+    /// <summary>The player is acting on exactly this, and goes on undisturbed.</summary>
+    bool isOfferedAlready(Boardstate snapshot, Turn turn) =>
+        board.offered == turn.Due
+        && (turn.Seat, turn.Hand) == (board.turn.Seat, board.turn.Hand)
+        && snapshot.position == board.position
+        && ownEntry(snapshot) is { isAutoPlay: false };
+
     bool isKnown(int seat, Hand hand) => seat == board.playerturnNumber && hand == board.playerdicenumbers;
 
-    void appcomestoForeground(double? secondsLeft)
+    void appcomestoForeground()
     {
         board.dicecontrollerRefrences[board.playerturnNumber].enabledicesonreturningUser();
-        if (board.turn.Due != Due.Pass)
-            board.enableTimer(board.playerturnNumber, secondsLeft);
         board.later(secondsUntilOwnTurn, () => checkpawnMoveAndDiceRoll(restartsTimer: false));
     }
 }

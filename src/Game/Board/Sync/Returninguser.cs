@@ -1,3 +1,5 @@
+using Rules;
+
 namespace Game;
 
 /// <summary>Brings the board back to where the game stands: after sleep, after a lost connection, and from the lobby.</summary>
@@ -43,16 +45,20 @@ public sealed partial class Returninguser(Zozigamecontroller board) : Component
         board.dropOwnSteps();
         takeOwnEntry(snapshot);
         takeSeats(snapshot, isFull);
-        board.resetplayerProperties();
         var turn = turnOf(snapshot);
+        bool isOffered = isOfferedAlready(snapshot, turn);
+        if (!isOffered)
+            board.resetplayerProperties();
         board.gettingPlayerData(snapshot);
         board.killpawn.forgetReports();
-        board.take(snapshot.position, turn);
+        board.take(snapshot.position, isOffered ? board.turn : turn);
         board.showTable();
         watchdog.resetTimers();
         board.tellSeatsChanged();
-        if (snapshot.status == Boardstate.running)
-            appcomestoForeground(isFull ? null : secondsLeftAfterSleep(turn.Seat));
+        if (snapshot.status == Boardstate.running && turn.Due != Due.Pass)
+            startRing(turn.Seat, snapshot.secondsLeft, isFull ? null : secondsLeftAfterSleep(turn.Seat));
+        if (snapshot.status == Boardstate.running && !isOffered)
+            appcomestoForeground();
         utcNow = null;
     }
 
@@ -151,7 +157,10 @@ public sealed partial class Returninguser(Zozigamecontroller board) : Component
         board.ownDice.settleUndo(own?.undoCount);
     }
 
-    /// <summary>No board state tells the time. Only a short sleep within one turn is taken off the ring.</summary>
+    /// <summary>A server that names no time may have counted a short sleep within one turn, or may have begun anew.</summary>
+    void startRing(int seat, double? told, double? guess) =>
+        board.enableTimer(seat, told ?? guess, isGuessed: told is null && guess is not null);
+
     double? secondsLeftAfterSleep(int seatOnTurn) =>
         utcNow <= longestSleepWithinTurn && seatOnTurn == Device.Preferences.GetInt(turnBeforeSleep)
             ? Timer.usualSeconds - (utcNow + 1)
