@@ -13,6 +13,7 @@ static class Pace
     /// <summary>From a sign-in until the client is back on its board.</summary>
     public const double Returning = 3;
 
+    /// <summary>A request that leaves as the client's ring ends still has to arrive.</summary>
     public const double Grace = 1;
 
     public const double Ring = Tables.TurnMilliseconds / 1000.0 + Grace;

@@ -7,6 +7,9 @@ public sealed partial class EventListner
 {
     DateTimeOffset lastRemoteEvent;
 
+    /// <summary>How long the table had been silent before the last event.</summary>
+    double silence;
+
     /// <summary>The board that was being opened when one of its events came, and its result if that was the event.</summary>
     (string boardId, Payload? result)? missed;
 
@@ -16,7 +19,7 @@ public sealed partial class EventListner
 
     void onPawnMoved(Payload payload) => enqueue(Pawnmove.read(payload));
 
-    void onTurnPassed(Payload payload) => enqueue(Turnpass.read(payload, cameBundled: lastRemoteEvent == GameLoop.Now));
+    void onTurnPassed(Payload payload) => enqueue(Turnpass.read(payload, lastRemoteEvent == GameLoop.Now ? silence : null));
 
     /// <summary>The result needs none of the events that a pause has dropped, so it counts even then.</summary>
     static void onGameEnded(Payload payload)
@@ -29,6 +32,8 @@ public sealed partial class EventListner
     /// <summary>A board state makes up for a step that can't be read, and for the start that a waiting room has missed.</summary>
     void enqueue(Eventsreciever? record)
     {
+        if (lastRemoteEvent != GameLoop.Now)
+            silence = (GameLoop.Now - lastRemoteEvent).TotalSeconds;
         lastRemoteEvent = GameLoop.Now;
         if (board.isRunning && record is not null)
             replay.receive(record);

@@ -61,7 +61,7 @@ public sealed partial class EventManager(Zozigamecontroller board) : Component
         var expected = board.position;
         board.take(board.positionWith(pass.boardstate), new Turn(pass.locationid));
         board.setOnlyPawnsPositions();
-        if (pass.cameBundled)
+        if (pass.stall is not null)
         {
             board.tellNotice("Connectivity Issue");
             Sounds.sounds.playAutioOnSound();
@@ -75,6 +75,8 @@ public sealed partial class EventManager(Zozigamecontroller board) : Component
         // The squares are mended now, but with the lost step a lock may have opened, or a seat finished or left.
         if (board.position != expected)
             watchdog.fetchBoardState();
+        if (board.isOwnTurn)
+            watchdog.noteLostTime(pass.stall ?? 0);
     }
 
     public void gameEnded(Payload result)

@@ -33,12 +33,12 @@ public abstract record Eventsreciever
         }
     }
 
-    /// <param name="cameBundled">It arrived in the same frame as the event before it: the line had stalled.</param>
-    public sealed record Turnpass(int locationid, int[] boardstate, float timetorollDice, bool isAutoPlay, bool cameBundled)
+    /// <param name="stall">Set if it arrived in the same frame as the event before it: the line had stalled for so long at most.</param>
+    public sealed record Turnpass(int locationid, int[] boardstate, float timetorollDice, bool isAutoPlay, double? stall)
         : Eventsreciever
     {
-        public static Turnpass? read(Payload payload, bool cameBundled) => payload["locationId"].asSeat is { } seat
-            ? new(seat, payload["boardState"].asSquares, secondsOfTurn(payload), payload["isAutoPlay"].Flag ?? false, cameBundled)
+        public static Turnpass? read(Payload payload, double? stall) => payload["locationId"].asSeat is { } seat
+            ? new(seat, payload["boardState"].asSquares, secondsOfTurn(payload), payload["isAutoPlay"].Flag ?? false, stall)
             : null;
 
         public static float secondsOfTurn(Payload payload) =>

@@ -99,7 +99,7 @@ public sealed class Reconnecting : Component
     public void onackRecieved(EventEmiter released)
     {
         bool isLate = released == awaited && isOver(ackTime);
-        bool hasCostTime = released == awaited && secondsUnacknowledged > secondsOfGrace;
+        double lostTime = released == awaited ? secondsUnacknowledged : 0;
         awaited = null;
         ackTime = null;
         startRemoteEventWaitTimer();
@@ -107,8 +107,10 @@ public sealed class Reconnecting : Component
             board.ownDice.onRollAcknowledged(released);
         if (isLate || isPanelShown)
             requestBoardStateLite();
-        else if (isfetchingBoardState || hasCostTime)
+        else if (isfetchingBoardState)
             request(throughQueue: false);
+        else
+            noteLostTime(lostTime);
         if (!isLate || board.isOver)
             state.executeQueueevents();
     }
@@ -131,12 +133,18 @@ public sealed class Reconnecting : Component
         request(throughQueue: false);
     }
 
-    /// <summary>After a gap that was too short for a sleep the own time may have begun, or have ended, unseen.</summary>
+    /// <summary>A gap that is too short for a sleep may still hide the beginning of the own time, or its end.</summary>
     public void lookForStall()
     {
-        if (!state.isPaused && board.isRunning && (GameLoop.Now - lastFrame).TotalSeconds > secondsOfGrace)
-            fetchBoardState();
+        noteLostTime((GameLoop.Now - lastFrame).TotalSeconds);
         lastFrame = GameLoop.Now;
+    }
+
+    /// <summary>The ring doesn't count these seconds and the server's clock may, so both begin anew.</summary>
+    public void noteLostTime(double seconds)
+    {
+        if (seconds > secondsOfGrace && board.isRunning && !state.isPaused)
+            fetchBoardState();
     }
 
     /// <summary>Asks without the cover, unless the question is out already.</summary>

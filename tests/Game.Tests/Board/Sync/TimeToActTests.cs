@@ -5,12 +5,12 @@ namespace Game.Tests;
 /// <summary>In each case the player does nothing more, so all the time passes that the server grants.</summary>
 public class TimeToActTests : BoardTests
 {
-    /// <summary>The end of the server's clock comes this long after the ring's at most.</summary>
+    /// <summary>The server's clock may run for this much longer than the ring.</summary>
     const double LongestLock = 5;
 
     static readonly Dictionary<string, Action<Testgame>> Phases = new()
     {
-        ["at the start of the turn"] = _ => { },
+        ["before a roll"] = _ => { },
         ["before a move"] = game => game.Roll(3),
         ["while the dice tumbles"] = game =>
         {
@@ -25,20 +25,44 @@ public class TimeToActTests : BoardTests
             game.Pass(1);
             game.Move(0, 6);
         },
-        ["in the last seconds"] = game => game.PassUntil(() => game.Board.timer.totaltime < 1.5),
     };
 
-    public static TheoryData<string, double> Sleeps
+    static readonly Dictionary<string, Action<Testgame>> Troubles = new()
     {
-        get
+        ["a short sleep in the last seconds"] = game =>
         {
-            var cases = new MatrixTheoryData<string, double>(Phases.Keys.SkipLast(1), [3, 4.9, 5.1, 6, 7, 8.9, 9.1]);
-            var all = new TheoryData<string, double> { { "in the last seconds", 1.6 }, { "in the last seconds", 3 } };
-            foreach (var row in cases)
-                all.Add(row);
-            return all;
-        }
-    }
+            game.PassUntil(() => game.Board.timer.totaltime < 1.5);
+            game.Time.Advance(TimeSpan.FromSeconds(2));
+        },
+        ["a lost answer in the last seconds"] = game =>
+        {
+            game.PassUntil(() => game.Board.timer.totaltime < 2);
+            game.World.Wire.Drop("boardStateLiteSent", times: 1);
+            Watchdog.fetchBoardState();
+        },
+        ["a lost connection"] = game =>
+        {
+            game.PassUntil(() => game.Board.timer.totaltime < 4);
+            game.World.Wire.IsOffline = true;
+            game.Pass(3);
+            game.World.Wire.IsOffline = false;
+        },
+        ["a slow acknowledgement"] = game =>
+        {
+            game.World.Wire.DelayAcks("rollDice", 7, times: 1);
+            game.Roll(3);
+        },
+        ["a line that stalls while the turn comes"] = game =>
+        {
+            game.Arrange(new Turn(2), [[10]]);
+            game.World.Wire.Delay("diceRolled", 8, times: 1);
+            game.PassUntil(() => game.Board.isOwnTurn);
+        },
+    };
+
+    public static MatrixTheoryData<string, double> Sleeps => new(Phases.Keys, [3, 4.9, 5.1, 7, 8.9, 9.1]);
+
+    public static TheoryData<string> Others => [.. Troubles.Keys];
 
     [AvaloniaTheory]
     [MemberData(nameof(Sleeps))]
@@ -49,15 +73,46 @@ public class TimeToActTests : BoardTests
 
         game.Time.Advance(TimeSpan.FromSeconds(seconds));
 
-        CheckTimeToAct(game);
+        Assert.InRange(SecondsToAct(game), 7, 25);
     }
 
-    static void CheckTimeToAct(Testgame game)
+    [AvaloniaTheory]
+    [MemberData(nameof(Others))]
+    public void After_any_other_trouble_there_is_time_to_act_for_as_long_as_the_server_waits(string trouble)
+    {
+        using var game = Testgame.OnBoard().Arrange(new Turn(0), [[10]]);
+
+        Troubles[trouble](game);
+
+        Assert.InRange(SecondsToAct(game), 7, 25);
+    }
+
+    [AvaloniaTheory]
+    [InlineData(true, 2)]
+    [InlineData(false, 6)]
+    public void A_server_that_gives_no_more_time_says_what_is_left(bool sleeps, double secondsBetween)
+    {
+        using var game = Testgame.OnBoard().Arrange(new Turn(0), [[10]]);
+        for (int returns = 0; returns < 4; returns++)
+        {
+            game.Pass(secondsBetween);
+            if (sleeps)
+                game.Time.Advance(TimeSpan.FromSeconds(5.5));
+            else
+                game.World.Wire.Cut();
+            game.PassUntil(() => game.Board.offered is null);
+            game.PassUntil(() => game.Board.offered is not null);
+        }
+
+        Assert.InRange(SecondsToAct(game), 1, 7);
+    }
+
+    /// <summary>Until the server plays. Only after the ring's end, and only for a moment, the player may be locked meanwhile.</summary>
+    static double SecondsToAct(Testgame game)
     {
         var own = game.ServerBoard.PlayerAt(game.Board.ownSeat)!;
         double open = 0;
         double locked = 0;
-        double longestLock = 0;
         double ring = 0;
         Assert.False(own.IsAutoPlay);
         game.PassUntil(atMost: 60, hasHappened: () =>
@@ -67,11 +122,11 @@ public class TimeToActTests : BoardTests
             bool mayAct = game.Board.offered is not null;
             open += mayAct ? game.FrameSeconds : 0;
             locked = mayAct ? 0 : locked + game.FrameSeconds;
-            longestLock = Math.Max(longestLock, locked);
             ring = game.Board.timer.seat is null ? 0 : game.Board.timer.totaltime;
-            return false;
+            return locked > LongestLock;
         });
-
-        Assert.True(open > 7 && longestLock < LongestLock && ring <= 0, $"open {open:0.0} s, locked {longestLock:0.0} s, ring {ring:0.0} s");
+        Assert.True(own.IsAutoPlay, $"The player is locked, and nobody plays. Before that there were {open:0.0} s to act.");
+        Assert.Equal(0, ring);
+        return open;
     }
 }
