@@ -39,8 +39,8 @@ static class CashScenes
     static void Frozen(Testgame game) =>
         game.GoHome().JoinAsPayingPlayer().OpenDashboard().TapEach("Leave the programme", "Leave", "Free Join", "Accept");
 
-    [Scene("cash-member")]
-    static void Member(Testgame game)
+    [Scene("cash-loyal")]
+    static void Loyal(Testgame game)
     {
         game.World.Server.Deployment.Notice = "Double points on Friday";
         Joined(game);

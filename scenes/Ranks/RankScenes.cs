@@ -104,7 +104,7 @@ static class RankScenes
     static void SeasonReward(Testgame game)
     {
         game.AllowedPopups.Add(Popup.ramadanranksrewarddisplayed);
-        InEvent(game, "cash").Earn(xp: 400).ComeBackTomorrowAsMember().Pass(2);
+        InEvent(game, "cash").Earn(xp: 400).ComeBackTomorrowLoyal().Pass(2);
     }
 
     [Scene("ranks-miles")]

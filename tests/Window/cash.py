@@ -9,7 +9,7 @@ PACKAGE = '{0} for {1}'
 PAID = 'Your withdrawal has been paid, in play money.'
 
 
-def a_member_of_the_cash_programme_withdraws_points_in_arabic(desk):
+def a_loyal_player_withdraws_points_in_arabic(desk):
     game = desk.open('cash')
     choose_language(game, ARABIC)
     sign_in(game)

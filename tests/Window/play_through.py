@@ -41,7 +41,7 @@ WHOLE = [
     shopping.gems_a_dice_and_a_membership_are_bought_and_open_a_vip_room,
     company.two_become_buddies_write_and_meet_by_challenge_and_by_link,
     company.a_friend_comes_by_a_link_wins_and_spins_and_both_are_rewarded,
-    cash.a_member_of_the_cash_programme_withdraws_points_in_arabic,
+    cash.a_loyal_player_withdraws_points_in_arabic,
     ranking.the_best_of_a_week_leads_the_lists_and_collects_the_prizes,
     person.a_profile_is_edited_and_opened_on_another_machine_by_its_key,
     repainting.pages_that_slide_and_lists_that_scroll_leave_nothing_behind,

@@ -64,7 +64,7 @@ public sealed partial class Testgame
         OpenDashboard().JoinProgramme().OpenPackages().TapSmallestPackage().SubmitAccount(bank)
             .TapSmallestPackage().VerifyEmail().TapSmallestPackage();
 
-    /// <summary>From home and back: a member with 50,000 bought coins that are frozen.</summary>
+    /// <summary>From home and back: a loyal player with 50,000 bought coins that are frozen.</summary>
     public Testgame JoinAsPayingPlayer()
     {
         OpenShop(Shopsection.coins);

@@ -28,8 +28,8 @@ public sealed partial class Testgame
         return this;
     }
 
-    /// <summary>The server's day ends while the player, a member of the cash programme, is away.</summary>
-    public Testgame ComeBackTomorrowAsMember()
+    /// <summary>The server's day ends while the player, a loyal one, is away.</summary>
+    public Testgame ComeBackTomorrowLoyal()
     {
         World.Server.Feature<SeasonEvent>().EarnsPoints = _ => true;
         return ComeBack(days: 1);

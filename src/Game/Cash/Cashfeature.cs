@@ -28,7 +28,7 @@ sealed class Cashfeature : IFeature
         var verification = GameLoop.Add(new Emailverification(dashboard));
         var packages = GameLoop.Add(new Cashpackages(dashboard, bankdetails, verification));
         GameLoop.Add(new Transactions(dashboard, packages));
-        GameLoop.Add(new Programmemembership(dashboard));
+        GameLoop.Add(new Programmeloyalty(dashboard));
         GameLoop.Add(new Programmehelp(dashboard));
         Connectioncovers.addToSideScene(Cashwithdrawdashboard.loadLobby);
     }

@@ -10,13 +10,13 @@ public sealed class Withdrawmanager
 
     public LoyalityProgram _loyalityState;
 
-    /// <summary>The player has been a member at some time.</summary>
+    /// <summary>The player has been in the programme at some time.</summary>
     public bool nuzoProgramJoined;
 
     public long totalCostToJoinWithdrawPrograme;
     public int totalPlayTimeRequiredForNp;
 
-    /// <summary>The points that a member loses by leaving a public game, and a private one.</summary>
+    /// <summary>The points that a loyal player loses by leaving a public game, and a private one.</summary>
     public int losingNP, losingNPPrivate;
 
     public List<Nuzocashdailyreward> nuzocashdailyrewards = [];
@@ -29,7 +29,7 @@ public sealed class Withdrawmanager
     /// <summary>The server has accepted a purchase for which the player chose to leave, and has not answered the leaving yet.</summary>
     public bool isLoyalAndPurchasing;
 
-    /// <summary>What was bought, and is out of the balance while the player is a member.</summary>
+    /// <summary>What was bought, and is out of the balance while the player is in the programme.</summary>
     public long freezCoins, freezDiamonds;
 
     /// <summary>The balances without what was bought.</summary>
@@ -71,7 +71,7 @@ public sealed class Withdrawmanager
         set => _withdrawstate = value ? WithdrawState.WithdrawEnabled : WithdrawState.WithdrawDisabled;
     }
 
-    /// <summary>The player is a member.</summary>
+    /// <summary>The player is in the programme.</summary>
     public bool isLoyal
     {
         get => _loyalityState == LoyalityProgram.Loyal;
@@ -95,7 +95,7 @@ public sealed class Withdrawmanager
         totalPlayTimeRequiredForNp = rules["gameLeaveTimeNuzo"].Int ?? totalPlayTimeRequiredForNp;
     }
 
-    internal void takeMembership(Payload stats)
+    internal void takeLoyalty(Payload stats)
     {
         isLoyal = stats["withDraw"].Flag ?? isLoyal;
         nuzoProgramJoined = stats["nuzoProgramJoined"].Flag ?? nuzoProgramJoined;
@@ -103,7 +103,7 @@ public sealed class Withdrawmanager
 
     internal void takeProfile(Payload profile)
     {
-        takeMembership(profile["stats"]);
+        takeLoyalty(profile["stats"]);
         if (profile["stats"]["withDraw"].Flag != true || profile["dailyRewardNuzoCash"].ListOf(Nuzocashdailyreward.read) is not { } days)
             return;
         nuzocashdailyrewards = days;

@@ -35,7 +35,7 @@ public sealed class AdRewards
     /// <summary>Strikes the claim off the record and returns its pay; nothing if the record has no room for it.</summary>
     delegate IReadOnlyList<Reward> Taking(Account account, AdRecord record, Payload claim);
 
-    /// <summary>Whether the account is a member of the cash programme. Nobody else is paid points.</summary>
+    /// <summary>Whether the account is in the cash programme. Nobody else is paid points.</summary>
     public Func<Account, bool> EarnsPoints { get; set; } = _ => false;
 
     static IEnumerable<Reward> MachinePrizes => [.. Tables.WheelPrizes, .. Tables.MeterPrizes, .. Tables.ReelPrizes];

@@ -3,7 +3,7 @@ using System.Text.Json.Nodes;
 
 namespace Server;
 
-/// <summary>Joining and leaving the cash programme. What a member has bought is frozen: the ledger alone knows how much.</summary>
+/// <summary>Joining and leaving the cash programme. What a loyal player has bought is frozen: the ledger alone knows how much.</summary>
 public sealed class CashProgramme
 {
     const string ClosedSwitch = "cashClosed";
@@ -19,21 +19,21 @@ public sealed class CashProgramme
         _bought = new(server);
         Records = new(server, "cash", CashRecords.Default.CashRecord);
         server.Rules.Writing += WriteRules;
-        server.Profiles.WritingOwn += (session, profile, _) => WriteMembership(profile.Section("stats"), session.Account);
+        server.Profiles.WritingOwn += (session, profile, _) => WriteLoyalty(profile.Section("stats"), session.Account);
         server.Main.On("joinNuzoProgram", (session, _) => Join(session));
         server.Main.OnClaim("leaveNuzoProgram", (session, _) => Leave(session));
         server.Feature<Purchases>().Booked += FreezePurchase;
-        server.Feature<AdRewards>().EarnsPoints = IsMember;
-        server.Feature<Referrals>().EarnsPoints = IsMember;
-        server.Feature<SeasonEvent>().EarnsPoints = IsMember;
-        server.Feature<FreeRewards>().Daily.ProgrammeWeek = account => IsMember(account) ? Tables.ProgrammeWeek : null;
-        server.Commands.Add("cash open|closed", "whether the cash programme takes new members", words =>
+        server.Feature<AdRewards>().EarnsPoints = IsLoyal;
+        server.Feature<Referrals>().EarnsPoints = IsLoyal;
+        server.Feature<SeasonEvent>().EarnsPoints = IsLoyal;
+        server.Feature<FreeRewards>().Daily.ProgrammeWeek = account => IsLoyal(account) ? Tables.ProgrammeWeek : null;
+        server.Commands.Add("cash open|closed", "whether the cash programme takes new players", words =>
             words is ["cash", ("open" or "closed") and var turn] ? TypedCommands.Do(() => IsOpen = turn == "open") : null);
         server.Commands.Add("cash cost POINTS", "what joining the cash programme costs", words =>
             words is ["cash", "cost", var count] && ushort.TryParse(count, out ushort cost) ? TypedCommands.Do(() => Cost = cost) : null);
     }
 
-    /// <summary>Members keep their dashboard while it is closed, so that they can withdraw and leave.</summary>
+    /// <summary>Loyal players keep their dashboard while it is closed, so that they can withdraw and leave.</summary>
     public bool IsOpen
     {
         get => _server.Switches[ClosedSwitch] is null;
@@ -49,7 +49,7 @@ public sealed class CashProgramme
 
     internal AccountRows<CashRecord> Records { get; }
 
-    public bool IsMember(Account account) => !account.IsResident && Records.Of(account).IsMember;
+    public bool IsLoyal(Account account) => !account.IsResident && Records.Of(account).IsLoyal;
 
     public string WorthOf(Account account, int points) => Records.Of(account).Money.WorthOf(points);
 
@@ -72,7 +72,7 @@ public sealed class CashProgramme
 
     void WriteRules(Session reader, JsonObject rules)
     {
-        rules["cashWithDraw"] = IsOpen || IsMember(reader.Account);
+        rules["cashWithDraw"] = IsOpen || IsLoyal(reader.Account);
         rules["cashWithDrawMembershipCost"] = Cost;
         rules["gameLeaveNuzoPoints"] = Tables.PointsLostByLeaving;
         rules["gameLeaveNuzoPointsPrivate"] = Tables.PointsLostByLeavingPrivate;
@@ -81,17 +81,17 @@ public sealed class CashProgramme
         Promotions.Write(_server, rules, Promotions.CashProgramme, hasPlayedEnough);
     }
 
-    void WriteMembership(JsonObject stats, Account account)
+    void WriteLoyalty(JsonObject stats, Account account)
     {
         var record = Records.Of(account);
-        stats["withDraw"] = record.IsMember;
+        stats["withDraw"] = record.IsLoyal;
         stats["nuzoProgramJoined"] = record.HasJoined;
     }
 
     void Join(Session session)
     {
         var account = session.Account;
-        if (IsMember(account) || TryAdmit(account))
+        if (IsLoyal(account) || TryAdmit(account))
             session.Send("nuzoProgramJoined", Balances(account));
         else
             session.Send("joinNuzoProgramErr", new() { ["nuzoPoints"] = account.Points });
@@ -104,7 +104,7 @@ public sealed class CashProgramme
             return false;
 
         var record = Records.Of(account);
-        record.IsMember = true;
+        record.IsLoyal = true;
         record.HasJoined = true;
         return Booking.Done == _server.Wallets.Book(account, Reasons.ProgrammeCost, take: [Reward.Points(Cost)], alsoWrite: () =>
         {
@@ -120,7 +120,7 @@ public sealed class CashProgramme
     /// <summary>It is the client that asks to leave after such a purchase. Until it does, the goods are frozen too.</summary>
     void FreezePurchase(Account account, Purchase purchase)
     {
-        if (IsMember(account))
+        if (IsLoyal(account))
             FreezeBought(account);
     }
 
@@ -128,7 +128,7 @@ public sealed class CashProgramme
     {
         var account = session.Account;
         var record = Records.Of(account);
-        record.IsMember = false;
+        record.IsLoyal = false;
         record.IsVerified = false;
         Reward[] frozen = [.. BoughtGoods.Kinds.Select(kind => new Reward(kind, Frozen(account, kind)))];
         _server.Wallets.Book(account, Reasons.Frozen, give: frozen, alsoWrite: () => Records.Put(account, record));

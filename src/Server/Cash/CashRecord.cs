@@ -7,7 +7,9 @@ sealed class CashRecord
 {
     public const int NoCountry = -1;
 
-    public bool IsMember { get; set; }
+    /// <summary>Stored under its first name.</summary>
+    [JsonPropertyName("IsMember")]
+    public bool IsLoyal { get; set; }
 
     public bool HasJoined { get; set; }
 

@@ -48,7 +48,7 @@ public sealed class EmailCodes
 
     string? FaultOfAsking(Account account) => _records.Of(account) switch
     {
-        { IsMember: false } or { Bank: null } => "Please connect an account first.",
+        { IsLoyal: false } or { Bank: null } => "Please connect an account first.",
         var record when record.BlockedUntil > _server.Now => Blocked,
         _ => _letters.TryUse(account.Id, _server.Now) ? null : Allowance.TooManyTries,
     };
@@ -70,7 +70,7 @@ public sealed class EmailCodes
         if (record.BlockedUntil > _server.Now)
             return Blocked;
         ForgetExpired();
-        if (!record.IsMember || !_open.TryGetValue(account.Id, out var open))
+        if (!record.IsLoyal || !_open.TryGetValue(account.Id, out var open))
             return "This code is no longer valid. Please ask for a new one.";
 
         record.IsVerified = typed == open.Code;

@@ -1,6 +1,6 @@
 namespace Server;
 
-/// <summary>The points that members of the cash programme win with a place, and lose by leaving a game.</summary>
+/// <summary>The points that loyal players win with a place, and lose by leaving a game.</summary>
 public sealed class GamePoints
 {
     readonly GameServer _server;
@@ -13,7 +13,7 @@ public sealed class GamePoints
 
     void OnSettled(Board board, Player player, int? place)
     {
-        if (!_server.Feature<CashProgramme>().IsMember(player.Account))
+        if (!_server.Feature<CashProgramme>().IsLoyal(player.Account))
             return;
         if (place is null)
             TakeForLeaving(board, player.Account);

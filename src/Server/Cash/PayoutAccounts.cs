@@ -24,7 +24,7 @@ public sealed class PayoutAccounts
     void Submit(Session session, Payload form)
     {
         var record = _programme.Records.Of(session.Account);
-        if (!record.IsMember)
+        if (!record.IsLoyal)
             Refuse(session, "You must join the NuzoCash Withdrawal Program first");
         else if (form["onlyCountry"].Flag == true)
             TakeCountry(session, record, form["countryId"].Int);

@@ -38,7 +38,7 @@ public sealed class Withdrawals
 
     static string? FaultOfAsking(CashRecord record) => record switch
     {
-        { IsMember: false } => "You must join the NuzoCash Withdrawal Program first",
+        { IsLoyal: false } => "You must join the NuzoCash Withdrawal Program first",
         { Country: null } or { Bank: null } => "Please connect an account first.",
         { IsVerified: false } => "Please verify your email address first.",
         { Open: not null } => "Your last withdrawal is still pending. Please wait until it is decided.",

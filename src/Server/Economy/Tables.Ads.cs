@@ -23,7 +23,7 @@ public static partial class Tables
 
     public static readonly Reward CardReward = Reward.Coins(100);
 
-    /// <summary>All of it for one ad after a game. Members of the cash programme get <see cref="PointsForOffer"/> with it.</summary>
+    /// <summary>All of it for one ad after a game. Loyal players get <see cref="PointsForOffer"/> with it.</summary>
     public static readonly IReadOnlyList<Reward> OfferList = [Reward.Coins(250), Reward.Diamonds(1)];
 
     public static readonly Reward PointsForOffer = Reward.Points(10);
@@ -51,7 +51,7 @@ public static partial class Tables
         Reward.Coins(1_000), Reward.Diamonds(3), Reward.Coins(400), Reward.VideoCredit(TimeSpan.FromMinutes(30)),
     ];
 
-    /// <summary>The keys of a result page. The points are for members of the cash programme.</summary>
+    /// <summary>The keys of a result page. The points are for loyal players.</summary>
     public static readonly IReadOnlyList<Reward> ResultBonuses = [Reward.Diamonds(1), Reward.Coins(150), Reward.Points(5)];
 
     public static readonly IReadOnlyList<Reward> ExtraRewards = [Reward.Coins(50), Reward.Coins(100)];

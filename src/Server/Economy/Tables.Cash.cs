@@ -62,7 +62,7 @@ public static partial class Tables
 
     static readonly int[] DailyPoints = [20, 30, 40, 50, 60, 80, 150];
 
-    /// <summary>A member's daily gifts are the usual ones with points on top.</summary>
+    /// <summary>A loyal player's daily gifts are the usual ones with points on top.</summary>
     public static IReadOnlyList<IReadOnlyList<Reward>> ProgrammeWeek =>
         [.. GiftWeek.Zip(DailyPoints, (gift, points) => new[] { gift, Reward.Points(points) })];
 

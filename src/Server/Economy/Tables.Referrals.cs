@@ -13,7 +13,7 @@ public static partial class Tables
 
     public const int MostReferralGems = 30;
 
-    /// <summary>For each invite of a member of the cash programme.</summary>
+    /// <summary>For each invite of a loyal player.</summary>
     public const int ReferralPoints = 5;
 
     /// <summary>For the invited friend, after the game that earns the referral.</summary>

@@ -23,7 +23,7 @@ public sealed class DailyGifts
         });
     }
 
-    /// <summary>The seven days of a member of the cash programme, each with all its items. Null for everybody else.</summary>
+    /// <summary>The seven days of a loyal player, each with all its items. Null for everybody else.</summary>
     public Func<Account, IReadOnlyList<IReadOnlyList<Reward>>?> ProgrammeWeek { get; set; } = _ => null;
 
     static string MemberKey(string day) => $"memberGift:{day}";

@@ -17,7 +17,7 @@ public sealed partial class PaidOnceTests
         [AdName.DoubleGameReward] = new(AfterGame, "Extra reward", game => ToOffer(game, "none")),
         [AdName.BonusGems] = new(AfterGame, "Bonus gems", game => ToOffer(game, "none")),
         [AdName.BonusCoins] = new(AfterGame, "Bonus coins", game => ToOffer(game, "none")),
-        [AdName.BonusNP] = new(AfterGame, "Bonus points", ToResultOfProgrammeMember),
+        [AdName.BonusNP] = new(AfterGame, "Bonus points", ToResultOfLoyalPlayer),
         [AdName.Gametolobbyrewards] = new("collectVideoRewardGameToLobby", "Coins", game => game.GoHomeWithAds().ReachLadder().Pass(2)),
         [AdName.FreeUndo] = new(Join, "Free undo", game => game.GoHomeWithAds().SetUp(), Then: "Start"),
         [AdName.FreeSix] = new(Join, "Free six", game => game.GoHomeWithAds().SetUp(), Then: "Start"),
@@ -130,7 +130,7 @@ public sealed partial class PaidOnceTests
         game.Pass(2.5);
     }
 
-    static void ToResultOfProgrammeMember(Testgame game)
+    static void ToResultOfLoyalPlayer(Testgame game)
     {
         game.World.Server.Feature<AdRewards>().EarnsPoints = _ => true;
         game.World.Wire.Edit("rulesSent", rules => rules["cashWithDraw"] = true);

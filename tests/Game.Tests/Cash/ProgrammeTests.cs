@@ -6,7 +6,7 @@ public sealed class ProgrammeTests
 {
     const long Bought = 50_000;
 
-    static bool IsMember(Testgame game) => game.World.Server.Feature<CashProgramme>().IsMember(game.Account);
+    static bool IsLoyal(Testgame game) => game.World.Server.Feature<CashProgramme>().IsLoyal(game.Account);
 
     [AvaloniaTheory]
     [InlineData("")]
@@ -17,20 +17,20 @@ public sealed class ProgrammeTests
     public void Bought_coins_are_frozen_and_given_back_once_on_a_wire_that_doubles_and_is_cut_at(string cutAt)
     {
         using var game = Testgame.AtHome().JoinAsPayingPlayer();
-        long whileMember = game.Account.Coins;
+        long whileLoyal = game.Account.Coins;
         game.OpenDashboard();
         game.World.Wire.CutAt(cutAt);
         game.World.Wire.Double(null);
 
         game.TapEach("Leave the programme");
         Insist(game, "Leave", until: () => !Withdrawmanager.instance.isLoyal);
-        Assert.Equal((false, whileMember + Bought, whileMember + Bought), (IsMember(game), game.Account.Coins, State.users.coins));
+        Assert.Equal((false, whileLoyal + Bought, whileLoyal + Bought), (IsLoyal(game), game.Account.Coins, State.users.coins));
 
         game.TapEach("Free Join", "Accept");
         Assert.True(game.Sees("You will lose 50K coins and 0 gems and your new balance will be 30K coins  and "
             + $"{game.Account.Diamonds} gems"));
         Insist(game, "Accept", until: () => Withdrawmanager.instance.isLoyal);
-        Assert.Equal((true, whileMember, whileMember), (IsMember(game), game.Account.Coins, State.users.coins));
+        Assert.Equal((true, whileLoyal, whileLoyal), (IsLoyal(game), game.Account.Coins, State.users.coins));
         Assert.Equal(Tables.WelcomePoints, State.users.nuzoPoints);
     }
 
@@ -38,15 +38,15 @@ public sealed class ProgrammeTests
     [InlineData(false, false)]
     [InlineData(true, false)]
     [InlineData(false, true)]
-    public void A_member_leaves_by_buying_coins_only_after_a_yes_and_the_payment(bool isOnBoard, bool isKilledAfterPaying)
+    public void A_loyal_player_leaves_by_buying_coins_only_after_a_yes_and_the_payment(bool isOnBoard, bool isKilledAfterPaying)
     {
         using var game = Testgame.AtHome().JoinAsPayingPlayer();
         if (isOnBoard)
             game.SitDown();
-        long whileMember = game.Account.Coins;
+        long whileLoyal = game.Account.Coins;
         Ask("Stay");
         Ask("Leave and buy", "Cancel");
-        Assert.True(IsMember(game));
+        Assert.True(IsLoyal(game));
 
         game.World.Wire.Answer("/purchases", 502, times: isKilledAfterPaying ? 1 : 0);
         Ask("Leave and buy");
@@ -59,8 +59,8 @@ public sealed class ProgrammeTests
         }
 
         game.Pass(3);
-        Assert.False(IsMember(game) || Withdrawmanager.instance.isLoyal);
-        Assert.Equal((whileMember + 2 * Bought, whileMember + 2 * Bought), (game.Account.Coins, State.users.coins));
+        Assert.False(IsLoyal(game) || Withdrawmanager.instance.isLoyal);
+        Assert.Equal((whileLoyal + 2 * Bought, whileLoyal + 2 * Bought), (game.Account.Coins, State.users.coins));
         Assert.True(State.checkPanelExisInPanelQueue(Popup.gemsandcoinsaddbackack));
 
         void Ask(params string[] answers)
@@ -71,13 +71,13 @@ public sealed class ProgrammeTests
     }
 
     [AvaloniaFact]
-    public void Video_credit_is_sold_to_a_member_without_a_question_and_ends_nothing()
+    public void Video_credit_is_sold_to_a_loyal_player_without_a_question_and_ends_nothing()
     {
         using var game = Testgame.AtHome().JoinAsPayingPlayer();
         game.AskFor(Shopsection.video);
         game.Click(game.Find<PaymentView>().payKey);
         game.Pass(3);
-        Assert.True(IsMember(game) && game.Account.HasVideoCredit(game.World.Server.Now));
+        Assert.True(IsLoyal(game) && game.Account.HasVideoCredit(game.World.Server.Now));
     }
 
     [AvaloniaFact]
@@ -114,7 +114,7 @@ public sealed class ProgrammeTests
     }
 
     [AvaloniaFact]
-    public void The_invitation_comes_once_a_day_while_the_rules_allow_it_and_never_to_a_former_member()
+    public void The_invitation_comes_once_a_day_while_the_rules_allow_it_and_never_to_a_formerly_loyal_player()
     {
         using var game = Testgame.AtHome();
         Assert.False(IsInvited());
@@ -138,7 +138,7 @@ public sealed class ProgrammeTests
     }
 
     [AvaloniaFact]
-    public void A_new_member_finds_points_in_the_daily_gifts_and_is_a_member_still_after_a_restart_for_maintenance()
+    public void A_new_loyal_player_finds_points_in_the_daily_gifts_and_is_loyal_still_after_a_restart_for_maintenance()
     {
         using var game = Testgame.AtHome().ComeBack(days: 1).OpenDashboard().JoinProgramme();
         game.TapEach("Back");

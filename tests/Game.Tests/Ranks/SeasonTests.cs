@@ -33,7 +33,7 @@ public sealed class SeasonTests
 
         long coins = game.Account.Coins;
         game.AllowedPopups.Add(Popup.ramadanranksrewarddisplayed);
-        game.ComeBackTomorrowAsMember().PassUntil(() => game.Sees("Reward For 1st Position Have Been Added"));
+        game.ComeBackTomorrowLoyal().PassUntil(() => game.Sees("Reward For 1st Position Have Been Added"));
         game.Tap("Collect");
         game.Pass(4);
 

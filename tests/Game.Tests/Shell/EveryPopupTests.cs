@@ -131,7 +131,7 @@ public sealed class EveryPopupTests
     static void WinSeasonDay(Testgame game)
     {
         game.InSeason("cash").GoHome().TapEach("Rankings", "Season");
-        game.Earn(xp: 450).ComeBackTomorrowAsMember();
+        game.Earn(xp: 450).ComeBackTomorrowLoyal();
     }
 
     /// <summary>No greeting of Eid comes in a player's first two sessions.</summary>

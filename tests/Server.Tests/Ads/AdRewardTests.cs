@@ -34,7 +34,7 @@ public sealed class AdRewardTests : WorldTests
     }
 
     [Fact]
-    public void Points_are_paid_only_to_members_of_the_cash_programme()
+    public void Points_are_paid_only_to_loyal_players()
     {
         Win();
         _person.Emit(AfterGame, """{"name":"nuzoPoints","quantity":5}""");

@@ -18,9 +18,9 @@ public sealed class CashTests : WorldTests
     [InlineData(true, false, 59, 0)]
     [InlineData(true, true, 60, 0)]
     [InlineData(false, false, 60, 0)]
-    public void Only_a_member_wins_points_and_only_in_a_public_game_that_was_long_enough(bool joins, bool isPrivate, int seconds, int won)
+    public void Only_a_loyal_player_wins_points_and_only_in_a_public_game_that_was_long_enough(bool joins, bool isPrivate, int seconds, int won)
     {
-        var (winner, leaver) = (World.Join(), Member());
+        var (winner, leaver) = (World.Join(), LoyalPlayer());
         if (joins)
             winner.Emit("joinNuzoProgram");
         long before = winner.Account.Points;
@@ -41,9 +41,9 @@ public sealed class CashTests : WorldTests
     [Theory]
     [InlineData(true, Tables.ReferralPoints)]
     [InlineData(false, 0)]
-    public void A_members_invitation_brings_both_sides_the_promised_points_once(bool isMember, int points)
+    public void A_loyal_players_invitation_brings_both_sides_the_promised_points_once(bool isLoyal, int points)
     {
-        var referrer = isMember ? Member() : World.Join();
+        var referrer = isLoyal ? LoyalPlayer() : World.Join();
         long before = referrer.Account.Points;
         var friend = World.Join("new", referralId: referrer.Id);
         World.Join("new", referralId: referrer.Id);
@@ -74,7 +74,7 @@ public sealed class CashTests : WorldTests
     [Fact]
     public void Wrong_codes_block_even_the_right_one_through_a_restart_and_another_address_must_be_proved_anew()
     {
-        var player = Member();
+        var player = LoyalPlayer();
         player.Emit("submitUserAccount", Form());
         player.Emit("verifyEmail");
         for (int tries = 0; tries < EmailCodes.MostWrongCodes; tries++)
@@ -97,7 +97,7 @@ public sealed class CashTests : WorldTests
     [Fact]
     public void One_withdrawal_is_open_at_a_time_it_outlives_the_server_and_the_operator_can_refuse_it()
     {
-        var player = Member();
+        var player = LoyalPlayer();
         player.Emit("submitUserAccount", Form());
         Verify(player);
         player.Emit("purchaseWithDrawPackage", Smallest);
@@ -123,7 +123,7 @@ public sealed class CashTests : WorldTests
         player.Emit("emailVerification", MailedCode(player));
     }
 
-    ScriptedPlayer Member()
+    ScriptedPlayer LoyalPlayer()
     {
         var player = World.Join();
         player.Emit("joinNuzoProgram");

@@ -26,26 +26,26 @@ public sealed class FirstWeekTests(ITestOutputHelper output)
         var unlucky = Play(Habit.Unlucky);
         var bold = Play(Habit.Bold);
         var reckless = Play(Habit.Reckless);
-        var member = Play(Habit.CashMember);
+        var loyal = Play(Habit.Loyal);
 
         // Only who stakes everything runs dry, and a newcomer has checked before each game that even they can pay.
-        Assert.All([casual, watcher, unlucky, member], week => Assert.Equal(0, week.TimesBroke));
+        Assert.All([casual, watcher, unlucky, loyal], week => Assert.Equal(0, week.TimesBroke));
         Assert.True(reckless.TimesBroke > 0);
 
         // The free gifts pay for a few small games a day, but not for a second purse, and less than the games do.
         Assert.InRange(casual.GiftCoins, Days * Habit.Casual.Games * Tables.Bets[0], StartCoins);
-        Assert.All([casual, watcher, bold, member], week => Assert.True(week.GiftCoins < week.PrizeCoins));
+        Assert.All([casual, watcher, bold, loyal], week => Assert.True(week.GiftCoins < week.PrizeCoins));
         Assert.InRange(watcher.GiftCoins, 2 * casual.GiftCoins, 5 * StartCoins);
         Assert.InRange(watcher.AdCoinsAGame, Tables.Bets[0], Tables.Bets[1]);
 
         // Higher bets come one after the other, and the league within the week.
         Assert.All(Tables.Bets.Zip(Tables.Bets.Skip(1)), step => Assert.True(step.Second <= LargestStepOfBets * step.First));
         Assert.True(watcher.Evenings[^1].HighestBet > casual.Evenings[0].HighestBet);
-        Assert.All([casual, watcher, member], week => Assert.True(week.Evenings[^1].HighestBet < Tables.Bets[^2]));
+        Assert.All([casual, watcher, loyal], week => Assert.True(week.Evenings[^1].HighestBet < Tables.Bets[^2]));
         Assert.InRange(casual.Evenings[^1].Level, Tables.FirstLeagueLevel, 2 * Tables.FirstLeagueLevel);
 
         Assert.All([casual, watcher, unlucky], ExpectSomethingButNotEverythingInReach);
-        Assert.InRange(member.Evenings[^1].Points, Tables.CashPackages[1].Points, Tables.CashPackages[^2].Points);
+        Assert.InRange(loyal.Evenings[^1].Points, Tables.CashPackages[1].Points, Tables.CashPackages[^2].Points);
     }
 
     static void ExpectSomethingButNotEverythingInReach(Week week)

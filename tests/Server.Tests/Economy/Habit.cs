@@ -10,5 +10,5 @@ sealed record Habit(string Name, int Games, double Daring, bool WatchesAds = fal
     public static readonly Habit Unlucky = new("unlucky", Games: 4, Daring: .1, IsUnlucky: true);
     public static readonly Habit Bold = new("bold", Games: 5, Daring: .5);
     public static readonly Habit Reckless = new("reckless", Games: 4, Daring: 1, IsUnlucky: true);
-    public static readonly Habit CashMember = new("points-earning", Games: 4, Daring: .1, EarnsPoints: true);
+    public static readonly Habit Loyal = new("points-earning", Games: 4, Daring: .1, EarnsPoints: true);
 }

@@ -63,9 +63,9 @@ public sealed class CashCrowdTests : WorldTests
         var account = person.Account;
         var ledger = World.Server.Ledger;
         var programme = World.Server.Feature<CashProgramme>();
-        bool isMember = programme.IsMember(account);
+        bool isLoyal = programme.IsLoyal(account);
         foreach (string kind in new[] { Reward.CoinsName, Reward.DiamondsName })
-            Assert.InRange(programme.Frozen(account, kind), 0, isMember ? ledger.Sum(account, kind, Reasons.Purchase) : 0);
+            Assert.InRange(programme.Frozen(account, kind), 0, isLoyal ? ledger.Sum(account, kind, Reasons.Purchase) : 0);
         Assert.InRange(ledger.Sum(account, Reward.PointsName, Reasons.ProgrammeWelcome), 0, Tables.WelcomePoints);
         Assert.Equal(ledger.Sum(account, Reward.PointsName), account.Points);
 

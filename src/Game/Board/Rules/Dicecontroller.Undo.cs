@@ -28,7 +28,7 @@ public sealed partial class Dicecontroller
         connection.CallFireBase("undo_clicked");
         if (state.users.diamonds < calculateUndoCost())
         {
-            // A member of the cash programme only gets a notice, which takes nothing away.
+            // A loyal player only gets a notice, which takes nothing away.
             if (!Withdrawmanager.instance.isLoyal)
                 resetUndoData();
             board.tellGemsLacking();

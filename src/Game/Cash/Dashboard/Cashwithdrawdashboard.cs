@@ -35,11 +35,11 @@ public sealed class Cashwithdrawdashboard : Component
         state.clearEverything();
         Scenemanager.load(Scene.lobby);
 
-        // A new member's daily gifts come with the profile, and so does what an answer that was lost has changed.
+        // A new player's daily gifts come with the profile, and so does what an answer that was lost has changed.
         state.requestOwnProfile();
     }
 
-    /// <summary>For whenever an answer may have been lost. Only the profile tells whether the player is a member.</summary>
+    /// <summary>For whenever an answer may have been lost. Only the profile tells whether the player is in the programme.</summary>
     public void refresh()
     {
         state.requestOwnProfile();
@@ -85,7 +85,7 @@ public sealed class Cashwithdrawdashboard : Component
         if (!Fetchprofile.isOwn(profile))
             return;
         state.noteOwnProfile();
-        programme.takeMembership(profile["stats"]);
+        programme.takeLoyalty(profile["stats"]);
         purse.takeFromServer(profile["assets"]);
         if (profile.Has("timeBasedAssets"))
             Reward.takeTimes(profile["timeBasedAssets"], profile["timeBasedRewards"]);
@@ -130,7 +130,7 @@ public sealed class Cashwithdrawdashboard : Component
         view.urNP.Text = $"{now.points}";
         view.earningThisWeek.Text = $"{now.week}";
         view.totalEarnings.Text = now.total;
-        view.showMembership(now.isLoyal, now.cost);
+        view.showLoyalty(now.isLoyal, now.cost);
         view.setBankName(now.bank);
     }
 

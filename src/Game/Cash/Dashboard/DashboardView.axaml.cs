@@ -2,7 +2,7 @@ using Avalonia.Controls;
 
 namespace Game;
 
-/// <summary>The page of the cash programme: the points on a stage, and below them the way in, or what a member can do.</summary>
+/// <summary>The page of the cash programme: the points on a stage, and below them the way in, or what a loyal player can do.</summary>
 public sealed partial class DashboardView : UserControl
 {
     public DashboardView()
@@ -11,13 +11,13 @@ public sealed partial class DashboardView : UserControl
         waysToEarn.showTiles(Cashstage.waysToEarn());
     }
 
-    public void showMembership(bool isMember, long cost)
+    public void showLoyalty(bool isLoyal, long cost)
     {
-        howtoEarn.IsVisible = !isMember;
-        JoinProgramContainer.IsVisible = !isMember;
-        howtoEarnCircularButton.IsVisible = isMember;
-        withdrawlHistoryAndEarningsContaiener.IsVisible = isMember;
-        afterJoiningConatainer.IsVisible = isMember;
+        howtoEarn.IsVisible = !isLoyal;
+        JoinProgramContainer.IsVisible = !isLoyal;
+        howtoEarnCircularButton.IsVisible = isLoyal;
+        withdrawlHistoryAndEarningsContaiener.IsVisible = isLoyal;
+        afterJoiningConatainer.IsVisible = isLoyal;
         loyalityProgrammeCostText.Text = $"{cost}";
         loyalityProgrammeCostText.IsVisible = cost != 0;
         joinKey.say(cost != 0 ? "Join" : "Free Join");

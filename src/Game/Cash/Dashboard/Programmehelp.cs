@@ -27,7 +27,7 @@ public sealed class Programmehelp : Cashpart
     {
         var view = new CashinfoView("How to earn", "points-1");
         view.add("cup", "Win games", "The first places earn points. Private games count only for VIP members.");
-        view.add("gift", "Daily gifts", "Each daily gift of a member has points in it.");
+        view.add("gift", "Daily gifts", "While you take part, each daily gift has points in it.");
         view.add("credits-1", "Watch videos", "After a game, a short video brings some more.");
         view.add("two-friends", "Invite friends", "Each friend who comes to play brings you points.");
         return view;

@@ -1,7 +1,7 @@
 namespace Game;
 
 /// <summary>
-/// A member who buys coins or gems leaves the programme: only after a yes, and only once the server has that very purchase.
+/// A loyal player who buys coins or gems leaves the programme: only after a yes, and only once the server has that very purchase.
 /// The yes is kept on the disk, as the purchase is.
 /// </summary>
 public sealed class Leavingpurchase : Component
@@ -18,16 +18,16 @@ public sealed class Leavingpurchase : Component
     /// <summary>Starts the purchase at once, or after the question.</summary>
     public static void askIfNeeded(StoreProducts bundle, Action buy)
     {
-        bool isMember = Withdrawmanager.instance.isLoyal;
-        if (!isMember)
+        bool isLoyal = Withdrawmanager.instance.isLoyal;
+        if (!isLoyal)
             forgetYes();
-        if (isMember && bundle.items.Any(item => item.name is Rewarditem.coins or Rewarditem.diamonds))
+        if (isLoyal && bundle.items.Any(item => item.name is Rewarditem.coins or Rewarditem.diamonds))
             instance?.ask(bundle, buy);
         else
             buy();
     }
 
-    /// <summary>A yes counts for one membership. Within that, each purchase of the same goods is asked about anew.</summary>
+    /// <summary>A yes counts until the player leaves. Within that, each purchase of the same goods is asked about anew.</summary>
     public static void forgetYes() => Device.Preferences.Delete(yesKey);
 
     internal static void leaveNuzoCashProgram(StoreProducts bought)

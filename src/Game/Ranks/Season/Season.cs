@@ -52,7 +52,7 @@ public sealed class Season
 
     public IReadOnlyList<Wonrank> cashpackages { get; private set; } = [];
 
-    /// <summary>The player has left the event's popup for the cash programme. No popup opens until they are back as a member.</summary>
+    /// <summary>The player has left the event's popup for the cash programme. No popup opens until they are back, and loyal.</summary>
     public bool trackUserIfDontJoinNuzoProgramForRamadanNuzoRanks { get; set; }
 
     public string picture => asiaCupEnabled ? "cup" : cashpackages.Count > 0 ? "cash-3" : "crescent";

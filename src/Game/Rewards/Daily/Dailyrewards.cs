@@ -9,7 +9,7 @@ public sealed class Dailyrewards : Component
 
     Routine? openedByHand;
 
-    /// <summary>Members of the cash programme have a week of their own, in which a day may pay several things.</summary>
+    /// <summary>Loyal players have a week of their own, in which a day may pay several things.</summary>
     static List<Nuzocashdailyreward> week =>
         Withdrawmanager.instance is { isLoyal: true, nuzocashdailyrewards: [_, ..] days }
             ? days

@@ -5,7 +5,7 @@ namespace Game;
 /// <summary>A friend whose reward is open, or the empty place of the next one.</summary>
 public sealed partial class InviteCard : UserControl
 {
-    /// <param name="pointsEarned">Only for a member of the cash programme.</param>
+    /// <param name="pointsEarned">Only for a loyal player.</param>
     internal InviteCard(RefferralsData? friend, long gemsEarned, int? pointsEarned)
     {
         InitializeComponent();

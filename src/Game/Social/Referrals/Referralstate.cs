@@ -18,7 +18,7 @@ public sealed record Referralstate
 
     public int maxDiamonds { get; init; }
 
-    /// <summary>What each invite earns a member of the cash programme, and what that is worth.</summary>
+    /// <summary>What each invite earns a loyal player, and what that is worth.</summary>
     public int minNPs { get; init; }
 
     public string locValue { get; init; } = "";

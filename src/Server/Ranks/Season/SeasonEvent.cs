@@ -48,7 +48,7 @@ public sealed partial class SeasonEvent
 
     public RankList Monthly { get; }
 
-    /// <summary>Whether somebody is a member of the cash programme. Only members win the cash prizes.</summary>
+    /// <summary>Whether somebody is in the cash programme. Only loyal players win the cash prizes.</summary>
     public Func<Account, bool> EarnsPoints { get; set; } = _ => false;
 
     /// <summary>What the operator has chosen: <see cref="Off"/>, <see cref="ByCalendar"/> or the name of a kind.</summary>

@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <summary>The cash programme's points in a result. Only its members see them, and only their own.</summary>
+/// <summary>The cash programme's points in a result. Only loyal players see them, and only their own.</summary>
 public static class Nuzopointsgameend
 {
     const string hidden = "****";

@@ -4,7 +4,7 @@ using Avalonia.Controls.Primitives;
 namespace Game;
 
 /// <summary>Joining and leaving on the dashboard, each behind its question.</summary>
-public sealed class Programmemembership : Cashpart
+public sealed class Programmeloyalty : Cashpart
 {
     const double tilesHeight = 150;
     const double tilesSpacing = 12;
@@ -14,7 +14,7 @@ public sealed class Programmemembership : Cashpart
     readonly PanelAnimManager<Question> leaveProgramPanel;
     bool wasLoyal = programme.isLoyal;
 
-    public Programmemembership(Cashwithdrawdashboard dashboard) : base(dashboard)
+    public Programmeloyalty(Cashwithdrawdashboard dashboard) : base(dashboard)
     {
         termsandconditionpanel = new(this, Level.Tray, buildTerms) { onDismiss = hidetermsandconditionpanel };
         acknowlogmentForPayingUsers = new(this, Level.Question, buildAcknowledgement) { onDismiss = ondeclineAck };
@@ -83,8 +83,8 @@ public sealed class Programmemembership : Cashpart
     {
         var terms = new CashinfoView("Terms", "points-1");
         terms.add("cash-1", "Play money only", "No real money is paid out here. Never enter real bank details.");
-        terms.add("lock", "Purchases are put aside", "They are frozen while you are a member, and come back when you leave.");
-        terms.add("shop", "Buying ends the membership", "If you buy coins or gems, you leave the programme. You are asked first.");
+        terms.add("lock", "Purchases are put aside", "They are frozen while you take part, and come back when you leave.");
+        terms.add("shop", "Buying takes you out", "If you buy coins or gems, you leave the programme. You are asked first.");
         terms.add("door", "Play to the end", "Leaving a game costs points, and a very short game earns none.");
         terms.acceptKey.IsVisible = true;
         terms.acceptKey.onTap(onAcceptAggriment);
@@ -114,7 +114,7 @@ public sealed class Programmemembership : Cashpart
     Question buildAcknowledgement()
     {
         var question = new Question { Picture = Art.Picture("lock") };
-        question.sayTitle("While you are a member");
+        question.sayTitle("While you take part");
         question.sayNo("Cancel", ondeclineAck);
         question.sayYes("Accept", joinProgramInformServer);
         return question;
