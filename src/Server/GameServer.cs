@@ -11,17 +11,23 @@ public sealed class GameServer : IDisposable
 {
     public const string DatabaseFile = "server.db";
 
-    readonly Action<Action> _post;
+    readonly ILoop _loop;
     readonly Database? _ownDatabase;
     readonly Dictionary<string, ILine> _lines;
     readonly List<object> _features = [];
     volatile bool _isStopped;
 
+    /// <param name="post">Runs what it is given in that order, on one thread.</param>
     /// <param name="database">One that outlives this server; without it the server opens its own in the data folder.</param>
     public GameServer(ServerSettings settings, Action<Action> post, Database? database = null)
+        : this(settings, new PlainLoop(post), database)
+    {
+    }
+
+    internal GameServer(ServerSettings settings, ILoop loop, Database? database = null)
     {
         Settings = settings;
-        _post = post;
+        _loop = loop;
         Chance = settings.NewChance();
         string? file = settings.DataFolder is null ? null : Path.Combine(settings.DataFolder, DatabaseFile);
         _ownDatabase = database is null ? Database.Open(file, settings.Log, settings.OnDiskTrouble) : null;
@@ -34,9 +40,9 @@ public sealed class GameServer : IDisposable
         Tokens = new Tokens(Database, Accounts);
         Ledger = new Ledger(this);
         Wallets = new Wallets(this);
-        Main = new EventLine(this, socket => new SocketIoPeer(socket, Time, Post));
-        Club = new EventLine(this, socket => new SocketIoPeer(socket, Time, Post));
-        Chat = new EventLine(this, socket => new PlainPeer(socket, Time, Post));
+        Main = new EventLine(this, (socket, post) => new SocketIoPeer(socket, Time, post));
+        Club = new EventLine(this, (socket, post) => new SocketIoPeer(socket, Time, post));
+        Chat = new EventLine(this, (socket, post) => new PlainPeer(socket, Time, post));
         Voice = new VoiceRelay(this);
         _lines = new() { ["/socket.io"] = Main, ["/club/socket.io"] = Club, ["/chat"] = Chat, ["/voice"] = Voice };
         Profiles = new Profiles(this);
@@ -99,14 +105,24 @@ public sealed class GameServer : IDisposable
 
     public void Log(string text) => Settings.Log(text);
 
-    public void Post(Action action) => _post(() =>
-    {
-        if (_isStopped)
-            return;
+    public void Post(Action action) => _loop.Post(() => Do(action));
 
-        Calendar.CatchUp();
-        Guard(action);
-    });
+    /// <summary>As <see cref="Post"/>, for what one connection or request asks.</summary>
+    /// <param name="caller">Its <see cref="Addresses.Caller"/>.</param>
+    internal Action<Action> WayInFor(string? caller)
+    {
+        var post = _loop.WayInFor(caller);
+        return action => post(() => Do(action));
+    }
+
+    /// <summary>For a handler that needs something slow. What the same sender has sent meanwhile is handled after it.</summary>
+    /// <param name="work">Is done beside the loop, and must not touch the server.</param>
+    /// <param name="goOn">Gets the work when it is done, or has failed.</param>
+    internal void Beside<T>(Func<T> work, Action<Task<T>> goOn)
+    {
+        var task = new Task<T>(work);
+        _loop.Beside(task.RunSynchronously, () => Do(() => goOn(task)));
+    }
 
     /// <summary>Runs the action now. If it throws, that is logged, what it wrote in an open transaction is undone, and the caller goes on.</summary>
     public void Guard(Action action)
@@ -257,6 +273,15 @@ public sealed class GameServer : IDisposable
         _features.Add(new GiftPackages(this));
         _features.Add(new RoomGifts(this));
         _features.Add(new RoomResidents(this));
+    }
+
+    void Do(Action action)
+    {
+        if (_isStopped)
+            return;
+
+        Calendar.CatchUp();
+        Guard(action);
     }
 
     ILine? LineAt(Uri address) => _lines.GetValueOrDefault(address.AbsolutePath.TrimEnd('/'));

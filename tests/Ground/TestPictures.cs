@@ -41,6 +41,34 @@ public static class TestPictures
         return file;
     }
 
+    /// <summary>A small file that keeps a decoder busy: each of many scans touches every block of a large picture.</summary>
+    public static byte[] Slow()
+    {
+        const int Side = 2048;
+        const int Blocks = Side * Side / 64;
+        const int Bands = 49;
+        byte[] side = [Side >> 8, Side & 0xFF];
+
+        // Each code is one bit long: in the first scan a block without change, in the others "nothing in the next 16,384 blocks".
+        byte[] oneCode = [1, .. new byte[15]];
+        byte[] nothing = new byte[Blocks / 16_384 * 15 / 8 + 1];
+        byte[] Scan(int band, byte precision) => [.. Segment(0xDA, [1, 1, 0x00, (byte)band, (byte)band, precision]), .. nothing];
+        var bands = Enumerable.Range(1, Bands);
+        return
+        [
+            0xFF, 0xD8,
+            .. Segment(0xDB, [0, .. Enumerable.Repeat((byte)1, 64)]),
+            .. Segment(0xC2, [8, .. side, .. side, 3, 1, 0x11, 0, 2, 0x11, 0, 3, 0x11, 0]),
+            .. Segment(0xC4, [0x00, .. oneCode, 0]),
+            .. Segment(0xC4, [0x10, .. oneCode, 0xE0]),
+            .. Segment(0xDA, [3, 1, 0x00, 2, 0x00, 3, 0x00, 0, 0, 1]),
+            .. new byte[3 * Blocks / 8],
+            .. bands.SelectMany(band => Scan(band, precision: 0x01)),
+            .. bands.SelectMany(band => Scan(band, precision: 0x10)),
+            0xFF, 0xD9,
+        ];
+    }
+
     public static byte[] Named(string kind) => kind switch
     {
         "bomb" => Bomb(),
@@ -49,6 +77,8 @@ public static class TestPictures
         "endless" => new byte[40 * 1024 * 1024],
         _ => [],
     };
+
+    static byte[] Segment(byte kind, byte[] data) => [0xFF, kind, 0, (byte)(data.Length + 2), .. data];
 
     /// <summary>"r" or "b" for the upper left and the upper right corner, then for the lower ones.</summary>
     public static string Corners(byte[] file)

@@ -36,7 +36,7 @@ public sealed class LocalHost : IAsyncDisposable, IHttpApplication<HttpContext>
     LocalHost(ServerSettings settings, IPAddress address, int port)
     {
         // The database opens on the loop while the port opens here.
-        _server = _loop.RunAsync(() => new GameServer(settings, _loop.Post));
+        _server = _loop.RunAsync(() => new GameServer(settings, _loop));
         _callers = new(settings.Proxies);
         _requests = new(_loop);
         var quiet = NullLoggerFactory.Instance;

@@ -1,30 +1,54 @@
-using System.Collections.Concurrent;
+using System.Diagnostics;
 
 namespace Server;
 
 /// <summary>The one thread on which a hosted server does all its work.</summary>
-sealed class ServerLoop
+sealed class ServerLoop : ILoop
 {
-    readonly BlockingCollection<Action> _work = [];
+    const string ThisMachine = "";
+
+    /// <summary>The processor is needed for the games.</summary>
+    const int MostBeside = 2;
+
+    /// <summary>Also the lock that guards it, and the sign that something has come.</summary>
+    readonly FairQueue _queue = new();
+
+    readonly TaskFactory _beside = new(new ConcurrentExclusiveSchedulerPair(TaskScheduler.Default, MostBeside).ConcurrentScheduler);
+
+    FairQueue.Visitor? _served;
+    bool _isHeld;
+    bool _isEnding;
 
     public ServerLoop() => new Thread(Run) { Name = "Server", IsBackground = true }.Start();
 
-    public void Post(Action action)
+    public void Post(Action step) => Change(() => _queue.Add(step));
+
+    public Action<Action> WayInFor(string? caller)
     {
-        try
-        {
-            _work.Add(action);
-        }
-        catch (InvalidOperationException)
-        {
-            // A late timer of a server that has ended.
-        }
+        FairQueue.Visitor visitor;
+        lock (_queue)
+            visitor = _queue.Welcome(caller ?? ThisMachine);
+        return step => Change(() => _queue.Add(visitor, step));
     }
 
-    public Task<T> RunAsync<T>(Func<T> work)
+    public void Beside(Action work, Action goOn)
+    {
+        var visitor = _served;
+        _isHeld = visitor is not null;
+        _beside.StartNew(work).ContinueWith(_ => Post(() =>
+        {
+            goOn();
+            if (visitor is not null)
+                Change(() => _queue.Release(visitor, TimeSpan.Zero));
+        }));
+    }
+
+    public Task<T> RunAsync<T>(Func<T> work) => RunAsync(work, Post);
+
+    public Task<T> RunAsync<T>(Func<T> work, Action<Action> post)
     {
         var result = new TaskCompletionSource<T>(TaskCreationOptions.RunContinuationsAsynchronously);
-        Post(() =>
+        post(() =>
         {
             try
             {
@@ -40,14 +64,41 @@ sealed class ServerLoop
 
     public Task EndAsync(Action last) => RunAsync(() =>
     {
-        _work.CompleteAdding();
+        _isEnding = true;
         last();
         return true;
     });
 
     void Run()
     {
-        foreach (var action in _work.GetConsumingEnumerable())
-            action();
+        while (Next() is var (step, visitor))
+        {
+            _served = visitor;
+            _isHeld = false;
+            long start = Stopwatch.GetTimestamp();
+            step();
+            if (visitor is not null && !_isHeld)
+                Change(() => _queue.Release(visitor, Stopwatch.GetElapsedTime(start)));
+        }
+    }
+
+    /// <summary>Null after the last.</summary>
+    (Action Step, FairQueue.Visitor? Visitor)? Next()
+    {
+        lock (_queue)
+        {
+            while (_queue.IsEmpty && !_isEnding)
+                Monitor.Wait(_queue);
+            return _queue.IsEmpty ? null : _queue.Take();
+        }
+    }
+
+    void Change(Action change)
+    {
+        lock (_queue)
+        {
+            change();
+            Monitor.Pulse(_queue);
+        }
     }
 }

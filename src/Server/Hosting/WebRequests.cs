@@ -57,6 +57,6 @@ sealed class WebRequests(ServerLoop loop) : IDisposable
         if (await ReadBodyAsync(context, largest) is not { } body)
             return WebAnswer.TooLarge;
         var step = server.Web.Prepare(call with { Body = body });
-        return await loop.RunAsync(() => server.Answer(step));
+        return await loop.RunAsync(() => server.Answer(step), loop.WayInFor(address.Caller()));
     }
 }

@@ -13,13 +13,13 @@ public sealed class EventLine : ILine
     const int UsualLimit = 64 * 1024;
 
     readonly GameServer _server;
-    readonly Func<WebSocket, Peer> _peerOf;
+    readonly Func<WebSocket, Action<Action>, Peer> _peerOf;
     readonly Receipts _receipts;
     readonly Dictionary<string, Subject> _subjects = [];
     readonly Dictionary<string, Session> _sessions = [];
     Queue<Action>? _held;
 
-    internal EventLine(GameServer server, Func<WebSocket, Peer> peerOf)
+    internal EventLine(GameServer server, Func<WebSocket, Action<Action>, Peer> peerOf)
     {
         _server = server;
         _peerOf = peerOf;
@@ -129,11 +129,12 @@ public sealed class EventLine : ILine
     async Task ILine.ServeAsync(Uri address, WebSocket socket, CancellationToken stop)
     {
         Session? session = null;
-        var peer = _peerOf(socket);
+        var post = _server.WayInFor(address.Caller());
+        var peer = _peerOf(socket, post);
         peer.Joined = () => Run(() => session = Admit(address, peer));
         peer.Heard = message => Run(() => Handle(session, message));
         await peer.RunAsync(stop);
-        _server.Post(() => Run(() => Leave(session)));
+        post(() => Run(() => Leave(session)));
     }
 
     Subject SubjectOf(string name)

@@ -44,7 +44,7 @@ public sealed class VoiceRelay : ILine
         var link = new VoiceLink(socket, _server.Time);
         var admission = new TaskCompletionSource<RelayMember?>(TaskCreationOptions.RunContinuationsAsynchronously);
         using var stopping = stop.Register(() => admission.TrySetResult(null));
-        _server.Post(() => admission.TrySetResult(Admit(address.Parameter("ticket"), link)));
+        _server.WayInFor(address.Caller())(() => admission.TrySetResult(Admit(address.Parameter("ticket"), link)));
         if (await admission.Task is not { } member)
         {
             link.Close();

@@ -84,9 +84,9 @@ public sealed partial class LocalHostTests : IDisposable
 
     Task<LocalHost> StartAsync() => LocalHost.StartAsync(new() { DataFolder = _folder }, IPAddress.Loopback, 0);
 
-    async Task<Payload> CreateTokenAsync(LocalHost host)
+    async Task<Payload> CreateTokenAsync(LocalHost host, string deviceId = DeviceId)
     {
-        string json = $$"""{"deviceId":"{{DeviceId}}","referralId":"","image":"{{new string('+', 400_000)}}"}""";
+        string json = $$"""{"deviceId":"{{deviceId}}","referralId":"","image":"{{new string('+', 400_000)}}"}""";
         using var body = new StringContent(Uri.EscapeDataString(json), Encoding.ASCII, "application/x-www-form-urlencoded");
         using var answer = await _http.PostAsync(new Uri(host.Address, "/users/createToken"), body);
         return Payload.Parse(await answer.Content.ReadAsStringAsync());

@@ -1,0 +1,87 @@
+using System.Text.Json.Nodes;
+
+namespace Server.Tests;
+
+// One who does their worst, and a second player who must not feel it.
+public sealed partial class LocalHostTests
+{
+    const int Crowd = 60;
+
+    [Theory]
+    [InlineData("events")]
+    [InlineData("requests")]
+    [InlineData("arrivals")]
+    public async Task Whoever_piles_up_work_keeps_nobody_else_waiting(string kind)
+    {
+        await using var host = await StartAsync();
+        using var player = await SignInAsync(host, await CreateTokenAsync(host));
+        var identity = await CreateTokenAsync(host, "another-device-of-the-crowd");
+        using var other = await SignInAsync(host, identity);
+        using var started = new SemaphoreSlim(0);
+        int done = 0;
+        void TakeLong()
+        {
+            started.Release();
+            Thread.Sleep(20);
+            done++;
+        }
+
+        await host.AskAsync(server =>
+        {
+            server.Main.On("slow", (_, _) => TakeLong());
+            server.Main.SignedIn += _ => TakeLong();
+            server.Web.Get("/slow", _ =>
+            {
+                TakeLong();
+                return WebAnswer.Text("");
+            });
+            return true;
+        });
+        Func<Task> trouble = kind switch
+        {
+            "events" => () => SayAsync(other, """42["slow"]"""),
+            "requests" => () => _http.GetStringAsync(new Uri(host.Address, "/slow"), _patience.Token),
+            _ => () => SayHelloAsync(host, identity),
+        };
+
+        var crowd = Task.WhenAll(Enumerable.Range(0, Crowd).Select(_ => trouble()));
+        await started.WaitAsync(_patience.Token);
+        await SayAsync(player, """42["sendRules"]""");
+        await HearAsync(player, "rulesSent");
+
+        Assert.InRange(done, 0, Crowd / 3);
+        await crowd;
+    }
+
+    [Fact]
+    public async Task A_picture_that_takes_long_to_look_at_holds_up_only_what_its_sender_sends_after_it()
+    {
+        await using var host = await StartAsync();
+        using var player = await SignInAsync(host, await CreateTokenAsync(host));
+        using var painter = await SignInAsync(host, await CreateTokenAsync(host, "another-device-of-a-painter"));
+        var picture = new JsonObject { ["image"] = Convert.ToBase64String(TestPictures.Slow()) };
+        List<string> order = [];
+        await host.AskAsync(server =>
+        {
+            server.Feature<ProfileEdits>().Changed += painted => order.Add(painted.Name == "Vincent" ? "name" : "picture");
+            server.Rules.Writing += (_, _) => order.Add("rules");
+            return true;
+        });
+
+        await SayAsync(painter, $"""42["updateProfile",{picture.ToJsonString()}]""");
+        await SayAsync(painter, """42["updateProfile",{"name":"Vincent"}]""");
+        await SayAsync(player, """42["sendRules"]""");
+        await HearAsync(painter, "profileUpdated");
+        await HearAsync(painter, "profileUpdated");
+
+        Assert.Equal(["rules", "picture", "name"], order);
+    }
+
+    /// <summary>Connects as one who is signed in already, and is gone again at once.</summary>
+    async Task SayHelloAsync(LocalHost host, Payload identity)
+    {
+        using var socket = await OpenAsync(host, $"/socket.io/?EIO=4&transport=websocket&accessToken={identity["accessToken"].Text}");
+        await SayAsync(socket, "40");
+        await new FrameReader(socket).ReadAsync(_patience.Token);
+    }
+}
