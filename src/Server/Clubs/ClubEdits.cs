@@ -20,9 +20,6 @@ public sealed class ClubEdits
     readonly ClubRegister _clubs;
     readonly Pictures _pictures;
 
-    /// <summary>Decoding a picture holds up the loop for a moment.</summary>
-    readonly Allowance _uploads = new(times: 6, seconds: 60);
-
     public ClubEdits(GameServer server)
     {
         _server = server;
@@ -48,7 +45,7 @@ public sealed class ClubEdits
         if (_clubs.Find(request["clubId"].Text) is not { } club || club.OwnerId != session.Account.Id)
             _server.RefuseInClubs(session, "Only its owner can change a club.", RequestIds.IdOf(request));
         else if (request.Has("image"))
-            EditPicture(session, club, request["image"].OnlyText, RequestIds.IdOf(request));
+            EditPicture(session, club, request["image"], RequestIds.IdOf(request));
         else if (request["name"].OnlyText is { Length: > 0 } name)
             EditName(session, club, name.Trim());
         else if (request["description"].OnlyText is { Length: > 0 } announcement)
@@ -84,20 +81,19 @@ public sealed class ClubEdits
     }
 
     /// <summary>An address is only compared with those of the server's own avatars, and never fetched.</summary>
-    void EditPicture(Session session, Club club, string? image, string? requestId)
+    void EditPicture(Session session, Club club, Payload image, string? requestId)
     {
-        if (Avatars.PicturePaths.FirstOrDefault(path => session.Link(path) == image) is { } avatar)
-        {
-            Change(session, fault: null, club with { Picture = avatar }, "picture", image!, requestId);
-            return;
-        }
+        if (Avatars.PicturePaths.FirstOrDefault(path => session.Link(path) == image.OnlyText) is { } avatar)
+            Change(session, fault: null, club with { Picture = avatar }, "picture", session.Link(avatar), requestId);
+        else
+            _pictures.Check(session.Account, image, check => TakePicture(session, club.Id, check, requestId));
+    }
 
-        var check = _uploads.TryUse(club.OwnerId, _server.Now)
-            ? PictureCheck.Of(image)
-            : new(null, Allowance.TooManyTries);
-        if (check.Jpeg is null)
+    void TakePicture(Session session, string clubId, PictureCheck check, string? requestId)
+    {
+        if (check.Jpeg is null || _clubs.Find(clubId) is not { } club)
         {
-            _server.RefuseInClubs(session, check.Refusal, requestId);
+            _server.RefuseInClubs(session, check.Jpeg is null ? check.Refusal : NotPossible, requestId);
             return;
         }
 

@@ -15,6 +15,8 @@ public sealed record PictureCheck(byte[]? Jpeg, string Refusal)
     const int LongestSideKept = 256;
     const int Quality = 88;
 
+    static readonly TimeSpan LongestLook = TimeSpan.FromSeconds(1);
+
     public static PictureCheck Of(string? base64)
     {
         if (base64?.Length > Pictures.LargestEvent)
@@ -23,15 +25,15 @@ public sealed record PictureCheck(byte[]? Jpeg, string Refusal)
         if (!Convert.TryFromBase64String(base64 ?? "", bytes, out int length) || length == 0)
             return new(null, NoPicture);
 
-        using var data = SKData.CreateCopy(bytes.AsSpan(0, length));
-        using var codec = SKCodec.Create(data);
+        // A small file can keep the decoder busy for many seconds.
+        using var codec = SKCodec.Create(new TimedFile(bytes, length, LongestLook));
         if (codec is not { EncodedFormat: SKEncodedImageFormat.Jpeg or SKEncodedImageFormat.Png })
             return new(null, NoPicture);
 
         // Read from the head alone: a small file may claim a picture that would fill the memory.
         if (Math.Max(codec.Info.Width, codec.Info.Height) > LongestSideTaken)
             return new(null, TooLarge);
-        using var picture = IsWhole(codec) ? SKImage.FromEncodedData(data) : null;
+        using var picture = IsWhole(codec) ? SKImage.FromEncodedData(bytes.AsSpan(0, length)) : null;
         return picture is null ? new(null, NoPicture) : new(PaintAnew(picture), "");
     }
 

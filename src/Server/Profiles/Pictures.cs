@@ -1,3 +1,5 @@
+using Wire;
+
 namespace Server;
 
 /// <summary>The pictures that players and clubs have uploaded, one for each owner, served as base64 text.</summary>
@@ -8,10 +10,19 @@ public sealed class Pictures
 
     const string Folder = "/pictures/";
 
+    /// <summary>Of all accounts. Whoever comes after them would wait too long.</summary>
+    const int MostInWork = 8;
+
+    readonly GameServer _server;
     readonly Database _database;
+    readonly Allowance _uploads = new(times: 6, seconds: 60);
+
+    /// <summary>The accounts whose uploads are being looked at, one of each.</summary>
+    readonly HashSet<string> _inWork = [];
 
     public Pictures(GameServer server)
     {
+        _server = server;
         _database = server.Database;
         _database.Upgrade("pictures", "CREATE TABLE pictures (owner TEXT PRIMARY KEY, text TEXT NOT NULL)");
         server.Accounts.DeleteAlong("pictures", "owner");
@@ -20,6 +31,25 @@ public sealed class Pictures
 
     /// <summary>Clients keep pictures by their address, so each picture has another. An old address shows the owner's newest.</summary>
     public static string PathOf(string owner, byte[] jpeg) => $"{Folder}{owner}.{Fingerprint.Of(jpeg)}.txt";
+
+    /// <summary>Looks at an upload beside the loop, and then goes on if its account is still there.</summary>
+    public void Check(Account uploader, Payload base64, Action<PictureCheck> goOn)
+    {
+        bool isTooMuch = _inWork.Count >= MostInWork || _inWork.Contains(uploader.Id) || !_uploads.TryUse(uploader.Id, _server.Now);
+        if (isTooMuch)
+        {
+            goOn(new(null, Allowance.TooManyTries));
+            return;
+        }
+
+        _inWork.Add(uploader.Id);
+        _server.Beside(() => PictureCheck.Of(base64.OnlyText), check =>
+        {
+            _inWork.Remove(uploader.Id);
+            if (_server.Accounts.Find(uploader.Id) == uploader)
+                goOn(check.GetAwaiter().GetResult());
+        });
+    }
 
     /// <param name="owner">An id of the server's own making.</param>
     /// <param name="jpeg">From a <see cref="PictureCheck"/>.</param>

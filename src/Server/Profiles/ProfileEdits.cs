@@ -11,9 +11,6 @@ public sealed class ProfileEdits
     readonly GameServer _server;
     readonly Pictures _pictures;
 
-    /// <summary>Decoding a picture holds up the loop for a moment.</summary>
-    readonly Allowance _uploads = new(times: 6, seconds: 60);
-
     readonly Allowance _edits = new(times: 30, seconds: 60);
 
     public ProfileEdits(GameServer server)
@@ -33,15 +30,26 @@ public sealed class ProfileEdits
     public event Action<Account>? Changed;
 
     /// <summary>A new player's picture from the sign-in service. It costs nothing and starts no wait, so only the first is taken.</summary>
-    internal void TakeSocialPicture(Account account, string? base64)
+    internal void TakeSocialPicture(Account account, Payload base64, Action goOn)
     {
-        bool isWanted = account is { Picture: "", Identity.Kind: Identity.Facebook } && !string.IsNullOrEmpty(base64);
-        if (!isWanted || !_uploads.TryUse(account.Id, _server.Now) || PictureCheck.Of(base64).Jpeg is not { } jpeg)
-            return;
-        _server.Database.Transaction(() =>
+        if (account is not { Picture: "", Identity.Kind: Identity.Facebook } || string.IsNullOrEmpty(base64.OnlyText))
         {
-            Store(account, jpeg, account.NextFreePicture);
-            _server.Accounts.Save(account);
+            goOn();
+            return;
+        }
+
+        _pictures.Check(account, base64, check =>
+        {
+            if (check.Jpeg is { } jpeg)
+            {
+                _server.Database.Transaction(() =>
+                {
+                    Store(account, jpeg, account.NextFreePicture);
+                    _server.Accounts.Save(account);
+                });
+            }
+
+            goOn();
         });
     }
 
@@ -67,7 +75,7 @@ public sealed class ProfileEdits
 
     void Change(Session session, string? fault, Action<Account> change, string key, JsonNode value, string message)
     {
-        if ((fault ?? FaultOfHaste(_edits, session)) is { } refusal)
+        if ((fault ?? FaultOfHaste(session)) is { } refusal)
         {
             Refuse(session, refusal);
             return;
@@ -82,13 +90,13 @@ public sealed class ProfileEdits
     void EditPicture(Session session, Payload request)
     {
         if (request["imageSource"].Text == "facebook" && request["displayMessage"].Flag != true)
-        {
-            TakeSocialPicture(session.Account, request["image"].OnlyText);
-            ConfirmPicture(session, request, gems: 0);
-            return;
-        }
+            TakeSocialPicture(session.Account, request["image"], () => ConfirmPicture(session, request, gems: 0));
+        else
+            _pictures.Check(session.Account, request["image"], check => TakePicture(session, request, check));
+    }
 
-        var check = FaultOfHaste(_uploads, session) is { } haste ? new(null, haste) : PictureCheck.Of(request["image"].OnlyText);
+    void TakePicture(Session session, Payload request, PictureCheck check)
+    {
         if (check.Jpeg is null)
             Refuse(session, check.Refusal, request);
         else if (Pictures.PathOf(session.Account.Id, check.Jpeg) == session.Account.Picture)
@@ -155,8 +163,7 @@ public sealed class ProfileEdits
         message["takesUploadIds"] = true;
     }
 
-    string? FaultOfHaste(Allowance allowance, Session session) =>
-        allowance.TryUse(session.Account.Id, _server.Now) ? null : Allowance.TooManyTries;
+    string? FaultOfHaste(Session session) => _edits.TryUse(session.Account.Id, _server.Now) ? null : Allowance.TooManyTries;
 
     /// <summary>An edit has no refusal of its own, and only the main line carries the general one.</summary>
     void Refuse(Session session, string reason, Payload request = default) =>

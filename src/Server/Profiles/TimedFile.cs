@@ -1,0 +1,56 @@
+using System.Runtime.InteropServices;
+using SkiaSharp;
+
+namespace Server;
+
+/// <summary>A file for a decoder, which finds its end when the time is over. Nothing else makes a decoder stop.</summary>
+sealed class TimedFile(byte[] file, int length, TimeSpan time) : SKAbstractManagedStream
+{
+    /// <summary>Larger pieces would hold work for too long between two looks at the clock.</summary>
+    const int LargestPiece = 256;
+
+    readonly long _start = TimeProvider.System.GetTimestamp();
+    int _at;
+
+    bool IsOver => TimeProvider.System.GetElapsedTime(_start) > time;
+
+    protected override nint OnRead(nint buffer, nint size)
+    {
+        int count = IsOver ? 0 : Copy(buffer, Math.Min(size, LargestPiece));
+        _at += count;
+        return count;
+    }
+
+    protected override nint OnPeek(nint buffer, nint size) => Copy(buffer, size);
+
+    protected override bool OnIsAtEnd() => IsOver || _at >= length;
+
+    protected override bool OnHasPosition() => true;
+
+    protected override bool OnHasLength() => true;
+
+    protected override nint OnGetPosition() => _at;
+
+    protected override nint OnGetLength() => length;
+
+    protected override bool OnRewind() => OnSeek(0);
+
+    protected override bool OnSeek(nint position)
+    {
+        _at = (int)Math.Clamp(position, 0, length);
+        return true;
+    }
+
+    protected override bool OnMove(int offset) => OnSeek(_at + offset);
+
+    protected override nint OnCreateNew() => 0;
+
+    /// <summary>A decoder that wants to skip bytes gives no buffer.</summary>
+    int Copy(nint buffer, nint size)
+    {
+        int count = (int)Math.Min(size, length - _at);
+        if (buffer != 0)
+            Marshal.Copy(file, _at, buffer, count);
+        return count;
+    }
+}
