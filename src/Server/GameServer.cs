@@ -223,6 +223,7 @@ public sealed class GameServer : IDisposable
         _features.Add(new AccountDeletion(this));
         _features.Add(new Avatars(this));
         _features.Add(new ProblemReports(this));
+        _features.Add(new DiskWatch(this));
 
         // What players earn and buy.
         _features.Add(new AdSchedule(this));

@@ -63,9 +63,12 @@ sealed class HouseServer(string data) : IAsyncDisposable
         _lock?.Dispose();
     }
 
-    static void TellPlayer(DiskTrouble trouble) => Log.Trouble(trouble == DiskTrouble.CannotSave
-        ? DataFolder.CannotSave
-        : "The file with the accounts was broken and has been put aside: the game starts afresh.");
+    /// <summary>Of a disk that refuses to save the server itself tells all its players.</summary>
+    static void TellPlayer(DiskTrouble trouble)
+    {
+        if (trouble == DiskTrouble.WasBroken)
+            Log.Trouble("The file with the accounts was broken and has been put aside: the game starts afresh.");
+    }
 
     async Task FollowUntilFreeAsync(DataFolder folder)
     {

@@ -4,7 +4,7 @@ namespace Storage;
 
 /// <summary>
 /// An SQLite file. Values are always bound: <c>?1</c>, <c>?2</c> … in the order given.
-/// When the disk refuses a write, everything moves into memory and the program goes on there.
+/// When the disk refuses a write, everything moves into memory and the program goes on there until the disk is willing again.
 /// </summary>
 public sealed partial class Database : IDisposable
 {
@@ -17,9 +17,10 @@ public sealed partial class Database : IDisposable
     SqliteConnection _connection;
     bool _isInTransaction;
 
-    Database(SqliteConnection connection, Action<DiskTrouble, string> tell)
+    Database(SqliteConnection connection, DatabaseFile? file, Action<DiskTrouble, string> tell)
     {
         _connection = connection;
+        _file = file;
         _tell = tell;
     }
 
@@ -30,29 +31,22 @@ public sealed partial class Database : IDisposable
     {
         try
         {
-            Run(_connection, sql, values);
+            _connection.Run(sql, values);
         }
-        catch (SqliteException fault) when (IsDiskFault(fault))
+        catch (SqliteException fault) when (IsSaved && _file is not null && fault.IsOfDisk())
         {
             MoveToMemory(fault);
             foreach (var (earlier, itsValues) in _uncommitted)
-                Run(_connection, earlier, itsValues);
-            Run(_connection, sql, values);
+                _connection.Run(earlier, itsValues);
+            _connection.Run(sql, values);
         }
 
         if (_isInTransaction)
             _uncommitted.Add((sql, values));
     }
 
-    public List<T> Query<T>(string sql, Func<SqliteDataReader, T> read, params object?[] values)
-    {
-        using var command = Command(_connection, sql, values);
-        using var row = command.ExecuteReader();
-        List<T> rows = [];
-        while (row.Read())
-            rows.Add(read(row));
-        return rows;
-    }
+    public List<T> Query<T>(string sql, Func<SqliteDataReader, T> read, params object?[] values) =>
+        _connection.Query(sql, read, values);
 
     /// <summary>The first column of the first row; 0 where there is none.</summary>
     public long Number(string sql, params object?[] values) =>
@@ -115,7 +109,7 @@ public sealed partial class Database : IDisposable
             _isInTransaction = false;
             _uncommitted.Clear();
             _onRollback.Clear();
-            RollBack();
+            _connection.RollBack();
         }
 
         Action[] news = [.. _afterCommit];
@@ -151,28 +145,5 @@ public sealed partial class Database : IDisposable
         {
             Execute("RELEASE part");
         }
-    }
-
-    public void Dispose() => _connection.Dispose();
-
-    void RollBack()
-    {
-        if (SQLitePCL.raw.sqlite3_get_autocommit(_connection.Handle) == 0)
-            Run(_connection, "ROLLBACK");
-    }
-
-    static void Run(SqliteConnection connection, string sql, params object?[] values)
-    {
-        using var command = Command(connection, sql, values);
-        command.ExecuteNonQuery();
-    }
-
-    static SqliteCommand Command(SqliteConnection connection, string sql, object?[] values)
-    {
-        var command = connection.CreateCommand();
-        command.CommandText = sql;
-        for (int index = 0; index < values.Length; index++)
-            command.Parameters.AddWithValue($"?{index + 1}", values[index] ?? DBNull.Value);
-        return command;
     }
 }

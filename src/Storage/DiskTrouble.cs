@@ -4,5 +4,8 @@ namespace Storage;
 public enum DiskTrouble
 {
     CannotSave,
+
+    /// <summary>What could not be saved has been, and nothing was lost.</summary>
+    Over,
     WasBroken,
 }

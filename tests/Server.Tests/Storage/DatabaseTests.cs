@@ -71,6 +71,63 @@ public sealed class DatabaseTests : IDisposable
     }
 
     [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void What_the_disk_refused_for_a_while_is_in_the_file_afterwards(bool isKilled)
+    {
+        var database = WithNotes(_folder);
+        Write(database, "yesterday");
+        database.Execute("PRAGMA query_only = ON");
+        var obstacle = Directory.CreateDirectory(Path.Combine(_folder, $"{GameServer.DatabaseFile}.draft"));
+        Write(database, "meanwhile");
+        Assert.False(database.Save());
+        Write(database, "still refused");
+
+        obstacle.Delete();
+        if (isKilled)
+        {
+            Assert.True(database.Save());
+            Write(database, "later");
+        }
+        else
+        {
+            database.Dispose();
+        }
+
+        using var tomorrow = WithNotes(AsLeftBehind());
+        Assert.Equal(["yesterday", "meanwhile", "still refused", .. isKilled ? ["later"] : Array.Empty<string>()], Notes(tomorrow));
+        Assert.Collection(_log, line => Assert.Contains("keeps trying", line), line => Assert.Contains("Nothing was lost", line));
+        database.Dispose();
+    }
+
+    [Fact]
+    public void A_program_that_ends_while_the_disk_still_refuses_says_what_is_lost()
+    {
+        var database = WithNotes(_folder);
+        database.Execute("PRAGMA query_only = ON");
+        Write(database, "lost");
+        Directory.CreateDirectory(Path.Combine(_folder, $"{GameServer.DatabaseFile}.draft"));
+        database.Dispose();
+
+        Assert.Contains("is lost", _log[^1]);
+    }
+
+    [Fact]
+    public void A_power_cut_while_the_file_is_being_replaced_loses_neither_the_old_nor_the_new()
+    {
+        var database = WithNotes(_folder);
+        Write(database, "new");
+        string next = Path.Combine(_folder, $"{GameServer.DatabaseFile}.next");
+        database.Execute("VACUUM INTO ?1", next);
+        Write(database, "of the old file's log");
+
+        using var tomorrow = WithNotes(AsLeftBehind());
+
+        Assert.Equal(["new"], Notes(tomorrow));
+        database.Dispose();
+    }
+
+    [Theory]
     [InlineData(0)]
     [InlineData(4096)]
     public void A_broken_file_is_put_aside_and_a_new_one_keeps_what_follows(int brokenFrom)
@@ -123,6 +180,15 @@ public sealed class DatabaseTests : IDisposable
     static void Write(Database database, string note) => database.Execute("INSERT INTO notes VALUES (?1)", note);
 
     static List<string> Notes(Database database) => database.Query("SELECT note FROM notes", row => row.GetString(0));
+
+    /// <summary>The folder as it is after the program has been killed now.</summary>
+    string AsLeftBehind()
+    {
+        string left = Directory.CreateDirectory(Path.Combine(_folder, "left")).FullName;
+        foreach (string file in Directory.GetFiles(_folder))
+            File.Copy(file, Path.Combine(left, Path.GetFileName(file)));
+        return left;
+    }
 
     Database WithNotes(string folder)
     {

@@ -1,5 +1,3 @@
-using Storage;
-
 namespace Game;
 
 /// <summary>The rooms and latest messages of the signed-in player, on the disk. Lists, counts and badges are all read from here.</summary>
@@ -14,14 +12,13 @@ public sealed partial class Database : Component
     const string ownerPreference = "chatowner";
     const string madeForPreference = "chatversion";
 
+    const double secondsBetweenSaves = 5;
+
     public static Database instance { get; private set; } = null!;
 
     Task<Storage.Database>? opening;
     Storage.Database file = null!;
     string owner = "";
-
-    /// <summary>The disk has refused a write. What has come since then is confirmed to the server, and is gone when the program ends.</summary>
-    bool forgetsAtEnd;
 
     /// <summary>The tables are new, and the server has yet to name the player's rooms.</summary>
     public bool userRefreshingDataBase => !Device.Preferences.Has(versionPreference);
@@ -32,8 +29,7 @@ public sealed partial class Database : Component
     public async Task openConnection()
     {
         string path = Device.Files.PathOf(DBName);
-        void note(DiskTrouble trouble) => forgetsAtEnd |= trouble == DiskTrouble.CannotSave;
-        opening ??= GameLoop.Current.Background(() => Task.FromResult(Storage.Database.Open(path, Log.Line, note)));
+        opening ??= GameLoop.Current.Background(() => Task.FromResult(Storage.Database.Open(path, Log.Line)));
         file = await opening;
         addLaterColumn();
     }
@@ -71,15 +67,17 @@ public sealed partial class Database : Component
     {
         Signals.identityForgotten.Listen(this, () => owner = "");
         Signals.accountDeleted.Listen(this, () => Run(erase));
+        Run(() => this.every(secondsBetweenSaves, () => file?.Save()));
     }
 
-    /// <summary>After a loss the next start fetches all rooms anew.</summary>
+    /// <summary>What the disk has refused to the end is confirmed to the server and lost here, so the next start fetches all rooms anew.</summary>
     protected override void Destroyed()
     {
-        if (forgetsAtEnd)
+        if (opening is not { IsCompletedSuccessfully: true })
+            return;
+        opening.Result.Dispose();
+        if (!opening.Result.IsSaved)
             Device.Preferences.Delete(madeForPreference);
-        if (opening is { IsCompletedSuccessfully: true })
-            opening.Result.Dispose();
     }
 
     /// <summary>A store of an earlier version of the game does not have it.</summary>

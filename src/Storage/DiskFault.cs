@@ -1,0 +1,24 @@
+using Microsoft.Data.Sqlite;
+using static SQLitePCL.raw;
+
+namespace Storage;
+
+/// <summary>What goes wrong with a disk, as opposed to faults of the program.</summary>
+static class DiskFault
+{
+    /// <summary>The disk refuses, now; it may be willing later.</summary>
+    public static bool IsOfDisk(this Exception fault) =>
+        fault is IOException or UnauthorizedAccessException
+            or SqliteException { SqliteErrorCode: SQLITE_FULL or SQLITE_READONLY or SQLITE_IOERR or SQLITE_CANTOPEN or SQLITE_BUSY };
+
+    public static bool IsDamage(this Exception fault) => fault is SqliteException { SqliteErrorCode: SQLITE_CORRUPT or SQLITE_NOTADB };
+
+    /// <summary>In the words of somebody who can do something about it.</summary>
+    public static string Reason(this Exception fault) => fault switch
+    {
+        SqliteException { SqliteErrorCode: SQLITE_FULL } => "the disk is full",
+        SqliteException { SqliteErrorCode: SQLITE_BUSY } => "another program holds the file",
+        SqliteException or UnauthorizedAccessException => "it can't be written to",
+        _ => fault.Message.TrimEnd('.'),
+    };
+}
