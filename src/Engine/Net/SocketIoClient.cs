@@ -8,13 +8,18 @@ namespace Engine;
 public sealed class SocketIoClient : SocketClient
 {
     readonly Dictionary<int, Action<Payload>> _acks = [];
-    int _lastAck;
 
     internal SocketIoClient(GameLoop loop, Func<CancellationToken, Task<WebSocket>> dial, Handlers handlers)
         : base(loop, dial, handlers) => Disconnected += _ => _acks.Clear();
 
     /// <summary>After this long without a word from the server the line is taken for dead.</summary>
     public TimeSpan LongestSilence { get; private set; } = ConnectTimeout;
+
+    /// <summary>The number of the last event that went out. Claims have numbers of their own.</summary>
+    public int LastSent { get; private set; }
+
+    /// <summary>The number of the last event that the server had handled when it wrote what is heard now. Null: it doesn't tell.</summary>
+    public int? LastHandled { get; private set; }
 
     /// <summary>False while not connected: nothing is kept. The acknowledgement comes at most once, and never after a loss.</summary>
     /// <param name="ackId">A claim's own number. Other events are counted.</param>
@@ -23,7 +28,7 @@ public sealed class SocketIoClient : SocketClient
         if (!IsConnected)
             return false;
 
-        int id = ackId ?? ++_lastAck;
+        int id = ackId ?? ++LastSent;
         if (ack is not null)
             _acks[id] = ack;
         return Write(Packets.Write(PacketKind.Event, ack is null ? null : id, json =>
@@ -58,6 +63,7 @@ public sealed class SocketIoClient : SocketClient
                     outbox.TryWrite(Packets.Write(PacketKind.Pong));
                     break;
                 case PacketKind.Event when body[0].Text is { } name:
+                    Post(() => LastHandled = body[2].Int);
                     Hear(name, body[1]);
                     break;
                 case PacketKind.Ack when id is { } answered:

@@ -31,6 +31,9 @@ public sealed class EventEmiter(string name, string json, Lasts lasts = Lasts.ga
     /// <summary>The purse shows a profile that may not count this claim.</summary>
     public bool isMissingInProfile;
 
+    /// <summary>None while it waits.</summary>
+    public Sending? sending;
+
     /// <summary>Gets what the acknowledgement carries, once.</summary>
     public Action<Payload>? onAnswer { get; init; }
 

@@ -25,10 +25,10 @@ public sealed partial class Multiplayersettings
     }
 
     /// <summary>Takes the place of a copy that still waits: while the connection is down, one is enough.</summary>
-    public void sendAnew(string eventname, string eventdata = Json.empty, Lasts lasts = Lasts.game)
+    public EventEmiter sendAnew(string eventname, string eventdata = Json.empty, Lasts lasts = Lasts.game)
     {
         deleteInstanceIfAlreadyExist(eventname);
-        send(eventname, eventdata, lasts);
+        return send(eventname, eventdata, lasts);
     }
 
     public EventEmiter addeventtoList(string eventname, string eventdata, Lasts lasts = Lasts.game, Action<Payload>? onAnswer = null)
@@ -109,6 +109,7 @@ public sealed partial class Multiplayersettings
         if (!connection.emit(head.eventName, head.data, answer => onAcknowledged(head, answer), head.claimId))
             return false;
 
+        head.sending = connection.lastSending;
         awaitDelivery(head);
         if (!head.isSpaced)
             return eventqueue.Remove(head);

@@ -73,7 +73,10 @@ public sealed partial class Socketconnection
 
     (string, string)[] handshake()
     {
-        (string, string)[] guest = [("accessToken", getToken()), ("deviceOS", deviceOS), ("deviceId", deviceId), ("version", version)];
+        (string, string)[] guest =
+        [
+            ("namesLastHandled", "yes"), ("accessToken", getToken()), ("deviceOS", deviceOS), ("deviceId", deviceId), ("version", version),
+        ];
         return credential switch
         {
             { isFacebook: false } apple => [.. guest, ("appleToken", apple.proof)],

@@ -6,6 +6,9 @@ public enum Connected
     Connected,
 }
 
+/// <summary>When an event went out: on which line, and as which event there.</summary>
+public readonly record struct Sending(int line, int number);
+
 /// <summary>The one connection to the game server. Every login makes a new connection object, and only one of them is ever open.</summary>
 public sealed partial class Socketconnection : Component
 {
@@ -15,6 +18,7 @@ public sealed partial class Socketconnection : Component
     public static Socketconnection connection { get; private set; } = null!;
 
     SocketIoClient? Manager;
+    int lines;
 
     /// <summary>The game server's base address, without a slash at its end. Empty while the local server is still starting.</summary>
     public string defaultURL => Client.settings.serverAddress().TrimEnd('/');
@@ -27,10 +31,22 @@ public sealed partial class Socketconnection : Component
     /// <summary>The socket is up and the server has accepted the token on it.</summary>
     public bool isAuthenticated { get; private set; }
 
+    /// <summary>Whether this server names the last event that it had handled with each that it writes.</summary>
+    public bool tellsWhatItHasHandled { get; private set; }
+
+    public Sending lastSending => new(lines, Manager?.LastSent ?? 0);
+
     internal static void create() => connection = GameLoop.AddForRun(new Socketconnection());
 
     /// <summary>A hub hears this and every later connection, also after a restart in place, for as long as it lives.</summary>
     public void listen(Component hub, IEnumerable<(string name, Action<Payload> handler)> table) => tracker.handlers.Listen(hub, table);
+
+    /// <summary>
+    /// Whether the server wrote what is being heard before it had handled that event, so that it can't be an answer to it.
+    /// Null: this server doesn't tell. On a new line nothing comes from before.
+    /// </summary>
+    public bool? isOlderThan(Sending sent) =>
+        sent.line != lines ? false : Manager?.LastHandled is { } handled ? handled < sent.number : null;
 
     /// <summary>Sends at once, past the queue. False when the server would not hear it: nothing is kept then.</summary>
     /// <remarks>Every event asks for an acknowledgement: a server may give it without looking whether one is wanted.</remarks>
@@ -79,6 +95,7 @@ public sealed partial class Socketconnection : Component
 
     void onConnect()
     {
+        lines++;
         callOnce("socket_connected");
         tracker.onConnect();
         authTimer?.Stop();

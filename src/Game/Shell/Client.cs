@@ -107,6 +107,7 @@ public static class Client
     {
         Multiplayersettings.create();
         Socketconnection.create();
+        Whereabouts.create();
         Reward.create();
         Lobby.create();
         Viproomsmanager.create();

@@ -56,7 +56,7 @@ public sealed partial class BoardHall
         LeadBack(session, board);
     }
 
-    /// <summary>A public board that is still filling has no picture that a client could show; its start follows anyway.</summary>
+    /// <summary>A public board that is still filling has no picture that a client could show.</summary>
     void SendSnapshot(Session session, string name)
     {
         if (Of(session.Account) is not { } board)
@@ -68,6 +68,8 @@ public sealed partial class BoardHall
         board.MakeTimeForRing(board.PlayerOf(session.Account)!);
         if (board.IsStarted || board.Terms.IsPrivate)
             session.Send(name, name == "boardStateSent" ? board.Snapshot(session) : board.LightSnapshot());
+        else
+            _server.Tell(SoughtWhileFilling, listener => listener(board, board.PlayerOf(session.Account)!));
     }
 
     /// <summary>An early finisher goes home without a word; the first thing their client does there is ask for its own profile.</summary>

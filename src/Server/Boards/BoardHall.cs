@@ -38,6 +38,9 @@ public sealed partial class BoardHall
     /// <summary>A person who sits at a board has signed in again.</summary>
     public event Action<Board, Player>? Returned;
 
+    /// <summary>A client asks where its player sits, and that is a public board which is still filling.</summary>
+    public event Action<Board, Player>? SoughtWhileFilling;
+
     /// <summary>
     /// A person's game is counted: their place from 0, which partners share, or none for a leaver.
     /// What a listener books is saved together with the prize.

@@ -87,7 +87,7 @@ public sealed class Doorway(BoardHall hall, Session session, Payload request, st
     {
         session.Send(errorEvent, new() { ["message"] = message });
         if (!showsMessage)
-            session.ShowError(message);
+            session.ShowError(message, refusal: errorEvent);
     }
 
     void SendBack(Board board)

@@ -24,6 +24,7 @@ sealed class PublicTeams
         server.Main.On("removeTeam", (session, _) => Remove(session));
         _hall.On("keepTeamSeat", (board, _, _) => KeepSeat(board));
         _hall.Returned += Resume;
+        _hall.SoughtWhileFilling += TellStanding;
         _hall.Left += (board, _) => Disband(board);
     }
 
@@ -132,6 +133,14 @@ sealed class PublicTeams
         }
 
         board.Start(latecomer: player);
+    }
+
+    void TellStanding(Board board, Player player)
+    {
+        if (IsPublicTeam(board) && board.Players.Count < TeamSize)
+            TellCode(board, "waitingForTeamMember");
+        else if (IsPublicTeam(board))
+            TellTeam(board, player);
     }
 
     /// <summary>Names the code, and unless the seat is kept, the seconds until a resident takes it.</summary>

@@ -33,6 +33,9 @@ abstract class Peer(WebSocket socket, TimeProvider time, Action<Action> post)
 
     public Action<Incoming>? Heard { get; set; }
 
+    /// <summary>The number of the last event that was handled here. What goes out names it, to a client that has asked for that.</summary>
+    public int? LastHandled { get; set; }
+
     protected bool HasJoined { get; private set; }
 
     protected TimeProvider Time => time;

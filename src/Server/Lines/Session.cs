@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using Wire;
 
 namespace Server;
 
@@ -15,6 +16,7 @@ public sealed class Session
         Account = account;
         Peer = peer;
         _address = address;
+        peer.LastHandled = address.Parameter("namesLastHandled") == "yes" ? 0 : null;
     }
 
     public Account Account { get; }
@@ -36,8 +38,9 @@ public sealed class Session
 
     /// <summary>Covers the player's screen with a message. In the lobby it also ends a running join.</summary>
     /// <param name="requestId">Of the request that is refused by it.</param>
-    public void ShowError(string message, bool canClose = true, string? requestId = null) =>
-        SendErrorPanel(message, canClose, isVisible: true, requestId);
+    /// <param name="refusal">The event that has refused the same request for a seat.</param>
+    public void ShowError(string message, bool canClose = true, string? requestId = null, string? refusal = null) =>
+        SendErrorPanel(message, canClose, isVisible: true, requestId, refusal);
 
     public void HideError() => SendErrorPanel("", canClose: true, isVisible: false);
 
@@ -52,11 +55,20 @@ public sealed class Session
         return true;
     }
 
+    /// <summary>From here on whatever is said to this client comes after its event with that number. A claim's number is no count.</summary>
+    internal void NoteHandling(int? id)
+    {
+        if (id < Packets.FirstClaimId && id > Peer.LastHandled)
+            Peer.LastHandled = id;
+    }
+
     internal bool IsSameDevice(Session other) => _address.Parameter("deviceId") == other._address.Parameter("deviceId");
 
-    void SendErrorPanel(string message, bool canClose, bool isVisible, string? requestId = null)
+    void SendErrorPanel(string message, bool canClose, bool isVisible, string? requestId = null, string? refusal = null)
     {
         var error = new JsonObject { ["message"] = message, ["isButtonVisible"] = canClose, ["isPanelVisible"] = isVisible };
+        if (refusal is not null)
+            error["refusal"] = refusal;
         Send("errorMessageSent", error.Answering(requestId));
     }
 }

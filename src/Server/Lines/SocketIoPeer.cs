@@ -20,6 +20,8 @@ sealed class SocketIoPeer(WebSocket socket, TimeProvider time, Action<Action> po
         json.WriteStartArray();
         json.WriteStringValue(name);
         payload.WriteTo(json);
+        if (LastHandled is { } number)
+            json.WriteNumberValue(number);
         json.WriteEndArray();
     }));
 

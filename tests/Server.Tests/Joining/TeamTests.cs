@@ -42,6 +42,19 @@ public sealed class TeamTests : BoardTests
         Assert.All(people, person => Assert.Equal(Purse, person.Account.Coins));
     }
 
+    [Fact]
+    public void A_member_who_asks_where_they_sit_hears_how_the_team_stands()
+    {
+        var people = People(2);
+        people[0].Emit("createTeam", Terms());
+        people[0].Emit("sendBoardState");
+        people[1].Emit("joinTeam", CodeOf(Assert.Single(World.Server.Boards.All)));
+        people[1].Emit("sendBoardState");
+
+        Assert.Equal("teamCreated waitingForTeamMember teamJoined", Names(people[0]));
+        Assert.Equal("teamJoined teamJoined", Names(people[1]));
+    }
+
     [Theory]
     [InlineData(1, 7, 9)]
     [InlineData(2, 60, 70)]
