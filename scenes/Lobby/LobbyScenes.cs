@@ -63,8 +63,7 @@ static class LobbyScenes
     static void ThreeFound(Testgame game)
     {
         game.GoHome();
-        State.maxPlayer = 3;
-        Lobby.lobby.joinrandomBoard();
+        Lobby.lobby.joinrandomBoard(Gameterms.usual with { players = 3 });
         game.Pass(2.4);
     }
 

@@ -60,6 +60,13 @@ public sealed class ErrorFromServer : Component
 
     void onErrorMessageSent(Payload error)
     {
+        // The other form of a refused request for a seat is shown by the lobby, which knows whether that request still counts.
+        if (!error.Has("refusal"))
+            showErrorMessage(error);
+    }
+
+    public void showErrorMessage(Payload error)
+    {
         if (error["isPanelVisible"].Flag is not { } isPanelVisible || error["isButtonVisible"].Flag is not { } isButtonVisible)
             Log.Line("A message from the server could not be read.");
         else if (!isPanelVisible)

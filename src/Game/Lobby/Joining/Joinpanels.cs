@@ -40,7 +40,7 @@ public sealed class Joinpanels : Component
         if (waitingForPrivateGamePanel.isOpen)
             waitingForPrivateGamePanel.view.backButton.IsVisible = lobby.mayGiveUp;
         if (teamupcodePanel.isOpen)
-            teamupcodePanel.view.showWait(lobby.residentStepsIn?.WholeSecondsLeft, lobby.isPartnersSeatKept);
+            teamupcodePanel.view.showWait(lobby.attempt?.residentStepsIn?.WholeSecondsLeft, lobby.attempt is { isPartnersSeatKept: true });
         if (!lobby.mayRemoveTeam)
             hidecancelTeamUPPanel();
     }
@@ -56,7 +56,7 @@ public sealed class Joinpanels : Component
 
     static void shareTeamCode(Action<Linkkind, int> share)
     {
-        lobby.keepPartnersSeat();
+        lobby.attempt?.keepPartnersSeat();
         share(Linkkind.team, state.teamCode);
     }
 
@@ -74,7 +74,7 @@ public sealed class Joinpanels : Component
         made.copyButton.onTap(() =>
         {
             TextCopy.copyCode(state.teamCode);
-            lobby.keepPartnersSeat();
+            lobby.attempt?.keepPartnersSeat();
         });
         made.shareKey.onTap(() => shareTeamCode(SocialSharing.shareCodeOnSocialMedia));
         made.whatsappKey.onTap(() => shareTeamCode(SocialSharing.shareGameCodeWithWhatsApp));
@@ -123,7 +123,7 @@ public sealed class Joinpanels : Component
         view.gametypeinteamcodeshowPanel.Picture = Gametype.pictureOf(modeType);
         view.gametypeinteamcodeshowPanel.say(Chip.TextProperty, () => Gametype.titleOf(modeType));
         view.entryText.say("Entry: {0}", bet);
-        view.terms.IsVisible = lobby.knowsTeamTerms;
+        view.terms.IsVisible = lobby.attempt is { knowsTeamTerms: true };
     }
 
     void hidecancelTeamUPPanel() => cancelteamuppanel.close();

@@ -3,6 +3,8 @@ namespace Game;
 // The server's answers. Any of them may come late, twice, or before the one that it should follow.
 public sealed partial class Lobby
 {
+    const string notCreated = "The game could not be created. Please try again.";
+    const string notJoined = "Failed to Join Game";
     const double rateLimitPause = .5;
 
     /// <summary>A server may follow a refusal with its error panel. Then the panel alone gives the reason.</summary>
@@ -11,16 +13,31 @@ public sealed partial class Lobby
     /// <summary>The player was on the way to a board that the server no longer knows.</summary>
     public event Action? gameAlreadyEnded;
 
-    /// <summary>The server has no game for the player. That is no news while the request still waits to go out.</summary>
-    void processNotInGame()
+    /// <summary>What is being heard was written before the player's last wish, and says nothing of what became of that.</summary>
+    public bool isOutdated => connection.isOlderThan(attempt?.sent ?? left) ?? isDoubtful;
+
+    /// <summary>Of the server's panels only those say anything about a request that come along with a refusal.</summary>
+    public bool isOutdatedRefusal(Payload panel) => panel.Has("refusal") && isOutdated;
+
+    /// <summary>It doesn't tell when it was written, and another seat was given up on this line.</summary>
+    bool isDoubtful => attempt?.sent is not null && connection.isOlderThan(left) is null;
+
+    /// <summary>Nothing came, and the server knows of no seat, or doesn't answer at all.</summary>
+    internal void onNoAnswer() => refuse("No answer came. Please try again.");
+
+    internal void onTeamRemoved()
     {
-        if (isRequestWaiting || (!state.iStartedGame && stage == Joinstage.none))
+        if (stage is not (Joinstage.teamCode or Joinstage.teamComplete or Joinstage.removingTeam))
             return;
-        bool wasLeaving = stage == Joinstage.removingTeam;
-        clearuserData();
-        if (!wasLeaving)
-            gameAlreadyEnded?.Invoke();
+        if (stage != Joinstage.removingTeam)
+            Genericbanner.banner.hideNotificationBanner("The team was cancelled");
+        abandon();
+        state.forgetExtras();
+        Signals.naturalPause.Raise(("usual", "team_to_lobby"));
     }
+
+    internal static string reasonOf(Payload refusal, string otherwise) =>
+        refusal["message"].Text is { Length: > 0 } message ? message : otherwise;
 
     static void clearuserData()
     {
@@ -35,15 +52,6 @@ public sealed partial class Lobby
         Main.main_?.EnableHomeScene();
     }
 
-    static Action<Payload> inLobby(Action<Payload> handler) => answer =>
-    {
-        if (Scenemanager.inLobby)
-            handler(answer);
-    };
-
-    internal static string reasonOf(Payload refusal, string otherwise) =>
-        refusal["message"].Text is { Length: > 0 } message ? message : otherwise;
-
     static void startQueueExecutionAgain()
     {
         if (state.eventqueue is not [var head, ..])
@@ -55,147 +63,133 @@ public sealed partial class Lobby
     void listningtoEvents() => connection.listen(this,
     [
         ("boardJoined", orInVipRooms(beforeTheBoard(onBoardJoined), room => room.onBoardJoined)),
-        ("joinPublicBoardError", beforeTheBoard(onJoinPublicBoardError)),
-        ("privateBoardCreated", orInVipRooms(inLobby(onPrivateBoardCreated), room => room.onPrivateBoardCreated)),
-        ("createPrivateBoardError", orInVipRooms(beforeTheBoard(onCreateError), room => room.onRefused)),
-        ("createPrivateTeamBoardError", beforeTheBoard(onCreateError)),
-        ("joinPrivateBoardError", orInVipRooms(beforeTheBoard(onJoinPrivateBoardError), room => room.onRefused)),
         ("multipleBoardsJoinRequested", orInVipRooms(beforeTheBoard(onMultipleBoardsJoinRequested), room => room.onBoardJoined)),
-        ("boardTotalPlayers", inLobby(onBoardTotalPlayers)),
-        ("teamCreated", beforeTheBoard(onTeamCreated)),
-        ("privateTeamBoardCreated", inLobby(onPrivateTeamBoardCreated)),
-        ("teamJoined", beforeTheBoard(onTeamJoined)),
-        ("opponentTeamFound", beforeTheBoard(onOpponentTeamFound)),
-        ("createTeamError", beforeTheBoard(onCreateError)),
-        ("teamRemoved", beforeTheBoard(_ => onTeamRemoved())),
-        ("joinTeamError", beforeTheBoard(onJoinTeamError)),
-        ("gameStarted", inLobby(onGameStarted)),
+        ("privateBoardCreated", orInVipRooms(news(onPrivateBoardCreated), room => room.onPrivateBoardCreated)),
+        ("privateTeamBoardCreated", news(onPrivateTeamBoardCreated)),
+        ("boardTotalPlayers", news(onBoardTotalPlayers)),
+        ("gameStarted", news(onGameStarted)),
         ("turnPassed", beforeTheBoard(_ => onGameRunsUnseen())),
+        ("teamCreated", beforeTheBoard(onTeamCreated)),
+        ("teamJoined", beforeTheBoard(ofTeam(team => team.onTeamJoined))),
+        ("opponentTeamFound", beforeTheBoard(ofTeam(team => team.onOpponentTeamFound))),
+        ("teamRemoved", beforeTheBoard(_ => onTeamRemoved())),
+        ("joinPublicBoardError", refusalOf("joinPublicBoard", "Already In Game")),
+        ("createTeamError", refusalOf("createTeam", notCreated)),
+        ("createPrivateTeamBoardError", refusalOf("createPrivateTeamBoard", notCreated)),
+        ("createPrivateBoardError", orInVipRooms(refusalOf("createPrivateBoard", notCreated), room => room.onRefused)),
+        ("joinPrivateBoardError", orInVipRooms(refusalOf("joinPrivateBoard", notJoined), room => room.onRefused)),
+        ("joinTeamError", refusalOf("joinTeam", notJoined)),
         ("errorMessageSent", handleErrorCaseinGameStart),
         ("accountDeleted", _ => Main.resetGameAfterPurchase()),
         ("rateLimitError", _ => After(rateLimitPause, startQueueExecutionAgain)),
     ]);
 
+    Action<Payload> news(Action<Payload> handler) => answer =>
+    {
+        if (!Scenemanager.inLobby)
+            return;
+        if (isDoubtful)
+            attempt!.askAnew();
+        else if (!isOutdated)
+            handler(answer);
+    };
+
     /// <summary>Once the board is about to open, what leads up to it is old news.</summary>
-    Action<Payload> beforeTheBoard(Action<Payload> handler) => inLobby(answer =>
+    Action<Payload> beforeTheBoard(Action<Payload> handler) => news(answer =>
     {
         if (!isBoardOpening)
             handler(answer);
     });
 
+    /// <summary>One that meets a seated player was meant for a repeat of the request, and changes nothing.</summary>
+    Action<Payload> refusalOf(string eventName, string usualReason) => beforeTheBoard(refusal =>
+    {
+        if (attempt is { isSeated: false, sent: not null } && attempt.request!.eventName == eventName)
+            refuse(reasonOf(refusal, usualReason));
+    });
+
+    /// <summary>The player has asked for a team, or has just signed in and is said to be in some game.</summary>
+    Action<Payload> ofTeam(Func<Joinattempt, Action<Payload>> handler) => answer =>
+    {
+        if (attempt?.terms.isTeamUp ?? !state.usercanStartOrAcceptGameChallanges)
+            handler(running)(answer);
+    };
+
     void onAuthenticated(bool notInGame)
     {
         if (!notInGame)
             return;
+        bool mayHaveMissedGame = latest is { mayHaveRunUnseen: true };
+        latest?.mayHaveRunUnseen = false;
         if (Scenemanager.inLobby)
             processNotInGame();
         if (mayHaveMissedGame)
             state.doubtExtras();
-        mayHaveMissedGame = false;
+    }
+
+    /// <summary>The server has no game for the player. That is no news while the request still waits to go out.</summary>
+    void processNotInGame()
+    {
+        if (attempt is { isHeldBack: true } || (!state.iStartedGame && stage == Joinstage.none))
+            return;
+        bool wasLeaving = stage == Joinstage.removingTeam;
+        clearuserData();
+        if (!wasLeaving)
+            gameAlreadyEnded?.Invoke();
     }
 
     void onBoardJoined(Payload answer)
     {
-        if (!hasAsked || isTeamUp)
+        if (attempt is not { request: not null, terms.isTeamUp: false })
             return;
         state.locationId = answer["locationId"].asSeat ?? state.locationId;
-        takeSeat(asked.isPrivate ? Joinstage.entering : Joinstage.versus);
+        attempt.takeSeat(attempt.terms.isPrivate ? Joinstage.entering : Joinstage.versus);
     }
 
     /// <summary>The first request has arrived after all. A team still has to hear its code.</summary>
     void onMultipleBoardsJoinRequested(Payload answer)
     {
-        if (isTeamUp && stage == Joinstage.creating)
-            takeSeat(Joinstage.creating);
+        if (attempt is { terms.isTeamUp: true, stage: Joinstage.creating })
+            attempt.takeSeat(Joinstage.creating);
         else
             onBoardJoined(answer);
     }
 
-    void onPrivateBoardCreated(Payload answer)
+    void onTeamCreated(Payload answer)
     {
-        if (isLateCopy(answer))
-            return;
-        takePrivateBoard(answer, isTeam: false);
-        openBoard(waitsForCatalogue: false);
+        if (attempt is { request: not null, terms.isTeamUp: true })
+            attempt.onTeamCreated(answer);
     }
 
-    /// <summary>The board opens with its first list of players.</summary>
-    void onPrivateTeamBoardCreated(Payload answer)
-    {
-        if (!hasAsked)
-            return;
-        takePrivateBoard(answer, isTeam: true);
-        privateteamBoardCreated = true;
-    }
-
-    void takePrivateBoard(Payload answer, bool isTeam)
-    {
-        int seat = answer.needSeat("locationId");
-        state.privateGameCode = answer.NeedInt("code");
-        state.locationId = seat;
-        state.boardId = answer["boardId"].Text ?? state.boardId;
-        asked.isPrivate = true;
-        asked.isTeam = isTeam;
-        takeSeat(Joinstage.entering);
-        if (state.boardPlayers.Count > 0)
-            return;
-        state.boardPlayers = [Boardplayer.own()];
-        state.totalplayersinGame = 1;
-        state.maxPlayer = Rules.Seats.Count;
-    }
-
-    /// <summary>The server has answered: from here on the request is not repeated, and the start is watched for.</summary>
-    void takeSeat(Joinstage next)
-    {
-        stopRepeating();
-        if (!isSeated)
-        {
-            state.modeType = asked.modeType;
-            state.currentBestAmount = asked.betAmount;
-            patience = Countdown.Of(patienceSeconds);
-        }
-
-        state.isPrivate = asked.isPrivate;
-        state.isTeam = asked.isTeam;
-        state.iStartedGame = true;
-        isSeated = true;
-        stage = next;
-        watchForTheBoard();
-    }
-
-    void onJoinPublicBoardError(Payload refusal) => refuse(reasonOf(refusal, "Already In Game"));
-
-    void onCreateError(Payload refusal) => refuse(reasonOf(refusal, "The game could not be created. Please try again."));
-
-    void onJoinPrivateBoardError(Payload refusal)
-    {
-        if (endsLink())
-            return;
-        string reason = reasonOf(refusal, "Failed to Join Game");
-        Gametypehandler.handler?.showCodeError(reason);
-        refuse(reason);
-    }
-
-    void onJoinTeamError(Payload refusal)
-    {
-        string reason = reasonOf(refusal, "Failed to Join Game");
-        if (stage != Joinstage.none || endsLink())
-            return;
-        abandon();
-        if (Gametypehandler.handler?.showCodeError(reason) != true)
-            Genericbanner.banner.hideNotificationBanner(reason);
-    }
-
-    /// <summary>A refusal that meets a seated player was meant for a repeat of the request, and changes nothing.</summary>
     void refuse(string reason)
     {
-        if (isSeated)
-            return;
+        var request = attempt!.request!;
+        attempt.Destroy();
         abandon();
+        if (request.isLink || (Gametypehandler.handler?.showCodeError(reason) == true && request.eventName == "joinTeam"))
+            return;
         After(errorPanelFollows, () =>
         {
             if (!ErrorFromServer.errorFromServer.isShown)
                 Genericbanner.banner.hideNotificationBanner(reason);
         });
+    }
+
+    /// <summary>A server may only put up its panel: a blocked player gets no refusal.</summary>
+    void handleErrorCaseinGameStart(Payload error)
+    {
+        if (!Scenemanager.inLobby || isOutdatedRefusal(error))
+            return;
+        if (error.Has("refusal"))
+            ErrorFromServer.errorFromServer.showErrorMessage(error);
+        if (attempt is { awaitsAnswer: true, sent: not null } && error["isPanelVisible"].Flag == true)
+            abandon();
+    }
+
+    /// <summary>A board goes on, and so does a seat whose bet the server holds: a message frees neither.</summary>
+    void onErrorPanelClosed()
+    {
+        if (Scenemanager.inLobby && attempt is null)
+            state.partiallyClearData();
     }
 }

@@ -1,121 +1,84 @@
 namespace Game;
 
-/// <summary>How far the player is on the way to a board. Every joining panel follows from this alone, so none can be left behind.</summary>
-public enum Joinstage
-{
-    none,
-
-    /// <summary>A public board is asked for, fills, or is about to open.</summary>
-    versus,
-
-    /// <summary>A team or a private board is asked for, and the set-up panel waits behind a cover.</summary>
-    creating,
-    teamCode,
-
-    /// <summary>The own team is complete and waits for its opponents, or has them.</summary>
-    teamComplete,
-    removingTeam,
-
-    /// <summary>A private board, or a game that runs already, is about to open.</summary>
-    entering,
-}
-
-/// <summary>Leads from the player's choice to a seat: asks until the server answers, and opens the board once.</summary>
+/// <summary>Leads from the player's choice, or the server's word, to a board. How far it is lies in the <see cref="attempt"/>.</summary>
 public sealed partial class Lobby : Component
 {
-    const double boardJoinTime = 5;
-    const double longestFriendsWait = 2;
-    const double longestInvitationWait = 8;
-
-    /// <summary>After this long without progress a waiting panel offers its way back.</summary>
-    const double patienceSeconds = 12;
+    public const string tooLateToLeave = "The game began before you could leave.";
 
     public static Lobby lobby { get; private set; } = null!;
 
-    Routine? repeating, joiningByCode, sending;
-    string requestName = "";
-    Countdown patience;
+    /// <summary>The last way to a board. Once it has ended, a game may still come of it.</summary>
+    Joinattempt? latest;
 
-    /// <summary>A request has gone out, and no board has opened since. Its game may have run while the line was down.</summary>
-    bool mayHaveMissedGame;
+    /// <summary>When the player last gave a seat up.</summary>
+    Sending left;
 
-    /// <summary>A request is out. Without one, an answer that names a seat or a code is a late copy.</summary>
-    public bool hasAsked { get; private set; }
+    /// <summary>The board from which the player has come home, once they are back.</summary>
+    public string lastOpenedBoardId { get; set; } = "";
 
-    /// <summary>What was last asked for. It outlives the resets, since an answer may come after the player has given up.</summary>
-    (bool isPrivate, bool isTeam, string modeType, int betAmount) asked = (false, false, Gametype.classic, Multiplayersettings.usualBet);
+    /// <summary>None: the player is on the way to no board, and sits at none.</summary>
+    public Joinattempt? attempt => latest is { IsAlive: true } ? latest : null;
 
-    public Joinstage stage
-    {
-        get;
-        private set
-        {
-            if (field != value)
-                patience = Countdown.Of(patienceSeconds);
-            field = value;
-        }
-    }
+    public Joinstage stage => attempt?.stage ?? Joinstage.none;
 
-    /// <summary>The server has given the player a seat, or a place in a team.</summary>
-    public bool isSeated { get; private set; }
+    public bool isSeated => attempt is { isSeated: true };
 
-    public bool mayGiveUp => stage != Joinstage.none && !patience.IsRunning && !isBoardOpening;
+    /// <summary>The player wants a board, and has not come to it by the server's word alone.</summary>
+    public bool hasAsked => attempt is { request: not null };
 
-    bool isRequestWaiting => sending is { IsRunning: true } || state.isQueued(requestName);
+    /// <summary>From the first request until a seat or a refusal.</summary>
+    public bool isJoiningByLink => attempt is { request.isLink: true, awaitsAnswer: true };
 
-    bool isTeamUp => asked is { isTeam: true, isPrivate: false };
+    public bool mayGiveUp => attempt is { hasLostPatience: true } && !isBoardOpening;
 
-    bool isBoardOpening => state.gameStarted || state.sceneLoadingStarted || opening is { IsRunning: true };
+    public bool mayRemoveTeam => attempt is { mayRemoveTeam: true } && !isBoardOpening;
+
+    bool isBoardOpening => state.gameStarted || state.sceneLoadingStarted || attempt is { isOpening: true };
 
     internal static void create() => lobby = GameLoop.AddForRun(new Lobby());
 
-    public void joinrandomBoard()
+    /// <summary>For an invitation, given or taken. Open VIP rooms would take the server's answer for theirs.</summary>
+    public static void closeOtherWaysIn()
     {
-        int playerType = state.maxPlayer;
-        string request() =>
-            Json.write(new Joinpublicboard(playerType, 0, asked.modeType, asked.betAmount, []), Lobbyrecords.Default.Joinpublicboard);
-        ask("joinPublicBoard", request, Joinstage.versus, playerType);
+        Gametypehandler.handler?.hideEveryPanel();
+        if (Viproomsuimanager.instance is { isOpen: true } vipRooms)
+            vipRooms.hideVipRoomsPanel();
     }
 
-    public void createTeamBoard() =>
-        ask("createTeam", () => teamOf("public", asked.modeType, asked.betAmount), Joinstage.creating, Rules.Seats.Count, "public");
+    public void joinrandomBoard(Gameterms terms) => start(terms, Joinrequest.publicBoard(terms));
 
-    public void createPrivateTeamBoard() =>
-        ask("createPrivateTeamBoard", () => teamOf("", asked.modeType, asked.betAmount), Joinstage.creating, Rules.Seats.Count);
+    public void createTeamBoard(Gameterms terms) => start(terms, Joinrequest.team(terms));
 
-    /// <param name="inviteeId">The player who is challenged to this board, if any.</param>
-    public void createPrivateBoard(string inviteeId = "")
-    {
-        state.totalplayersinGame = 1;
-        string request() => Json.write(new PrivateGame(asked.modeType, asked.betAmount, "", inviteeId), Lobbyrecords.Default.PrivateGame);
-        ask("createPrivateBoard", request, Joinstage.creating, playerType: 0, inviteeId: inviteeId);
-    }
+    public void createPrivateTeamBoard(Gameterms terms) => start(terms, Joinrequest.team(terms));
+
+    public void createPrivateBoard(Gameterms terms, string inviteeId = "") => start(terms, Joinrequest.privateBoard(terms, inviteeId));
 
     /// <param name="isTyped">The panel of the code shows the wait. After an invitation a cover does.</param>
     public void joinPrivateBoard(int code, bool isVip = false, bool isTyped = false)
     {
-        asked = (isPrivate: true, isTeam: false, state.modeType, state.currentBestAmount);
-        state.privateGameCode = code;
-        hasAsked = true;
-        bool isCovered = !isVip && !isTyped;
-        if (isCovered)
-            stage = Joinstage.creating;
-        beginRequest("joinPrivateBoard");
-        joiningByCode = Run(async () =>
-        {
-            await fethFriendsAsync();
-            sendRequest(() => seatByCode(code, isVip));
-            if (isCovered)
-                await awaitSeatByInvitation();
-        });
+        var waitsAs = isVip || isTyped ? Joinstage.none : Joinstage.creating;
+        begin(Gameterms.usual with { isPrivate = true }, Joinrequest.seatByCode(code, isVip) with { waitsAs = waitsAs });
     }
 
-    public void jointeamWithCode(string code)
+    public void jointeamWithCode(string code) => begin(Gameterms.usual with { isTeam = true }, Joinrequest.seatInTeam(code));
+
+    public void createPrivateBoardWhenLinkClick(int code)
     {
-        asked = (isPrivate: false, isTeam: true, state.modeType, state.currentBestAmount);
-        hasAsked = true;
-        beginRequest("joinTeam");
-        sendRequest(() => teamOf("", "", 0, code));
+        closeOtherWaysIn();
+        begin(Gameterms.usual with { isPrivate = true }, Joinrequest.seatByCode(code).asLink());
+    }
+
+    public void createTeamBoardWhenLinkClick(int code)
+    {
+        closeOtherWaysIn();
+        begin(Gameterms.usual with { isTeam = true }, Joinrequest.seatInTeam($"{code}").asLink());
+    }
+
+    /// <summary>Gives up a link that has found no seat yet.</summary>
+    public void stopTimerToRefireEvenet()
+    {
+        if (isJoiningByLink)
+            abandon();
     }
 
     /// <summary>The way back from a wait that leads nowhere. Should the game start after all, the player is still led into it.</summary>
@@ -129,29 +92,25 @@ public sealed partial class Lobby : Component
             return;
         }
 
-        // An unanswered request may have won a seat too.
-        if (isSeated || repeating is { IsRunning: true })
+        if (isSeated)
             leaveSeat();
         abandon();
+    }
+
+    public void removeTeam()
+    {
+        if (!isBoardOpening && stage is Joinstage.teamCode or Joinstage.teamComplete)
+            attempt!.removeTeam();
     }
 
     /// <summary>Ends every repeat and wait, and with them every joining panel.</summary>
     public void resetRefieBoardJoinMechanics()
     {
         if (Scenemanager.inLobby && isBoardOpening)
-            After(0, askWhereTheBoardIs);
-        stopRepeating();
-        joiningByCode?.Stop();
-        watching?.Stop();
-        opening?.Stop();
-        stage = Joinstage.none;
-        teamMembers = [];
-        opponentTeamMembers = [];
-        residentStepsIn = null;
-        isPartnersSeatKept = false;
-        hasAsked = false;
-        isSeated = false;
-        privateteamBoardCreated = false;
+            After(0, () => Whereabouts.ask());
+        if (attempt is { awaitsAnswer: true, sent: not null })
+            leaveSeat();
+        attempt?.Destroy();
     }
 
     protected override void Created()
@@ -162,136 +121,49 @@ public sealed partial class Lobby : Component
         Signals.serverMessageClosed.Listen(this, onErrorPanelClosed);
     }
 
-    static string teamOf(string accessType, string modeType, int betAmount, string code = "") =>
-        Json.write(new(accessType, modeType, betAmount, code), Lobbyrecords.Default.Team);
+    protected override void Destroyed() => attempt?.Destroy();
 
-    static string seatByCode(int code, bool isVip = false) =>
-        Json.write(new PrivateGame("", 0, $"{code}", "", isVipBoard: isVip), Lobbyrecords.Default.PrivateGame);
-
-    /// <summary>Never through the queue: sent after a reconnect, it could cost the bet of a game that has started meanwhile.</summary>
-    static void leaveSeat() => connection.emit("leaveBoard", Json.write(new Leaveboard(state.locationId), Lobbyrecords.Default.Leaveboard));
-
-    static void reportBoardNotJoined()
-    {
-        if (tracker.issueAtGameStart)
-            return;
-        tracker.issueAtGameStart = true;
-        state.InformServerAboutProblem("boardNotJoined");
-    }
-
-    void ask(string eventname, Func<string> request, Joinstage waiting, int playerType, string accessType = "", string inviteeId = "")
+    void start(Gameterms terms, Joinrequest request)
     {
         if (stage != Joinstage.none)
             return;
-        beginRequest(eventname);
-        asked = (state.isPrivate, state.isTeam, state.modeType, state.currentBestAmount);
-        stage = waiting;
-        hasAsked = true;
+        begin(terms, request);
         state.iStartedGame = true;
-        repeating = Run(async () =>
+    }
+
+    void begin(Gameterms terms, Joinrequest request)
+    {
+        // The same code once more is the same request: the seat that it may have won already is kept.
+        if (attempt is { awaitsAnswer: true, request: { code: not "" } open } && (open.eventName, open.code) == (request.eventName, request.code))
         {
-            if (eventname == "createPrivateBoard" && state.socialAccount is not null)
-                await fethFriendsAsync();
-            sendRequest(request);
-            await repeat(gamejoinRequest);
-        });
-
-        string gamejoinRequest() => Json.write(
-            new Gamejoinrequest(playerType, 0, asked.modeType, asked.betAmount, accessType, inviteeId, []),
-            Lobbyrecords.Default.Gamejoinrequest);
-    }
-
-    /// <summary>What is left of an earlier request would ask for a second game.</summary>
-    void beginRequest(string eventname)
-    {
-        stopRepeating();
-        joiningByCode?.Stop();
-        requestName = eventname;
-    }
-
-    /// <summary>It is written only when it can go out, since it names what ads have earned, and that must be certain by then.</summary>
-    void sendRequest(Func<string> request)
-    {
-        sending?.Stop();
-        sending = Run(async () =>
-        {
-            await Until(() => connection.isAuthenticated && !state.extrasAreInDoubt);
-            mayHaveMissedGame = true;
-            state.sendAnew(requestName, request());
-        });
-    }
-
-    /// <summary>The answer may have been lost after the seat was given, so the server is asked once where the player is.</summary>
-    async Task awaitSeatByInvitation()
-    {
-        await Seconds(longestInvitationWait);
-        if (isSeated)
+            attempt.ask();
             return;
-        stopRepeating();
-        stage = Joinstage.none;
-        askWhereTheBoardIs();
-        Genericbanner.banner.hideNotificationBanner("No answer came. Please try again.");
+        }
+
+        resetRefieBoardJoinMechanics();
+        if (!connection.tellsWhatItHasHandled && connection.isOlderThan(left) is null)
+            connection.reconnect();
+        latest = GameLoop.AddForRun(new Joinattempt(terms, request));
     }
 
-    /// <summary>The waiting room of a private board lists the player's friends. If they don't come, it opens without them.</summary>
-    async Task fethFriendsAsync()
+    /// <summary>Never through the queue: sent after a reconnect, it could cost the bet of a game that has started meanwhile.</summary>
+    void leaveSeat()
     {
-        if (state.friendsAreKnown)
-            return;
-        state.requestFriends();
-        await Until(() => !state.fetchingFriends, longestFriendsWait);
+        if (connection.emit("leaveBoard", Json.write(new Leaveboard(state.locationId), Lobbyrecords.Default.Leaveboard)))
+            left = connection.lastSending;
     }
 
-    Task repeat(Func<string> request) => this.every(boardJoinTime, () =>
-    {
-        if (Scenemanager.inLobby)
-            sendRequest(request);
-        reportBoardNotJoined();
-    });
-
-    /// <summary>A copy that still waits goes too: sent later, it would ask for a second game.</summary>
-    void stopRepeating()
-    {
-        repeating?.Stop();
-        sending?.Stop();
-        state.deleteInstanceIfAlreadyExist(requestName);
-    }
-
-    /// <summary>
-    /// In the lobby it ends the joining, unless the server holds a seat and its bet: a message frees neither.
-    /// A board goes on, and needs what is known of it.
-    /// </summary>
-    void onErrorPanelClosed()
-    {
-        if (Scenemanager.inLobby && !isSeated && Vipboarduser.instance?.instanceofvipboard is null)
-            state.partiallyClearData();
-    }
-
-    /// <summary>Back to where the player was before Start. What they brought along, a free undo or six, stays theirs.</summary>
+    /// <summary>Back to where the player was before Start.</summary>
     void abandon()
     {
         bool mayLackBet = isSeated || state.users.stake.isBooked;
-        resetRefieBoardJoinMechanics();
-        state.teamCode = 0;
-        state.boardPlayers = [];
+        state.partiallyClearData();
         state.usercanStartOrAcceptGameChallanges = true;
-        state.iStartedGame = false;
         state.backFromGamePlay = false;
-        state.isPrivate = false;
-        state.isTeam = false;
-        if (!mayLackBet || !Scenemanager.inLobby)
-            return;
 
         // The purse on the screen may lack a bet that the server gives back now.
-        state.users.endStake();
-        state.requestOwnProfile();
-    }
-
-    /// <summary>A blocked player gets no refusal, only the server's error panel.</summary>
-    void handleErrorCaseinGameStart(Payload error)
-    {
-        if (repeating is { IsRunning: true } && error["isPanelVisible"].Flag == true)
-            abandon();
+        if (mayLackBet)
+            state.requestOwnProfile();
     }
 }
 

@@ -30,6 +30,15 @@ public sealed partial class Multiplayersettings
         betAmountInPreviousGameplay = usualBet;
     }
 
+    public void takeTerms(Gameterms terms)
+    {
+        modeType = terms.modeType;
+        currentBestAmount = terms.betAmount;
+        maxPlayer = terms.players;
+        isPrivate = terms.isPrivate;
+        isTeam = terms.isTeam;
+    }
+
     void forgetJoining()
     {
         Lobby.lobby.resetRefieBoardJoinMechanics();

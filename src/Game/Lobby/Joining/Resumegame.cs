@@ -17,7 +17,7 @@ public sealed class Resumegame : Component
 
     static void onBoardStateSent(Payload snapshot)
     {
-        if (!Scenemanager.inLobby)
+        if (!Scenemanager.inLobby || Lobby.lobby.isOutdated)
             return;
         if (Boardstate.read(snapshot) is not { status: Boardstate.waitingRoom or Boardstate.running } board
             || board.seatOf(connection.getuserId()) is not { hasLeft: false } own)
@@ -53,7 +53,7 @@ public sealed class Resumegame : Component
         state.userHaveFreeSix = own.freeSix ?? state.userHaveFreeSix;
         if (board.isPrivate)
             state.privateGameCode = board.code;
-        Lobby.lobby.openBoardAfter(waitForProfileArrivedForBoardstate, waitsForCatalogue: isRunning);
+        Lobby.lobby.attempt!.openBoardAfter(waitForProfileArrivedForBoardstate, waitsForCatalogue: isRunning);
     }
 
     static async Task waitForProfileArrivedForBoardstate() =>
@@ -66,7 +66,11 @@ public sealed class Resumegame : Component
         ("waitingForTeamMember", onWaitingForTeamMember),
     ]);
 
-    void onWaitingForTeamMember(Payload team) => Run(() => waitForProfileDataTeam(team));
+    void onWaitingForTeamMember(Payload team)
+    {
+        if (!Lobby.lobby.isOutdated)
+            Run(() => waitForProfileDataTeam(team));
+    }
 
     async Task waitForProfileDataTeam(Payload team)
     {

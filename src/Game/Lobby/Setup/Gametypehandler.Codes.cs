@@ -6,9 +6,6 @@ public sealed partial class Gametypehandler
     /// <summary>A join by code is not repeated; without an answer the key works again after this long.</summary>
     const double answerSeconds = 2;
 
-    /// <summary>After this much longer the player is told that nothing came.</summary>
-    const double silenceSeconds = 6;
-
     readonly PanelAnimManager<CodeentryView> codePanel;
     Routine? awaitingAnswer;
 
@@ -59,21 +56,12 @@ public sealed partial class Gametypehandler
         if (!codePanel.isOpen || codeView.okButton.IsBusy || codePanel.handsOverLink())
             return;
         awaitingAnswer?.Stop();
-        handOverChoice();
         bool isSent = choice.isPrivate ? onPrivateGameEnterCode() : onjoinTeamCodeEnter();
         if (!isSent)
             return;
         codeView.codeField.Error = null;
         codeView.okButton.IsBusy = true;
-        awaitingAnswer = Run(awaitAnswer);
-    }
-
-    async Task awaitAnswer()
-    {
-        await Seconds(answerSeconds);
-        codeView.okButton.IsBusy = false;
-        await Seconds(silenceSeconds);
-        showCodeError("No answer came. Please try again.");
+        awaitingAnswer = After(answerSeconds, () => codeView.okButton.IsBusy = false);
     }
 
     bool onjoinTeamCodeEnter()

@@ -4,8 +4,8 @@ using Rules;
 namespace Game;
 
 /// <summary>
-/// The set-up panel: mode, bet and Start for a public board, a team or a private board. The choice lives here and is handed to the
-/// shared state with each request, since a refusal resets that state while the panel is still open.
+/// The set-up panel: mode, bet and Start for a public board, a team or a private board. The choice lives here and is handed over with each
+/// request, so a refusal leaves it in place.
 /// </summary>
 public sealed partial class Gametypehandler : Component
 {
@@ -112,15 +112,15 @@ public sealed partial class Gametypehandler : Component
     {
         if (!isOpen || lobby.stage != Joinstage.none || !matchmaking.isAffordable)
             return;
-        handOverChoice();
-        Action request = (choice.isTeam, choice.isPrivate) switch
+        var terms = new Gameterms(choice.modeType, matchmaking.bet, choice.maxPlayer, choice.isPrivate, choice.isTeam);
+        Action<Gameterms> request = (choice.isTeam, choice.isPrivate) switch
         {
             (true, true) => lobby.createPrivateTeamBoard,
             (true, false) => lobby.createTeamBoard,
-            (false, true) => () => lobby.createPrivateBoard(inviteeId),
+            (false, true) => board => lobby.createPrivateBoard(board, inviteeId),
             _ => lobby.joinrandomBoard,
         };
-        request();
+        request(terms);
         trackStart();
         followLobby();
     }
@@ -229,9 +229,6 @@ public sealed partial class Gametypehandler : Component
     void closeAndForgetChoice()
     {
         hideEveryPanel();
-        state.modeType = Gametype.classic;
-        state.isTeam = false;
-        state.isPrivate = false;
         state.backFromGamePlay = false;
     }
 
@@ -247,15 +244,6 @@ public sealed partial class Gametypehandler : Component
             return;
         closeAndForgetChoice();
         Shopdoor.open(Shopsection.coins);
-    }
-
-    void handOverChoice()
-    {
-        state.maxPlayer = choice.maxPlayer;
-        state.modeType = choice.modeType;
-        state.isTeam = choice.isTeam;
-        state.isPrivate = choice.isPrivate;
-        state.currentBestAmount = matchmaking.bet;
     }
 
     /// <summary>The panel stays while a board is being created, so that a refusal leaves the player's choice in place.</summary>

@@ -39,7 +39,7 @@ public sealed class Managevspanel : Component
 
     internal static void create() => managevspanel = GameLoop.Add(new Managevspanel());
 
-    protected override void Created() => connection.listen(this, [("errorMessageSent", _ => hideFlyingCoins())]);
+    protected override void Created() => connection.listen(this, [("errorMessageSent", hideFlyingCoins)]);
 
     protected override void Update(float seconds)
     {
@@ -91,8 +91,7 @@ public sealed class Managevspanel : Component
     /// <summary>The own player, the partner, and the two opponents. Their seats are not known before the game starts.</summary>
     static Boardplayer?[] teams()
     {
-        var ours = lobby.teamMembers;
-        var theirs = lobby.opponentTeamMembers;
+        var (ours, theirs) = (lobby.attempt!.teamMembers, lobby.attempt.opponentTeamMembers);
         if (state.gameStarted)
             return [.. new[] { 0, 2, 1, 3 }.Select(step => state.playerAt((state.locationId + step) % Seats.Count))];
         var own = ours.FirstOrDefault(player => player.isOwn) ?? Boardplayer.own();
@@ -101,7 +100,8 @@ public sealed class Managevspanel : Component
 
     void follow()
     {
-        object now = (lobby.stage, state.locationId, state.boardPlayers, lobby.teamMembers, lobby.opponentTeamMembers, totalBet);
+        var way = lobby.attempt!;
+        object now = (way.stage, state.locationId, state.boardPlayers, way.teamMembers, way.opponentTeamMembers, totalBet);
         if (!vsPanel.isOpen)
             open();
         if (!now.Equals(shown))
@@ -134,9 +134,9 @@ public sealed class Managevspanel : Component
     }
 
     /// <summary>Whatever the server has to say, the pot is no longer certain.</summary>
-    void hideFlyingCoins()
+    void hideFlyingCoins(Payload panel)
     {
-        if (!vsPanel.isOpen)
+        if (!vsPanel.isOpen || lobby.isOutdatedRefusal(panel))
             return;
         counting?.Stop();
         coinsMayFly = false;

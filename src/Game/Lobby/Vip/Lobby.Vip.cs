@@ -7,12 +7,13 @@ public sealed partial class Lobby
 
     public void enterVipGame(Payload gameStarted, MyListItemModelViprooms? board)
     {
-        asked = (isPrivate: true, isTeam: false, board?.modeType ?? asked.modeType, (int?)board?.betAmount ?? asked.betAmount);
+        var known = latest?.terms ?? Gameterms.usual;
+        resetRefieBoardJoinMechanics();
+        latest = GameLoop.AddForRun(new Joinattempt(new(board?.modeType ?? known.modeType, (int?)board?.betAmount ?? known.betAmount, isPrivate: true)));
         state.privateGameCode = board?.code ?? state.privateGameCode;
-        hasAsked = true;
         onGameStarted(gameStarted);
         if (!state.gameStarted)
-            askWhereTheBoardIs();
+            Whereabouts.ask();
     }
 
     /// <summary>No other board can be asked for while the VIP rooms are open, so even a late answer is theirs.</summary>

@@ -8,12 +8,9 @@ public sealed partial class Gametypehandler
     public void startFirstGame(string modeType, int bet)
     {
         choice = (firstGamePlayers, modeType, isTeam: false, isPrivate: false);
-        handOverChoice();
-        state.currentBestAmount = bet;
-        state.totalplayersinGame = firstGamePlayers;
         connection.CallFireBase("two_players");
         connection.CallFireBase("total_game_types");
-        lobby.joinrandomBoard();
+        lobby.joinrandomBoard(new(modeType, bet, firstGamePlayers));
         connection.CallFireBase("two_players");
         trackMode();
         connection.CallFireBase("Total_Games_Started");

@@ -1,0 +1,63 @@
+namespace Game;
+
+// From the seat into the board scene.
+public sealed partial class Joinattempt
+{
+    const double boardOverdue = 6;
+
+    /// <summary>The bet is paid by now: a store that can't be reached must not keep the player from the game.</summary>
+    const double longestCatalogueWait = 8;
+
+    Routine? opening, watching;
+
+    public bool isOpening => opening is { IsRunning: true };
+
+    /// <summary>A private team's board opens with its first list of players.</summary>
+    public bool privateteamBoardCreated { get; set; }
+
+    /// <summary>The request has gone out, and no board has opened since. Its game may run while the line is down.</summary>
+    public bool mayHaveRunUnseen { get; set; }
+
+    /// <summary>Opens the board when the given wait is over, in place of any earlier one.</summary>
+    public void openBoardAfter(Func<Task> wait, bool waitsForCatalogue = true)
+    {
+        if (state.sceneLoadingStarted)
+            return;
+        opening?.Stop();
+        opening = Run(async () =>
+        {
+            await wait();
+            await loadSceneCall(waitsForCatalogue);
+        });
+    }
+
+    static void saveUTCforSceneLoad() =>
+        Storedmoment.writeNow("utconsceneload");
+
+    /// <summary>The one door into the board scene.</summary>
+    async Task loadSceneCall(bool waitsForCatalogue)
+    {
+        state.sceneLoadingStarted = true;
+        mayHaveRunUnseen = false;
+        saveUTCforSceneLoad();
+        await Until(() => !waitsForCatalogue || !Shopdoor.awaitsCatalogue, longestCatalogueWait);
+        Lobby.lobby.lastOpenedBoardId = state.boardId;
+        if (Scenemanager.inLobby)
+            Scenemanager.load(Scene.board);
+    }
+
+    /// <summary>No answer is sent twice, so when the board is overdue the player asks for its state and rejoins it.</summary>
+    void watchForTheBoard()
+    {
+        watching?.Stop();
+        watching = Run(async () =>
+        {
+            await Seconds(boardOverdue);
+            while (!isOpening && Scenemanager.inLobby)
+            {
+                Whereabouts.ask();
+                await Seconds(boardOverdue);
+            }
+        });
+    }
+}

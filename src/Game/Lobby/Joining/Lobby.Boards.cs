@@ -1,0 +1,127 @@
+namespace Game;
+
+// Boards that the server describes: by their first answer, by a list of players, or as a snapshot.
+public sealed partial class Lobby
+{
+    const double publicBoardDelay = 1;
+    const double privateBoardDelay = 2;
+
+    /// <summary>For a board that the player has not asked for, or no longer.</summary>
+    Joinattempt running => attempt ?? (latest = GameLoop.AddForRun(new Joinattempt(latest?.terms ?? Gameterms.usual)));
+
+    /// <summary>Takes a board over as a snapshot describes it, so that nothing more is asked for.</summary>
+    public void takeBoard(Boardstate board)
+    {
+        bool isFilling = board is { status: Boardstate.waitingRoom, isPrivate: false };
+        if (isFilling && isSeated)
+            return;
+        running.takeBoard(board);
+    }
+
+    /// <summary>An early finisher has asked for the next game while the last one still runs without them.</summary>
+    public bool isLeftBehind(Boardstate board, Seatstate own) => hasAsked && board.boardId == lastOpenedBoardId && own.position is 1 or 2;
+
+    /// <summary>A server that has answered the request and still names the last board keeps finishers seated until its end.</summary>
+    public void onStillAtLastBoard()
+    {
+        if (!isSeated || isBoardOpening)
+            return;
+        abandon();
+        Genericbanner.banner.hideNotificationBanner("Already In Game");
+    }
+
+    /// <summary>The own team is open and has no partner yet.</summary>
+    public void waitForTeamMember(Payload answer)
+    {
+        if (!isBoardOpening)
+            running.waitForTeamMember(answer);
+    }
+
+    void onPrivateBoardCreated(Payload answer)
+    {
+        if (isLateCopy(answer))
+            return;
+        running.takePrivateBoard(answer, isTeam: false);
+        openBoard(waitsForCatalogue: false);
+    }
+
+    /// <summary>The board opens with its first list of players.</summary>
+    void onPrivateTeamBoardCreated(Payload answer)
+    {
+        if (!hasAsked)
+            return;
+        running.takePrivateBoard(answer, isTeam: true);
+        running.privateteamBoardCreated = true;
+    }
+
+    /// <summary>A public team learns who plays from its own answers, and must not lose its code to a list of one.</summary>
+    void onBoardTotalPlayers(Payload answer)
+    {
+        if (isInVipRoom || state.gameStarted || latest is { terms.isTeamUp: true } || !takeList(answer) || !state.isPrivate)
+            return;
+        state.privateGameCode = answer["code"].Int is > 0 and int code ? code : state.privateGameCode;
+        running.setSeats(state.isTeam ? Rules.Seats.Count : state.totalplayersinGame);
+        if (running.privateteamBoardCreated)
+            openBoard(waitsForCatalogue: false);
+        else if (!isBoardOpening)
+            running.openBoardAfter(async () => await Seconds(privateBoardDelay));
+    }
+
+    void onGameStarted(Payload answer)
+    {
+        if (isInVipRoom)
+        {
+            Vipboarduser.instance?.gameStartWait(answer);
+            return;
+        }
+
+        if (state.gameStarted || !takeList(answer))
+            return;
+        running.setSeats(state.totalplayersinGame);
+        state.timetorollDice = Eventsreciever.Turnpass.secondsOfTurn(answer);
+        state.gameStarted = true;
+        state.gamestatus = Boardstate.running;
+        state.returningUser = false;
+        state.rejoinedBoard = null;
+        if (!state.isPrivate)
+        {
+            running.openBoardAfter(loadSceneWithDelay);
+            return;
+        }
+
+        connection.CallFireBase("Total_Games_Started");
+        openBoard(waitsForCatalogue: true);
+    }
+
+    /// <summary>A join by code is not repeated: if all its answers were lost, the first sign of the game is one of its turns.</summary>
+    void onGameRunsUnseen()
+    {
+        if (hasAsked)
+            Whereabouts.ask();
+    }
+
+    /// <summary>The answer is about the board from which the player has come home, and they have asked for nothing since.</summary>
+    bool isLateCopy(Payload answer) => attempt is null && answer["boardId"].Text == lastOpenedBoardId;
+
+    /// <summary>A list in which the player has no seat is not about the player's board.</summary>
+    bool takeList(Payload answer)
+    {
+        if (isLateCopy(answer) || Boardplayer.readAll(answer["players"]).Find(one => one.isOwn && one.isSeated) is not { } own)
+            return false;
+
+        // Whoever comes by a code has not chosen the bet. A list need not name it; a board state does.
+        if (running.terms.isPrivate && state.boardPlayers.Count == 0 && !own.raw.Has("betAmount"))
+            Whereabouts.ask();
+        running.takeList(answer);
+        return true;
+    }
+
+    /// <summary>A public board opens a second after its start, but never in the middle of the coin count.</summary>
+    async Task loadSceneWithDelay()
+    {
+        await Seconds(publicBoardDelay);
+        await Until(() => Managevspanel.managevspanel is not { isCounting: true });
+    }
+
+    void openBoard(bool waitsForCatalogue) => running.openBoardAfter(() => Task.CompletedTask, waitsForCatalogue);
+}

@@ -1,0 +1,59 @@
+using Avalonia.Input;
+
+namespace Game.Tests;
+
+/// <summary>Each answer counts for its own request, however late it comes, and a lost one is asked after.</summary>
+public sealed class LateAnswerTests
+{
+    [AvaloniaTheory]
+    [InlineData("2 Players")]
+    [InlineData("4 Players")]
+    [InlineData("Team Up")]
+    [InlineData("Private")]
+    public void The_refusal_of_a_search_that_was_given_up_leaves_the_next_request_alone(string kind)
+    {
+        using var game = Testgame.AtHome();
+        var wire = game.World.Wire;
+        long coins = game.Account.Coins;
+        game.World.Set(game.Account, Server.Reward.Coins(0));
+        wire.Reorder("joinPublicBoardError", 15, Way.ToClient);
+        wire.Reorder("errorMessageSent", 15, Way.ToClient);
+        game.SetUp().Tap("Start");
+        game.PassUntil(() => Lobby.lobby.mayGiveUp);
+        game.Press(PhysicalKey.Escape);
+        game.World.Set(game.Account, Server.Reward.Coins(coins));
+        game.Pass(.5);
+
+        wire.Delay(null, 6, Way.ToClient);
+        game.SetUp(kind, "Blitz").Tap("Start");
+        game.Pass(5);
+        Assert.Contains(wire.Delivered, message => message.Name == "joinPublicBoardError");
+        Assert.False(game.Sees("Not Enough Coins") || game.CanTap("Start"));
+        wire.Mend();
+
+        game.PassUntil(() => Scenemanager.onBoard);
+        Assert.Equal("arrow", State.modeType);
+        Assert.Equal(game.Account.Coins, Wallet.coins);
+    }
+
+    [AvaloniaTheory]
+    [InlineData("Private")]
+    [InlineData("Team Up")]
+    public void A_seat_by_code_is_taken_though_every_answer_was_lost(string kind)
+    {
+        using var game = Testgame.AtHome();
+        var host = game.World.Join();
+        game.Pass(.2);
+        host.Emit(kind == "Private" ? "createPrivateBoard" : "createTeam", """{"modeType":"quick","betAmount":2000}""");
+        game.Pass(.2);
+        foreach (string name in (string[])["boardJoined", "boardTotalPlayers", "teamJoined", "opponentTeamFound", "gameStarted"])
+            game.World.Wire.Drop(name, times: 1);
+
+        game.EnterCode(kind, host.Last(kind == "Private" ? "privateBoardCreated" : "teamCreated")["code"].Text!);
+
+        game.PassUntil(() => game.Sees("No answer came") || Scenemanager.onBoard || Lobby.lobby.isSeated);
+        Assert.False(game.Sees("No answer came"));
+        game.PassUntil(() => Scenemanager.onBoard);
+        Assert.Equal(("quick", 2000), (State.modeType, State.currentBestAmount));
+    }
+}
