@@ -120,7 +120,7 @@ public sealed partial class Zozigamecontroller : Component
     /// <summary>The table before the first roll, for the players who sit at it now.</summary>
     public void setUp()
     {
-        var mode = Modes.Parse(state.modeType) ?? Mode.Classic;
+        var mode = Gametype.modeOf(state.modeType);
         take(Position.Start(mode, state.isTeam, state.locationIds), new Turn(Socketioplayer.findSmallestId()));
         showTable();
     }

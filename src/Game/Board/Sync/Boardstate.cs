@@ -70,7 +70,7 @@ public sealed record Boardstate
     public bool isPrivate => accessType == "private";
 
     public Position position => Position.From(
-        boardState, Modes.Parse(modeType) ?? Mode.Classic, isTeam, seats.Where(seat => seat.hasPawnKilled).Select(seat => seat.locationId));
+        boardState, Gametype.modeOf(modeType), isTeam, seats.Where(seat => seat.hasPawnKilled).Select(seat => seat.locationId));
 
     /// <summary>Null for a message that describes no board on which one could play: it is taken whole or not at all.</summary>
     public static Boardstate? read(Payload payload)

@@ -1,7 +1,9 @@
 using Avalonia;
 using Avalonia.Controls;
+using Avalonia.Controls.Primitives;
 using Avalonia.Layout;
 using Avalonia.Media;
+using Rules;
 
 namespace Game;
 
@@ -16,38 +18,19 @@ public sealed class GameRuleManager
         ("hourglass", "When your time runs out, the game plays for you until you take over again."),
     ];
 
-    static readonly (string typeName, (string picture, string text)[] lines)[] gameTypes =
+    static readonly (string picture, string text)[] teams =
     [
-        (Gametype.classic,
-        [
-            ("trophy", "Be the first to bring all four pawns home."),
-            ("die-6", "It takes a six to leave the nest."),
-            ("house", "Home must be hit exactly. Each pawn that arrives earns another roll."),
-            .. everyGame,
-        ]),
-        (Gametype.arrow,
-        [
-            ("trophy", "Be the first to bring all four pawns home."),
-            ("bolt", "Land on the tail of an arrow to glide to its head, and roll again."),
-            ("die-6", "It takes a six to leave the nest."),
-            ("house", "Home must be hit exactly. Each pawn that arrives earns another roll."),
-            .. everyGame,
-        ]),
-        (Gametype.quick,
-        [
-            ("trophy", "Be the first to bring one pawn home."),
-            ("rocket", "One pawn starts on the track. The others need a six."),
-            ("lock", "Your way home is locked until you have captured a pawn. Until then you go round."),
-            ("bolt", "Land on the tail of an arrow to glide to its head, and roll again."),
-            .. everyGame,
-        ]),
-        ("team",
-        [
-            ("handshake", "Partners sit opposite each other and never capture each other's pawns."),
-            ("trophy", "The team wins when both partners have finished."),
-            ("friends", "Once you have finished, your rolls move your partner's pawns."),
-            ("money", "The winners share the prize."),
-        ]),
+        ("handshake", "Partners sit opposite each other and never capture each other's pawns."),
+        ("trophy", "The team wins when both partners have finished."),
+        ("friends", "Once you have finished, your rolls move your partner's pawns."),
+        ("money", "The winners share the prize."),
+    ];
+
+    /// <summary>The modes in their order, and the teams.</summary>
+    static readonly (Func<string> title, (string picture, string text)[] lines)[] gameTypes =
+    [
+        .. Gametype.all.Select(mode => ((Func<string>)(() => Gametype.titleOf(mode)), linesOf(Gametype.modeOf(mode)))),
+        (() => Words.of("Teams"), teams),
     ];
 
     readonly PanelAnimManager<RulesView> panel;
@@ -56,11 +39,38 @@ public sealed class GameRuleManager
 
     public void open(string modeType)
     {
-        OnChangePanel(Array.FindIndex(gameTypes, type => type.typeName == modeType));
+        OnChangePanel((int)Gametype.modeOf(modeType));
         EnablePanel(true);
     }
 
     public void EnablePanel(bool isEnable) => panel.show(isEnable);
+
+    static (string picture, string text)[] linesOf(Mode mode) => mode switch
+    {
+        Mode.Classic =>
+        [
+            ("trophy", "Be the first to bring all four pawns home."),
+            ("die-6", "It takes a six to leave the nest."),
+            ("house", "Home must be hit exactly. Each pawn that arrives earns another roll."),
+            .. everyGame,
+        ],
+        Mode.Arrow =>
+        [
+            ("trophy", "Be the first to bring all four pawns home."),
+            ("bolt", "Land on the tail of an arrow to glide to its head, and roll again."),
+            ("die-6", "It takes a six to leave the nest."),
+            ("house", "Home must be hit exactly. Each pawn that arrives earns another roll."),
+            .. everyGame,
+        ],
+        Mode.Quick =>
+        [
+            ("trophy", "Be the first to bring one pawn home."),
+            ("rocket", "One pawn starts on the track. The others need a six."),
+            ("lock", "Your way home is locked until you have captured a pawn. Until then you go round."),
+            ("bolt", "Land on the tail of an arrow to glide to its head, and roll again."),
+            .. everyGame,
+        ],
+    };
 
     static Slab rowOf((string picture, string text) line)
     {
@@ -74,6 +84,13 @@ public sealed class GameRuleManager
     RulesView build()
     {
         var made = new RulesView();
+        foreach (var (title, _) in gameTypes)
+        {
+            var tab = new TabStripItem();
+            tab.say(ContentControl.ContentProperty, title);
+            made.tabs.Items.Add(tab);
+        }
+
         made.tabs.SelectionChanged += (_, _) => OnChangePanel(made.tabs.SelectedIndex);
         return made;
     }

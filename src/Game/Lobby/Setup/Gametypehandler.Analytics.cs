@@ -25,7 +25,7 @@ public sealed partial class Gametypehandler
         void trackIf(bool holds, string classic, string arrow, string quick)
         {
             if (holds)
-                connection.CallFireBase(modeType == Gametype.arrow ? arrow : modeType == Gametype.quick ? quick : classic);
+                connection.CallFireBase(Gametype.modeOf(modeType) switch { Mode.Classic => classic, Mode.Arrow => arrow, Mode.Quick => quick });
         }
     }
 }

@@ -2,14 +2,16 @@ using Avalonia.Controls;
 
 namespace Game;
 
-/// <summary>The three modes, one of them marked.</summary>
+/// <summary>The modes, one of them marked.</summary>
 public sealed partial class ModepickerView : UserControl
 {
+    readonly List<(RadioButton key, string mode)> keys = [.. Gametype.all.Select(mode => (keyOf(mode), mode))];
     string marked = "";
 
     public ModepickerView()
     {
         InitializeComponent();
+        row.Children.AddRange(keys.Select(each => each.key));
         foreach (var (key, mode) in keys)
         {
             key.IsCheckedChanged += (_, _) =>
@@ -23,9 +25,6 @@ public sealed partial class ModepickerView : UserControl
     /// <summary>The player has chosen another mode.</summary>
     public event Action<string>? picked;
 
-    (RadioButton key, string mode)[] keys =>
-        [(buttonClassic, Gametype.classic), (buttonArrow, Gametype.arrow), (buttonQuick, Gametype.quick)];
-
     /// <summary>Locks the other modes.</summary>
     public void allow(Func<string, bool> isOpen)
     {
@@ -38,5 +37,13 @@ public sealed partial class ModepickerView : UserControl
         marked = modeType;
         foreach (var (key, mode) in keys)
             key.IsChecked = mode == modeType;
+    }
+
+    static RadioButton keyOf(string mode)
+    {
+        var key = new RadioButton();
+        key.say(ContentControl.ContentProperty, () => Gametype.titleOf(mode));
+        Shows.SetPicture(key, Gametype.pictureOf(mode));
+        return key;
     }
 }

@@ -16,7 +16,7 @@ public sealed partial class VipboardView : UserControl
         board = shown;
         card.Tone = shown.isWaiting && shown.seatsOwnPlayer ? Tone.Violet : Tone.Deep;
         rim.Tone = shown.isWaiting ? Tone.Gold : Tone.Night;
-        niche.Tone = shown.isWaiting ? toneOf(shown.modeType) : Tone.Deep;
+        niche.Tone = shown.isWaiting ? Gametype.toneOf(shown.modeType) : Tone.Deep;
         modePicture.Source = Gametype.pictureOf(shown.modeType);
         modeText.say(Lettering.TextProperty, () => Gametype.wordOf(shown.modeType, "blitz"));
         codeText.say(TextBlock.TextProperty, () => shown.isWaiting ? $"{shown.code}" : Words.of("Game under way"));
@@ -29,11 +29,4 @@ public sealed partial class VipboardView : UserControl
             seat.freeSeatButton.sayName("Take a seat in room {0}", shown.code);
         }
     }
-
-    static Tone toneOf(string modeType) => modeType switch
-    {
-        Gametype.arrow => Tone.Blue,
-        Gametype.quick => Tone.Teal,
-        _ => Tone.Rose,
-    };
 }
