@@ -62,6 +62,16 @@ public sealed class CallTests
     [InlineData("sleep", 4)]
     [InlineData("sign-in elsewhere", 4)]
     [InlineData("permission withdrawn", 4)]
+    [InlineData("sign-in on a second machine", 2)]
+    [InlineData("logout", 2)]
+    [InlineData("deleted account", 2)]
+    [InlineData("maintenance", 2)]
+    [InlineData("message without a key", 2)]
+    [InlineData("sign-in on a second machine", 4)]
+    [InlineData("logout", 4)]
+    [InlineData("deleted account", 4)]
+    [InlineData("maintenance", 4)]
+    [InlineData("message without a key", 4)]
     public void Every_way_out_closes_the_devices(string way, int players)
     {
         using var game = Testgame.AtHome();
@@ -77,6 +87,11 @@ public sealed class CallTests
             "leave" => game.Leave,
             "sleep" => () => game.Sleep(6),
             "sign-in elsewhere" => () => game.Hear("multipleConnectionsDetected"),
+            "sign-in on a second machine" => () => game.SignInElsewhere(),
+            "logout" => () => game.Act(Main.resetGame),
+            "deleted account" => () => game.Hear("accountDeleted"),
+            "maintenance" => () => game.Hear("disconnectClientSocket"),
+            "message without a key" => () => game.World.Server.Commands.ShowMessage("Please wait.", canClose: false),
             _ => () => Devicesettings.answer(allows: false),
         };
 
