@@ -1,8 +1,8 @@
 namespace Game;
 
 /// <summary>
-/// May this machine hear and see the player? The one answer for calls, conferences and club rooms. Whoever talks asks in each frame,
-/// so nothing that ends the player's time here can leave a device open.
+/// May this machine hear and see the player? The one answer for calls, conferences, club rooms and photos. Whoever uses a device asks
+/// in each frame, so nothing that ends the player's time here can leave one open.
 /// </summary>
 public static class Talkdevices
 {
@@ -10,13 +10,12 @@ public static class Talkdevices
     public static bool mayTalk =>
         !connection.isSignedInElsewhere && !tracker.dontMakeConection && Checkinternetconnectivity.instance.isInternetActive;
 
-    /// <summary>The keys that close the devices can be reached.</summary>
-    static bool isInReach => !Adstep.isOnScreen && !ErrorFromServer.errorFromServer.holdsPlayer;
+    /// <summary>And the keys that close the devices can be reached.</summary>
+    public static bool mayOpen => mayTalk && !Adstep.isOnScreen && !ErrorFromServer.errorFromServer.holdsPlayer;
 
     /// <summary>The one place that opens microphone and camera for a talk.</summary>
     public static void use(VoiceRoom room, bool microphone, bool camera = false)
     {
-        bool mayOpen = mayTalk && isInReach;
         room.IsMicrophoneOn = mayOpen && microphone && Devicesettings.allowsMicrophone;
         room.IsCameraOn = mayOpen && camera && Devicesettings.allowsCamera;
         room.UsesHeadphones = Devicesettings.usesHeadphones;

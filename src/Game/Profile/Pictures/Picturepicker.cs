@@ -37,6 +37,14 @@ public sealed class Picturepicker : Component
 
     protected override void Created() => gallery = GameLoop.Add(new Picturegallery());
 
+    protected override void Update(float seconds)
+    {
+        if (!Talkdevices.mayOpen)
+            closeCamera();
+    }
+
+    protected override void Paused() => closeCamera();
+
     static void tell(string message) => Genericbanner.banner.hideNotificationBanner(message, picture: "camera");
 
     /// <summary>Little more than a photo may have, so that an endless file is refused as too large and never held whole.</summary>
@@ -55,6 +63,12 @@ public sealed class Picturepicker : Component
             Device.Preferences.SetInt(cameraAllowedKey, allows ? 1 : 0);
             tell(allows ? "Camera Access Permission Successful" : "Camera Access Permission Denied");
         });
+
+    void closeCamera()
+    {
+        if (cameraPanel.isOpen)
+            cancel();
+    }
 
     void offerChoice(string trouble)
     {
