@@ -5,7 +5,9 @@ public sealed class Clubfolloworjoin : Roompart<Clubfolloworjoin>
 {
     readonly PanelAnimManager<JoinclubView> clubJoinPanel;
     readonly PanelAnimManager<UnjoinclubView> JoinOrUnfollowPanel;
-    Clubrequest? request;
+
+    /// <summary>The last one, with the club that it was about.</summary>
+    (string clubId, Clubrequest sent)? request;
 
     public Clubfolloworjoin()
     {
@@ -13,7 +15,7 @@ public sealed class Clubfolloworjoin : Roompart<Clubfolloworjoin>
         JoinOrUnfollowPanel = new(this, Level.Question, buildUnjoinPanel) { onDismiss = closePanels };
     }
 
-    bool isAsking => request is { isOpen: true };
+    bool isAsking => request is { sent.isOpen: true } && request.Value.clubId == room?._id;
 
     public void FollowOrUnfollow()
     {
@@ -82,6 +84,7 @@ public sealed class Clubfolloworjoin : Roompart<Clubfolloworjoin>
     {
         setDataOnJoinClub(club);
         clubJoinPanel.open();
+        showBusyKeys();
         connection.CallFireBase("clubjoinpanel");
         connection.CallFireBase("clubjoin_click");
     }
@@ -90,6 +93,7 @@ public sealed class Clubfolloworjoin : Roompart<Clubfolloworjoin>
     {
         JoinOrUnfollowPanel.view.unjoinButton.IsChecked = true;
         JoinOrUnfollowPanel.open();
+        showBusyKeys();
     }
 
     void determinFollowOrJoinButton()
@@ -98,9 +102,18 @@ public sealed class Clubfolloworjoin : Roompart<Clubfolloworjoin>
             return;
 
         view.followKey.IsVisible = !club.isOwn;
-        view.followKey.IsBusy = isAsking;
         view.followKey.say(club.isJoined ? "Joined" : club.isFollowing ? "Join" : "Follow");
         view.followKey.Tone = club.isJoined ? Tone.Violet : club.isFollowing ? Tone.Go : Tone.Teal;
+        showBusyKeys();
+    }
+
+    void showBusyKeys()
+    {
+        view.followKey.IsBusy = isAsking;
+        if (clubJoinPanel.isOpen)
+            clubJoinPanel.view.joinKey.IsBusy = isAsking;
+        if (JoinOrUnfollowPanel.isOpen)
+            JoinOrUnfollowPanel.view.question.IsBusy = isAsking;
     }
 
     void setDataOnJoinClub(Clubsdata club)
@@ -124,7 +137,7 @@ public sealed class Clubfolloworjoin : Roompart<Clubfolloworjoin>
             return;
         }
 
-        ask("joinClub", Followclub.of(club._id), "clubJoined", isBusy => clubJoinPanel.view.joinKey.IsBusy = isBusy);
+        ask("joinClub", Followclub.of(club._id), "clubJoined");
         connection.CallFireBase("clubjoined");
     }
 
@@ -135,29 +148,24 @@ public sealed class Clubfolloworjoin : Roompart<Clubfolloworjoin>
 
         var panel = JoinOrUnfollowPanel.view;
         string json = Json.write(new Unjoinclub(room._id, panel.unjoinAndUnfollowButton.IsChecked == true), Roomrecords.Default.Unjoinclub);
-        ask("unjoinClub", json, "clubUnjoined", isBusy => panel.question.IsBusy = isBusy);
+        ask("unjoinClub", json, "clubUnjoined");
     }
 
     /// <summary>A join is not sent again after a lost connection: the room then tells whether it has happened.</summary>
-    void ask(string eventName, string json, string answer, Action<bool>? showBusy = null)
+    void ask(string eventName, string json, string answer)
     {
-        void show(bool isBusy)
-        {
-            showBusy?.Invoke(isBusy);
-            determinFollowOrJoinButton();
-        }
-
-        request = line.fireEvent(new Clubrequest(eventName, json, answer)
+        request = (room!._id, line.fireEvent(new Clubrequest(eventName, json, answer)
         {
             isSentOnce = eventName == "joinClub",
-            onEnd = _ => show(false),
-        });
-        show(true);
+            onEnd = _ => showBusyKeys(),
+        }));
+        showBusyKeys();
     }
 
+    /// <summary>No answer names its club, and the player may have gone on to another since they asked.</summary>
     void take(string news, bool follows, bool? isJoined = null)
     {
-        if (room is not { } club)
+        if (room is not { } club || (request is { } last && last.clubId != club._id))
             return;
 
         club.isFollowing = follows;

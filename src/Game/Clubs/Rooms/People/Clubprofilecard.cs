@@ -21,6 +21,9 @@ public sealed class Clubprofilecard : Roompart<Clubprofilecard>
     Profilecard? details;
     Clubrequest? request;
 
+    /// <summary>The last request for a friendship, with whom it asks.</summary>
+    (string userId, Clubrequest sent)? friendship;
+
     public Clubprofilecard() => ClubProfileCard = new(this, Level.Tray, build) { onDismiss = hideClubProfileCard };
 
     static Vivoxvoicemanager seats => Vivoxvoicemanager.instance;
@@ -36,7 +39,6 @@ public sealed class Clubprofilecard : Roompart<Clubprofilecard>
         details = null;
         line.withdraw(request);
         request = line.fireEvent(requestFor("minimalProfile"));
-        card.addFriend.IsBusy = false;
         ClubProfileCard.open();
         setDataOnProfileCard();
         connection.CallFireBase("minimalprofileopned");
@@ -98,6 +100,7 @@ public sealed class Clubprofilecard : Roompart<Clubprofilecard>
         card.micButton.Icon = Art.Icon(sits && !isMuted ? "muted" : "microphone");
         card.micButton.say(!sits ? "Not on Mic" : isMuted ? "Unmute Mic" : "Mute Mic");
         card.forOthers.IsVisible = id != ownId;
+        card.addFriend.IsBusy = friendship is { sent.isOpen: true } && friendship.Value.userId == id;
         card.addFriend.IsEnabled = details?.isFriend is not (friend or pending);
         card.addFriend.say(details?.isFriend switch { friend => "Already Friend", pending => "Pending", _ => "Add Friend" });
         card.sendGift.IsEnabled = visitorWith(id) is not null;
@@ -112,8 +115,8 @@ public sealed class Clubprofilecard : Roompart<Clubprofilecard>
 
     void askForFriendship()
     {
-        card.addFriend.IsBusy = true;
-        line.fireEvent(requestFor("requestGameBuddy", _ => card.addFriend.IsBusy = false));
+        friendship = (localinstance.id, line.fireEvent(requestFor("requestGameBuddy", _ => setDataOnProfileCard())));
+        setDataOnProfileCard();
     }
 
     void sendGiftClick()
