@@ -18,6 +18,8 @@ public sealed partial class Joinattempt
     /// <summary>The request has gone out, and no board has opened since. Its game may run while the line is down.</summary>
     public bool mayHaveRunUnseen { get; set; }
 
+    public void openBoard(bool waitsForCatalogue) => openBoardAfter(() => Task.CompletedTask, waitsForCatalogue);
+
     /// <summary>Opens the board when the given wait is over, in place of any earlier one.</summary>
     public void openBoardAfter(Func<Task> wait, bool waitsForCatalogue = true)
     {

@@ -16,6 +16,12 @@ public sealed partial class Joinattempt
         watchForTheBoard();
     }
 
+    public void takeSeatOf(Payload answer)
+    {
+        state.locationId = answer["locationId"].asSeat ?? state.locationId;
+        takeSeat(terms.isPrivate ? Joinstage.entering : Joinstage.versus);
+    }
+
     public void takePrivateBoard(Payload answer, bool isTeam)
     {
         int seat = answer.needSeat("locationId");

@@ -88,10 +88,7 @@ public sealed partial class Joinattempt(Gameterms terms, Joinrequest? request = 
             if (request!.needsFriends)
                 await fethFriendsAsync();
             await send(request.write);
-            if (request.writeAgain is { } again)
-                await repeat(again);
-            else if (!request.isVip)
-                await awaitLostAnswer();
+            await (request.writeAgain is { } again ? repeat(again) : awaitLostAnswer());
         });
     }
 

@@ -20,6 +20,8 @@ public sealed record Joinrequest(string eventName, Func<string> write)
 
     public bool isVip { get; init; }
 
+    public static readonly Joinrequest anyVipSeat = new("joinRandomVipBoard", () => Json.empty) { isVip = true };
+
     public static Joinrequest publicBoard(Gameterms terms)
     {
         string write() =>
@@ -57,6 +59,12 @@ public sealed record Joinrequest(string eventName, Func<string> write)
     }
 
     public static Joinrequest seatInTeam(string code) => new("joinTeam", () => teamOf("", "", 0, code)) { code = code };
+
+    public static Joinrequest vipBoard(Gameterms terms)
+    {
+        var board = new PrivateGamevipboard(terms.modeType, terms.betAmount, true, terms.players);
+        return new("createPrivateBoard", () => Json.write(board, Lobbyrecords.Default.PrivateGamevipboard)) { isVip = true };
+    }
 
     /// <summary>Unlike a typed code, a link is followed until the server answers.</summary>
     public Joinrequest asLink() => this with { writeAgain = write, needsFriends = false, isLink = true };

@@ -5,6 +5,7 @@ public sealed partial class Lobby
 {
     const string notCreated = "The game could not be created. Please try again.";
     const string notJoined = "Failed to Join Game";
+    const string alreadyLeft = "already left";
     const double rateLimitPause = .5;
 
     /// <summary>A server may follow a refusal with its error panel. Then the panel alone gives the reason.</summary>
@@ -62,23 +63,25 @@ public sealed partial class Lobby
 
     void listningtoEvents() => connection.listen(this,
     [
-        ("boardJoined", orInVipRooms(beforeTheBoard(onBoardJoined), room => room.onBoardJoined)),
-        ("multipleBoardsJoinRequested", orInVipRooms(beforeTheBoard(onMultipleBoardsJoinRequested), room => room.onBoardJoined)),
-        ("privateBoardCreated", orInVipRooms(news(onPrivateBoardCreated), room => room.onPrivateBoardCreated)),
-        ("privateTeamBoardCreated", news(onPrivateTeamBoardCreated)),
+        ("boardJoined", seatOf(onBoardJoined)),
+        ("multipleBoardsJoinRequested", seatOf(onMultipleBoardsJoinRequested)),
+        ("privateBoardCreated", seatOf(onPrivateBoardCreated)),
+        ("privateTeamBoardCreated", seatOf(onPrivateTeamBoardCreated)),
+        ("teamCreated", seatOf(onTeamCreated)),
         ("boardTotalPlayers", news(onBoardTotalPlayers)),
         ("gameStarted", news(onGameStarted)),
         ("turnPassed", beforeTheBoard(_ => onGameRunsUnseen())),
-        ("teamCreated", beforeTheBoard(onTeamCreated)),
         ("teamJoined", beforeTheBoard(ofTeam(team => team.onTeamJoined))),
         ("opponentTeamFound", beforeTheBoard(ofTeam(team => team.onOpponentTeamFound))),
         ("teamRemoved", beforeTheBoard(_ => onTeamRemoved())),
         ("joinPublicBoardError", refusalOf("joinPublicBoard", "Already In Game")),
         ("createTeamError", refusalOf("createTeam", notCreated)),
         ("createPrivateTeamBoardError", refusalOf("createPrivateTeamBoard", notCreated)),
-        ("createPrivateBoardError", orInVipRooms(refusalOf("createPrivateBoard", notCreated), room => room.onRefused)),
-        ("joinPrivateBoardError", orInVipRooms(refusalOf("joinPrivateBoard", notJoined), room => room.onRefused)),
+        ("createPrivateBoardError", refusalOf("createPrivateBoard", notCreated)),
+        ("joinPrivateBoardError", refusalOf("joinPrivateBoard", notJoined)),
         ("joinTeamError", refusalOf("joinTeam", notJoined)),
+        ("joinRandomVipBoardError", refusalOf("joinRandomVipBoard", notJoined)),
+        ("leaveBoardError", news(onLeaveRefused)),
         ("errorMessageSent", handleErrorCaseinGameStart),
         ("accountDeleted", _ => Main.resetGameAfterPurchase()),
         ("rateLimitError", _ => After(rateLimitPause, startQueueExecutionAgain)),
@@ -99,6 +102,15 @@ public sealed partial class Lobby
     {
         if (!isBoardOpening)
             handler(answer);
+    });
+
+    /// <summary>Should the server give a seat for which nobody waits any more, it also knows which.</summary>
+    Action<Payload> seatOf(Action<Joinattempt, Payload> handler) => beforeTheBoard(answer =>
+    {
+        if (attempt is null)
+            Whereabouts.ask();
+        else
+            handler(attempt, answer);
     });
 
     /// <summary>One that meets a seated player was meant for a repeat of the request, and changes nothing.</summary>
@@ -138,27 +150,53 @@ public sealed partial class Lobby
             gameAlreadyEnded?.Invoke();
     }
 
-    void onBoardJoined(Payload answer)
+    static void onBoardJoined(Joinattempt joining, Payload answer)
     {
-        if (attempt is not { request: not null, terms.isTeamUp: false })
-            return;
-        state.locationId = answer["locationId"].asSeat ?? state.locationId;
-        attempt.takeSeat(attempt.terms.isPrivate ? Joinstage.entering : Joinstage.versus);
+        if (joining.vip is { } room)
+            room.seat = answer.needSeat("locationId");
+        else if (joining is { request: not null, terms.isTeamUp: false })
+            joining.takeSeatOf(answer);
     }
 
     /// <summary>The first request has arrived after all. A team still has to hear its code.</summary>
-    void onMultipleBoardsJoinRequested(Payload answer)
+    static void onMultipleBoardsJoinRequested(Joinattempt joining, Payload answer)
     {
-        if (attempt is { terms.isTeamUp: true, stage: Joinstage.creating })
-            attempt.takeSeat(Joinstage.creating);
+        if (joining is { terms.isTeamUp: true, stage: Joinstage.creating })
+            joining.takeSeat(Joinstage.creating);
         else
-            onBoardJoined(answer);
+            onBoardJoined(joining, answer);
     }
 
-    void onTeamCreated(Payload answer)
+    static void onPrivateBoardCreated(Joinattempt joining, Payload answer)
     {
-        if (attempt is { request: not null, terms.isTeamUp: true })
-            attempt.onTeamCreated(answer);
+        if (joining.vip is not null)
+        {
+            Vipboarduser.instance?.onPrivateBoardCreated(answer, joining.terms);
+            return;
+        }
+
+        joining.takePrivateBoard(answer, isTeam: false);
+        joining.openBoard(waitsForCatalogue: false);
+    }
+
+    /// <summary>The board opens with its first list of players.</summary>
+    static void onPrivateTeamBoardCreated(Joinattempt joining, Payload answer)
+    {
+        joining.takePrivateBoard(answer, isTeam: true);
+        joining.privateteamBoardCreated = true;
+    }
+
+    static void onTeamCreated(Joinattempt joining, Payload answer)
+    {
+        if (joining is { request: not null, terms.isTeamUp: true })
+            joining.onTeamCreated(answer);
+    }
+
+    /// <summary>The game began before the seat was given up, and holds the bet.</summary>
+    void onLeaveRefused(Payload refusal)
+    {
+        if (attempt is null && refusal["message"].Text != alreadyLeft)
+            Whereabouts.ask();
     }
 
     void refuse(string reason)
@@ -170,7 +208,11 @@ public sealed partial class Lobby
             return;
         After(errorPanelFollows, () =>
         {
-            if (!ErrorFromServer.errorFromServer.isShown)
+            if (ErrorFromServer.errorFromServer.isShown)
+                return;
+            if (request.isVip)
+                Viproomsuimanager.say(reason);
+            else
                 Genericbanner.banner.hideNotificationBanner(reason);
         });
     }

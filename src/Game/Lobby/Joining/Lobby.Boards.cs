@@ -37,39 +37,22 @@ public sealed partial class Lobby
             running.waitForTeamMember(answer);
     }
 
-    void onPrivateBoardCreated(Payload answer)
-    {
-        if (isLateCopy(answer))
-            return;
-        running.takePrivateBoard(answer, isTeam: false);
-        openBoard(waitsForCatalogue: false);
-    }
-
-    /// <summary>The board opens with its first list of players.</summary>
-    void onPrivateTeamBoardCreated(Payload answer)
-    {
-        if (!hasAsked)
-            return;
-        running.takePrivateBoard(answer, isTeam: true);
-        running.privateteamBoardCreated = true;
-    }
-
     /// <summary>A public team learns who plays from its own answers, and must not lose its code to a list of one.</summary>
     void onBoardTotalPlayers(Payload answer)
     {
-        if (isInVipRoom || state.gameStarted || latest is { terms.isTeamUp: true } || !takeList(answer) || !state.isPrivate)
+        if (vipStay is not null || state.gameStarted || latest is { terms.isTeamUp: true } || !takeList(answer) || !state.isPrivate)
             return;
         state.privateGameCode = answer["code"].Int is > 0 and int code ? code : state.privateGameCode;
         running.setSeats(state.isTeam ? Rules.Seats.Count : state.totalplayersinGame);
         if (running.privateteamBoardCreated)
-            openBoard(waitsForCatalogue: false);
+            running.openBoard(waitsForCatalogue: false);
         else if (!isBoardOpening)
             running.openBoardAfter(async () => await Seconds(privateBoardDelay));
     }
 
     void onGameStarted(Payload answer)
     {
-        if (isInVipRoom)
+        if (vipStay is not null)
         {
             Vipboarduser.instance?.gameStartWait(answer);
             return;
@@ -90,7 +73,7 @@ public sealed partial class Lobby
         }
 
         connection.CallFireBase("Total_Games_Started");
-        openBoard(waitsForCatalogue: true);
+        running.openBoard(waitsForCatalogue: true);
     }
 
     /// <summary>A join by code is not repeated: if all its answers were lost, the first sign of the game is one of its turns.</summary>
@@ -122,6 +105,4 @@ public sealed partial class Lobby
         await Seconds(publicBoardDelay);
         await Until(() => Managevspanel.managevspanel is not { isCounting: true });
     }
-
-    void openBoard(bool waitsForCatalogue) => running.openBoardAfter(() => Task.CompletedTask, waitsForCatalogue);
 }

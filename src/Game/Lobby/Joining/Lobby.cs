@@ -10,8 +10,8 @@ public sealed partial class Lobby : Component
     /// <summary>The last way to a board. Once it has ended, a game may still come of it.</summary>
     Joinattempt? latest;
 
-    /// <summary>When the player last gave a seat up.</summary>
-    Sending left;
+    /// <summary>The last request by which the player gave a seat up.</summary>
+    public EventEmiter? leaving { get; set; }
 
     /// <summary>The board from which the player has come home, once they are back.</summary>
     public string lastOpenedBoardId { get; set; } = "";
@@ -32,6 +32,8 @@ public sealed partial class Lobby : Component
     public bool mayGiveUp => attempt is { hasLostPatience: true } && !isBoardOpening;
 
     public bool mayRemoveTeam => attempt is { mayRemoveTeam: true } && !isBoardOpening;
+
+    Sending left => leaving?.sending ?? default;
 
     bool isBoardOpening => state.gameStarted || state.sceneLoadingStarted || attempt is { isOpening: true };
 
@@ -149,12 +151,13 @@ public sealed partial class Lobby : Component
     /// <summary>Never through the queue: sent after a reconnect, it could cost the bet of a game that has started meanwhile.</summary>
     void leaveSeat()
     {
-        if (connection.emit("leaveBoard", Json.write(new Leaveboard(state.locationId), Lobbyrecords.Default.Leaveboard)))
-            left = connection.lastSending;
+        string request = Json.write(new Leaveboard(state.locationId), Lobbyrecords.Default.Leaveboard);
+        if (connection.emit("leaveBoard", request))
+            leaving = new("leaveBoard", request) { sending = connection.lastSending };
     }
 
     /// <summary>Back to where the player was before Start.</summary>
-    void abandon()
+    public void abandon()
     {
         bool mayLackBet = isSeated || state.users.stake.isBooked;
         state.partiallyClearData();

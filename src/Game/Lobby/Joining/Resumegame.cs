@@ -10,9 +10,10 @@ public sealed class Resumegame : Component
 
     static void onNotInGame()
     {
-        state.usercanStartOrAcceptGameChallanges |= Scenemanager.inLobby;
-        if (Viproomsmanager.instance.hostsOrJoins)
-            Vipboarduser.instance?.onDisbanded();
+        if (!Scenemanager.inLobby || Lobby.lobby.isOutdated)
+            return;
+        state.usercanStartOrAcceptGameChallanges = true;
+        Vipboarduser.instance?.onDisbanded();
     }
 
     static void onBoardStateSent(Payload snapshot)

@@ -14,12 +14,11 @@ public sealed partial class Reward
         ("vipBoardCreated", inVipRooms(onVipBoardCreated)),
         ("vipBoardUpdated", inVipRooms(onVipBoardUpdated)),
         ("vipBoardDeleted", inVipRooms(onVipBoardDeleted)),
-        ("vipMemberEjected", inVipRooms(onVipMemberEjected)),
-        ("userLeft", inVipRooms(onVipUserLeft)),
-        ("leaveBoardError", inVipRooms(_ => vipRoom.onVipLeaveBoardError())),
-        ("startGameError", inVipRooms(_ => vipRoom.onStartRefused())),
-        ("messageSent", inVipRooms(onVipMessageSent)),
-        ("joinRandomVipBoardError", inVipRooms(onJoinRandomVipBoardError)),
+        ("vipMemberEjected", ofOwnRoom(onVipMemberEjected)),
+        ("userLeft", ofOwnRoom(onVipUserLeft)),
+        ("leaveBoardError", ofOwnRoom(_ => vipRoom.onVipLeaveBoardError())),
+        ("startGameError", ofOwnRoom(_ => vipRoom.onStartRefused())),
+        ("messageSent", ofOwnRoom(onVipMessageSent)),
     ];
 
     static Action<Payload> inVipRooms(Action<Payload> handler) => answer =>
@@ -27,6 +26,13 @@ public sealed partial class Reward
         if (Viproomsuimanager.instance is { isInUse: true })
             handler(answer);
     };
+
+    /// <summary>News of a room that the player has left are none of the next one.</summary>
+    static Action<Payload> ofOwnRoom(Action<Payload> handler) => inVipRooms(answer =>
+    {
+        if (!Lobby.lobby.isOutdated)
+            handler(answer);
+    });
 
     /// <summary>A whole list also makes up for any update of the own board that was lost.</summary>
     static void onVipBoardsSent(Payload answer)
@@ -53,7 +59,8 @@ public sealed partial class Reward
     {
         var boards = MyListItemModelViprooms.readAll(answer);
         vipRooms.onModifiedBoardsRecieved(boards.FindAll(board => vipRooms.modles.Any(row => row._id == board._id)), []);
-        boards.ForEach(vipRoom.onBoardModified);
+        if (!Lobby.lobby.isOutdated)
+            boards.ForEach(vipRoom.onBoardModified);
     }
 
     /// <summary>Only the end of the own board ends the wait; of any other, just the row goes.</summary>
@@ -71,8 +78,6 @@ public sealed partial class Reward
         if (answer["_id"].Text == connection.getuserId())
             vipRoom.onEjected();
     }
-
-    static void onJoinRandomVipBoardError(Payload refusal) => vipRoom.onRefused(refusal);
 
     static void onVipUserLeft(Payload answer) => vipRoom.onUserLeft(answer.needSeat("locationId"), answer["_id"].Text);
 

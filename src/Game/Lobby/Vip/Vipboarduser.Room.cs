@@ -25,7 +25,7 @@ public sealed partial class Vipboarduser
 
     public void onMessage(int senderSeat, string message)
     {
-        var sender = playerAt(senderSeat) ?? instanceofvipboard?.playerslist.LastOrDefault(player => !player.isOwn);
+        var sender = stay?.playerAt(senderSeat) ?? instanceofvipboard?.playerslist.LastOrDefault(player => !player.isOwn);
         if (sender is null)
             return;
         enableMessage(sender._id, Chatlines.limited(message));
@@ -41,7 +41,7 @@ public sealed partial class Vipboarduser
     void setDataOnWaitingPlayerPanel(MyListItemModelViprooms board)
     {
         view.show(board, rooms.isCreatedVipPrivateBoard);
-        view.showCountdown(countdown?.WholeSecondsLeft);
+        view.showCountdown(stay?.countdown?.WholeSecondsLeft);
     }
 
     void onRemoveClick(VipplaceView place)
@@ -75,11 +75,5 @@ public sealed partial class Vipboarduser
         var place = view.playersParents.FirstOrDefault(place => place.seat.player?._id == playerId);
         place?.showBubble(text);
         bubbleTimers[playerId] = After(bubbleSeconds, () => place?.disableMessageBubble(playerId));
-    }
-
-    void hieChatBubblesAndEmojiButtons()
-    {
-        if (panel.isOpen)
-            view.clear();
     }
 }

@@ -3,39 +3,32 @@ namespace Game;
 // The countdown of a full board, the host's early start, and the move into the game.
 public sealed partial class Vipboarduser
 {
-    const double countdownSeconds = 10;
+    const double longestCountdown = 10;
     const double lastSecondsToRemove = 2;
     const double lastSecondsToLeave = 1;
-
-    /// <summary>None while the countdown idles.</summary>
-    Countdown? countdown;
 
     Routine? gameStartRoutine;
     int? shownSeconds;
 
-    public double gameStartTimer => countdown?.SecondsLeft ?? countdownSeconds;
+    public double gameStartTimer => stay?.secondsToStart ?? longestCountdown;
 
-    /// <summary>All that is missing is the server's start.</summary>
-    public bool hasRunOut => gameStartTimer <= 0;
+    public bool hasRunOut => stay is { hasRunOut: true };
 
     /// <summary>The game runs at the server, though the countdown here may not have ended.</summary>
     public bool hasStarted => state.gameStarted || gameStartRoutine is { IsRunning: true };
 
     public bool mayLeave => gameStartTimer > lastSecondsToLeave && !hasStarted;
 
-    public void resetTimer() => countdown = null;
-
     /// <summary>The game runs at the server, so only a countdown that is under way is waited for.</summary>
     public void gameStartWait(Payload payload)
     {
         state.removeLeaveBoardFromQueue();
         gameStartRoutine?.Stop();
-        gameStartRoutine = Run(async () =>
+        gameStartRoutine = Lobby.lobby.attempt!.Run(async () =>
         {
-            await Until(() => countdown is not { IsRunning: true }, countdownSeconds);
-            var board = instanceofvipboard;
+            await Until(() => stay?.countdown is not { IsRunning: true }, longestCountdown);
             goToGame();
-            Lobby.lobby.enterVipGame(payload, board);
+            Lobby.lobby.enterVipGame(payload);
         });
     }
 
@@ -43,59 +36,38 @@ public sealed partial class Vipboarduser
     public void goToGame()
     {
         if (panel.isOpen)
-            rooms.clearDataonGoingToGame();
+            rooms.leaveVipBoardsSection();
         rooms.isGameStartFromVipSection = true;
-        if (isBetBooked)
-            state.users.stake.presumeBooked();
         state.removeLeaveBoardFromQueue();
-        if (isLeaving)
+        if (stay is { leaving: not Vipleaving.no })
             Viproomsuimanager.say(Lobby.tooLateToLeave);
-        isLeaving = false;
-        isLeavingHeldBack = false;
-        isInDoubt = false;
-        resetTimer();
-    }
-
-    /// <summary>The board did not open after all.</summary>
-    public void comeBackFromGame()
-    {
-        rooms.isGameStartFromVipSection = false;
-        forgetRoom();
+        Lobby.lobby.attempt?.goToVipGame();
     }
 
     public void onStartRefused()
     {
-        if (instanceofvipboard is not { } board)
+        if (stay is not { board: not null } room)
             return;
-        resetTimer();
-        enableGameStartTimer(board);
+        room.countdown = null;
+        room.countDown();
         Viproomsuimanager.say("The game could not be started");
     }
 
     void startGame()
     {
-        if (hasRunOut)
+        if (stay is not { hasRunOut: false } room)
             return;
-        countdown = Countdown.Of(0);
+        room.countdown = Countdown.Of(0);
         state.sendAnew("startGame");
-    }
-
-    void enableGameStartTimer(MyListItemModelViprooms board)
-    {
-        if (board.status == Boardstate.running)
-            countdown = Countdown.Of(0);
-        else if (board.isFull)
-            countdown ??= Countdown.Of(countdownSeconds);
-        else
-            resetTimer();
     }
 
     void updateCountdown()
     {
-        if (shownSeconds == countdown?.WholeSecondsLeft)
+        int? seconds = stay?.countdown?.WholeSecondsLeft;
+        if (shownSeconds == seconds)
             return;
-        shownSeconds = countdown?.WholeSecondsLeft;
+        shownSeconds = seconds;
         if (instanceofvipboard is not null && panel.isInUse)
-            view.showCountdown(shownSeconds);
+            view.showCountdown(seconds);
     }
 }

@@ -10,64 +10,35 @@ public sealed partial class Vipboarduser : Component
 
     public static Vipboarduser? instance { get; private set; }
 
-    /// <summary>The places that leavers have left open. A board lists its players without their seats, and so without these gaps.</summary>
-    readonly SortedSet<int> vacated = [];
-
-    /// <summary>The own profile has come during the wait, so the purse is shown without the bet already.</summary>
-    bool isBetBooked;
-
-    /// <summary>The request to leave waits for the word that the room is still one: in a game it would cost the bet.</summary>
-    bool isLeavingHeldBack;
-
-    bool isLeaving, isInDoubt;
-    double unanswered;
-
     /// <summary>The own board; none until the server has given the player a seat.</summary>
-    public MyListItemModelViprooms? instanceofvipboard { get; private set; }
+    public MyListItemModelViprooms? instanceofvipboard => stay?.board;
 
     public string? userJoinedBoardId => instanceofvipboard?._id;
 
     /// <summary>The own seat.</summary>
-    public int? userId { get; private set; }
+    public int? userId => stay?.seat;
 
     /// <summary>A seat has been asked for, and the waiting room is not open yet.</summary>
-    public bool isAsking => rooms.hostsOrJoins && instanceofvipboard is null;
+    public bool isAsking => stay is { board: null };
+
+    static Vipstay? stay => Lobby.lobby.vipStay;
 
     static Viproomsmanager rooms => Viproomsmanager.instance;
 
     static Viproomsuimanager panel => Viproomsuimanager.instance!;
 
-    bool awaitsServer => gameStartRoutine is not { IsRunning: true } && (isAsking || isLeaving || isInDoubt || hasRunOut);
-
-    public void onPrivateBoardCreated(Payload answer)
+    public void onPrivateBoardCreated(Payload answer, Gameterms terms)
     {
-        if (instanceofvipboard is not null)
-            return;
-        var (modeType, playerType, bet) = panel.hostedTerms;
         VipBoardPlayerRow[] host = [VipBoardPlayerRow.of(Boardplayer.own())];
-        takeRole(answer.needSeat("locationId"), isHost: true);
-        takeBoard(new(answer.NeedText("boardId"), answer.NeedInt("code"), modeType, playerType, Boardstate.waitingRoom, bet, host));
-    }
-
-    /// <summary>The room opens with the board's first update.</summary>
-    public void onBoardJoined(Payload answer)
-    {
-        userId = answer.needSeat("locationId");
-        rooms.isJoiningVipPrivateBoard = !rooms.isCreatedVipPrivateBoard;
-    }
-
-    /// <summary>A refusal that meets a seated player was meant for a second request, and leaves the seat alone.</summary>
-    public void onRefused(Payload refusal)
-    {
-        if (instanceofvipboard is null)
-            resetLeaveState();
-        Viproomsuimanager.say(Lobby.reasonOf(refusal, "Failed to Join Game"));
+        stay!.seat = answer.needSeat("locationId");
+        takeBoard(new(
+            answer.NeedText("boardId"), answer.NeedInt("code"), terms.modeType, terms.players, Boardstate.waitingRoom, terms.betAmount, host));
     }
 
     /// <summary>A board that doesn't seat the player is somebody else's, or the own one as it was before.</summary>
     public void onBoardModified(MyListItemModelViprooms board)
     {
-        if (rooms.hostsOrJoins && board.seatsOwnPlayer && (userJoinedBoardId ?? board._id) == board._id)
+        if (stay is not null && board.seatsOwnPlayer && (userJoinedBoardId ?? board._id) == board._id)
             takeBoard(board);
     }
 
@@ -75,76 +46,79 @@ public sealed partial class Vipboarduser : Component
     public void resumeGame(Boardstate snapshot)
     {
         var players = Boardplayer.readAll(snapshot.players).FindAll(player => player.isSeated);
-        players.Sort((one, other) => placeOf(one.locationId) - placeOf(other.locationId));
+        players.Sort((one, other) => Vipstay.placeOf(one.locationId) - Vipstay.placeOf(other.locationId));
         if (players.Find(player => player.isOwn) is not { } own)
             return;
         var listed = rooms.modles.FirstOrDefault(row => row._id == snapshot.boardId);
         long bet = own.raw["betAmount"].Long ?? listed?.betAmount ?? 0;
-        if (hasRunOut)
-            resetTimer();
-        isLeaving = false;
-        isInDoubt = false;
-        takeRole(own.locationId, isHost: own.locationId == hostSeat);
-        panel.showVipRoomsPanel();
         int seats = listed?.playerType ?? snapshot.playerType;
+        var before = stay;
+        var resumed = new Vipstay(isHost: own.locationId == hostSeat)
+        {
+            seat = own.locationId,
+            board = before?.board,
+            countdown = before is { hasRunOut: false } ? before.countdown : null,
+        };
+        Lobby.lobby.sitInVipRoom(resumed);
+        panel.showVipRoomsPanel();
         VipBoardPlayerRow[] rows = [.. players.Select(VipBoardPlayerRow.of)];
         takeBoard(new(snapshot.boardId, snapshot.code, snapshot.modeType, seats, snapshot.status, bet, rows));
-        vacated.Clear();
-        vacated.UnionWith(Enumerable.Range(0, Rules.Seats.Count).Except(players.Select(player => placeOf(player.locationId))));
-        if (isLeavingHeldBack)
+        resumed.noteSeats(players.Select(player => player.locationId));
+        if (before is { leaving: Vipleaving.heldBack })
             leaveBoard();
-        isLeavingHeldBack = false;
     }
 
     public void onUserLeft(int seat, string? playerId)
     {
-        if (instanceofvipboard is not { } board)
+        if (stay is not { board: { } board } room)
             return;
         if (playerId is null ? seat == userId : playerId == connection.getuserId())
         {
-            resetLeaveState();
+            Lobby.lobby.abandon();
             return;
         }
 
-        playerId ??= playerAt(seat)?._id;
+        playerId ??= room.playerAt(seat)?._id;
         if (board.playerslist.All(player => player._id != playerId))
             return;
         takeBoard(board with { playerslist = [.. board.playerslist.Where(player => player._id != playerId)] });
-        vacated.Add(placeOf(seat));
+        room.vacate(seat);
         Sounds.sounds.playUserLeftSound();
     }
 
-    /// <summary>By the list the player waits there no longer. If the room's own news of that stays out, the server is asked.</summary>
-    public void doubtSeat() => isInDoubt = true;
+    public void doubtSeat() => stay?.isInDoubt = true;
 
     public void onEjected()
     {
-        if (!rooms.hostsOrJoins)
+        if (stay is null)
             return;
-        resetLeaveState();
+        Lobby.lobby.abandon();
         Viproomsuimanager.say("You have been removed from the room!");
     }
 
     /// <summary>The own board is gone, or the server knows of no seat of the player.</summary>
     public void onDisbanded()
     {
-        if (isAsking)
+        if (stay is not { } room)
+            return;
+        bool isLeaving = room.leaving != Vipleaving.no;
+        if (room.board is null)
             Viproomsuimanager.say("Failed to Join Game");
-        else if (rooms.isJoiningVipPrivateBoard && !isLeaving)
+        else if (!room.isHost && !isLeaving)
             Viproomsuimanager.say("The room has been disbanded");
-        if (userJoinedBoardId is { } boardId && (rooms.isCreatedVipPrivateBoard || !isLeaving))
-            rooms.removeBoardFromBoardList(boardId);
-        resetLeaveState();
+        if (room.board is { } board && (room.isHost || !isLeaving))
+            rooms.removeBoardFromBoardList(board._id);
+        Lobby.lobby.abandon();
     }
 
     /// <summary>The room stays until the server confirms it.</summary>
     public void leaveBoard()
     {
-        if (instanceofvipboard is not { } board || !mayLeave)
+        if (stay is not { board: { } board } room || !mayLeave)
             return;
-        isLeaving = true;
-        int seat = userId ?? Rules.Seats.Order[board.playerslist.TakeWhile(player => !player.isOwn).Count()];
-        state.sendAnew("leaveBoard", Json.write(new Leaveboard(seat), Lobbyrecords.Default.Leaveboard));
+        room.leaving = Vipleaving.asked;
+        int seat = room.seat ?? Rules.Seats.Order[board.playerslist.TakeWhile(player => !player.isOwn).Count()];
+        Lobby.lobby.leaving = state.sendAnew("leaveBoard", Json.write(new Leaveboard(seat), Lobbyrecords.Default.Leaveboard));
     }
 
     /// <summary>The room stays open. Should the refusal mean that the player has left already, the server will say so next.</summary>
@@ -152,45 +126,37 @@ public sealed partial class Vipboarduser : Component
     {
         state.deleteInstanceIfAlreadyExist("leaveBoard");
         panel.adapter.blockRequests();
-        if (isLeaving)
-            askWhereTheSeatIs();
+        if (stay is { leaving: not Vipleaving.no } room)
+            askWhereTheSeatIs(room);
     }
 
     protected override void Created()
     {
         instance = this;
-        connection.listen(this, [("profileSent", onProfileSent)]);
         Signals.authenticated.Listen(this, onAuthenticated);
     }
 
     protected override void Update(float seconds)
     {
         updateCountdown();
-        isLeavingHeldBack |= isLeaving && !connection.isAuthenticated;
-        if (isLeavingHeldBack)
+        if (stay is not { } room)
+            return;
+        if (room.leaving == Vipleaving.asked && !connection.isAuthenticated)
+            room.leaving = Vipleaving.heldBack;
+        if (room.leaving == Vipleaving.heldBack)
             state.removeLeaveBoardFromQueue();
-        unanswered = awaitsServer && connection.isAuthenticated ? unanswered + seconds : 0;
-        if (unanswered >= overdueSeconds)
-            askWhereTheSeatIs();
+        bool owesAnswer = room.leaving != Vipleaving.no || room.isInDoubt || room.hasRunOut;
+        room.unanswered = owesAnswer && !hasStarted && connection.isAuthenticated ? room.unanswered + seconds : 0;
+        if (room.unanswered >= overdueSeconds)
+            askWhereTheSeatIs(room);
     }
 
-    protected override void Destroyed()
+    protected override void Destroyed() => instance = null;
+
+    static void askWhereTheSeatIs(Vipstay room)
     {
-        instance = null;
-        rooms.isCreatedVipPrivateBoard = false;
-        rooms.isJoiningVipPrivateBoard = false;
-    }
-
-    /// <summary>The second player sits opposite the first, so seats 1 and 2 change places.</summary>
-    static int placeOf(int seat) => Math.Max(0, Rules.Seats.Order.IndexOf(seat));
-
-    VipBoardPlayerRow? playerAt(int seat) =>
-        instanceofvipboard?.playerslist.ElementAtOrDefault(placeOf(seat) - vacated.Count(gap => gap < placeOf(seat)));
-
-    void askWhereTheSeatIs()
-    {
-        unanswered = 0;
-        connection.emit("sendBoardState", Json.empty);
+        room.unanswered = 0;
+        Whereabouts.ask();
     }
 
     void onAuthenticated(bool notInGame)
@@ -201,53 +167,11 @@ public sealed partial class Vipboarduser : Component
             rooms.requestVipBoards();
     }
 
-    void onProfileSent(Payload profile) => isBetBooked |= instanceofvipboard is not null && Fetchprofile.isOwn(profile);
-
-    void takeRole(int seat, bool isHost)
-    {
-        userId = seat;
-        rooms.isCreatedVipPrivateBoard = isHost;
-        rooms.isJoiningVipPrivateBoard = !isHost;
-    }
-
     void takeBoard(MyListItemModelViprooms board)
     {
-        int arrivals = board.playerslist.Count - (instanceofvipboard?.playerslist.Count ?? 0);
-        vacated.ExceptWith([.. vacated.Take(arrivals)]);
-        if (arrivals > 0)
+        Lobby.lobby.sitInVipRoom(stay!);
+        if (stay!.take(board) > 0)
             Sounds.sounds.playEmojiSound();
-        if (instanceofvipboard is null)
-            panel.openWaitingForRoomJoin();
-        instanceofvipboard = board;
-        enableGameStartTimer(board);
         setDataOnWaitingPlayerPanel(board);
-    }
-
-    /// <summary>Back to the plain list. The bet has gone back into the wallet, which a profile from the wait showed without it.</summary>
-    void resetLeaveState()
-    {
-        if (instanceofvipboard is not null)
-            state.requestOwnProfile();
-        rooms.isCreatedVipPrivateBoard = false;
-        rooms.isJoiningVipPrivateBoard = false;
-        state.usercanStartOrAcceptGameChallanges = true;
-        state.removeLeaveBoardFromQueue();
-        Lobby.lobby.resetRefieBoardJoinMechanics();
-        forgetRoom();
-    }
-
-    void forgetRoom()
-    {
-        instanceofvipboard = null;
-        userId = null;
-        isLeaving = false;
-        isLeavingHeldBack = false;
-        isInDoubt = false;
-        isBetBooked = false;
-        vacated.Clear();
-        gameStartRoutine?.Stop();
-        resetTimer();
-        hieChatBubblesAndEmojiButtons();
-        panel.closeWaitingForRoomJoin();
     }
 }

@@ -5,12 +5,6 @@ public sealed class Viproomsmanager : Component
 {
     public static Viproomsmanager instance { get; private set; } = null!;
 
-    /// <summary>The player hosts a VIP board, or has asked to.</summary>
-    public bool isCreatedVipPrivateBoard;
-
-    /// <summary>The player sits at another member's board, or has asked to.</summary>
-    public bool isJoiningVipPrivateBoard;
-
     /// <summary>The running or last game began in the VIP rooms, and the lobby opens them again after it.</summary>
     public bool isGameStartFromVipSection;
 
@@ -25,7 +19,13 @@ public sealed class Viproomsmanager : Component
     /// <summary>The whole list has been asked for and has not come yet.</summary>
     public bool requestingVipBords { get; private set; }
 
-    public bool hostsOrJoins => isCreatedVipPrivateBoard || isJoiningVipPrivateBoard;
+    /// <summary>The player hosts a VIP board, or has asked to.</summary>
+    public bool isCreatedVipPrivateBoard => Lobby.lobby.vipStay is { isHost: true };
+
+    /// <summary>The player sits at another member's board, or has asked to.</summary>
+    public bool isJoiningVipPrivateBoard => Lobby.lobby.vipStay is { isHost: false };
+
+    public bool hostsOrJoins => Lobby.lobby.vipStay is not null;
 
     internal static void create() => instance = GameLoop.AddForRun(new Viproomsmanager());
 
@@ -68,11 +68,4 @@ public sealed class Viproomsmanager : Component
     }
 
     public void removeBoardFromBoardList(string boardId) => onModifiedBoardsRecieved([], [boardId]);
-
-    public void clearDataonGoingToGame()
-    {
-        isCreatedVipPrivateBoard = false;
-        isJoiningVipPrivateBoard = false;
-        leaveVipBoardsSection();
-    }
 }

@@ -11,9 +11,6 @@ public sealed partial class Viproomsuimanager
     int betIndex;
     (int bet, int players, long coins, bool isAsking)? shownBet;
 
-    /// <summary>What the player last asked to host: the server's answer doesn't repeat it.</summary>
-    public (string modeType, int playerType, long betAmount) hostedTerms { get; private set; } = (Gametype.classic, fewestPlayers, 0);
-
     int betAmount => state.betsAmountVip.ElementAtOrDefault(betIndex);
 
     bool isAffordable => state.users.coins >= betAmount;
@@ -89,10 +86,7 @@ public sealed partial class Viproomsuimanager
     {
         if (rooms.hostsOrJoins || !isAffordable || !seatHostingPnael.isOpen)
             return;
-        hostedTerms = (modeType, totalPlayersInBoard, betAmount);
-        rooms.isCreatedVipPrivateBoard = true;
-        var request = new PrivateGamevipboard(modeType, betAmount, true, totalPlayersInBoard);
-        state.sendAnew("createPrivateBoard", Json.write(request, Lobbyrecords.Default.PrivateGamevipboard));
+        Lobby.lobby.hostVipBoard(new(modeType, betAmount, totalPlayersInBoard, isPrivate: true));
         connection.CallFireBase("seat_hosted");
     }
 

@@ -68,11 +68,7 @@ public sealed partial class Viproomsuimanager
         joinBoard(code);
     }
 
-    void joinBoard(int code)
-    {
-        rooms.isJoiningVipPrivateBoard = true;
-        Lobby.lobby.joinPrivateBoard(code, isVip: true);
-    }
+    static void joinBoard(int code) => Lobby.lobby.joinPrivateBoard(code, isVip: true);
 
     CodeentryView buildJoinPanel() => buildCodePanel("castle", "Join a room", onJoinSeat);
 
@@ -106,9 +102,8 @@ public sealed partial class Viproomsuimanager
             return;
         }
 
-        rooms.isJoiningVipPrivateBoard = true;
         disableSeatButton = Countdown.Of(joinRandomSeconds);
-        state.sendAnew("joinRandomVipBoard");
+        Lobby.lobby.joinRandomVipBoard();
     }
 
     void followJoinKeys()

@@ -37,6 +37,9 @@ public sealed partial class Viproomsuimanager : Component
 
     static bool isGameOpening => Lobby.lobby.stage != Joinstage.none;
 
+    /// <summary>The own room is shown, also while its game opens.</summary>
+    static bool isWaitingInRoom => room.instanceofvipboard is not null || (isGameOpening && rooms.isGameStartFromVipSection);
+
     public void showVipRoomsPanel()
     {
         if (!isOpen)
@@ -65,23 +68,6 @@ public sealed partial class Viproomsuimanager : Component
         rooms.leaveVipBoardsSection();
     }
 
-    public void openWaitingForRoomJoin()
-    {
-        closeHostingSeatPanel();
-        onJoiningSeatClose();
-        view.viproomWaitingStatepanel.IsVisible = true;
-        view.viproomFooter.IsVisible = false;
-    }
-
-    public void closeWaitingForRoomJoin()
-    {
-        onLeaveVipPrivateBaordCancel();
-        if (view.viproomWaitingStatepanel.IsVisible)
-            adapter.blockRequests();
-        view.viproomWaitingStatepanel.IsVisible = false;
-        view.viproomFooter.IsVisible = true;
-    }
-
     protected override void Created()
     {
         instance = this;
@@ -101,11 +87,12 @@ public sealed partial class Viproomsuimanager : Component
             return;
         if (wasGameOpening && !isGameOpening)
         {
-            room.comeBackFromGame();
+            rooms.isGameStartFromVipSection = false;
             showVipRoomsPanel();
         }
 
         wasGameOpening = isGameOpening;
+        followRoom();
         loadingPanel.show(room.hasRunOut);
         if (!room.mayLeave || isGameOpening)
             onLeaveVipPrivateBaordCancel();
@@ -131,6 +118,31 @@ public sealed partial class Viproomsuimanager : Component
         made.seatButton.onTap(joinRandomSeat);
         room.connect(made.viproomWaitingStatepanel);
         return made;
+    }
+
+    void followRoom()
+    {
+        if (view.viproomWaitingStatepanel.IsVisible == isWaitingInRoom)
+            return;
+        if (isWaitingInRoom)
+            openWaitingForRoomJoin();
+        else
+            closeWaitingForRoomJoin();
+        view.viproomWaitingStatepanel.IsVisible = isWaitingInRoom;
+        view.viproomFooter.IsVisible = !isWaitingInRoom;
+    }
+
+    void openWaitingForRoomJoin()
+    {
+        closeHostingSeatPanel();
+        onJoiningSeatClose();
+    }
+
+    void closeWaitingForRoomJoin()
+    {
+        onLeaveVipPrivateBaordCancel();
+        adapter.blockRequests();
+        view.viproomWaitingStatepanel.clear();
     }
 
     Question buildLeaveQuestion() => Commonpanels.leaveQuestion(onLeaveVipPrivateBaordCancel, onLeaveVipPrivateBaordConfirm);
