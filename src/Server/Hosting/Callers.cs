@@ -42,6 +42,14 @@ public sealed class Callers
         return new Uri(context.Request.GetEncodedUrl()).CalledBy(NameOf(connection.RemoteIpAddress!));
     }
 
+    /// <summary>
+    /// A browser tells which page sends a request, and the game tells none. A page from elsewhere would act for the player on whose
+    /// machine it is open.
+    /// </summary>
+    public static bool IsLedByForeignPage(HttpContext context, Uri address) =>
+        context.Request.Headers.Origin.ToString() is { Length: > 0 } origin
+        && !(Uri.TryCreate(origin, UriKind.Absolute, out var page) && page.Authority == address.Authority);
+
     static string? NameOf(IPAddress caller)
     {
         if (caller.IsIPv4MappedToIPv6)

@@ -124,6 +124,12 @@ public sealed class LocalHost : IAsyncDisposable, IHttpApplication<HttpContext>
     {
         var server = await _server;
         var address = _callers.AddressOf(context);
+        if (Callers.IsLedByForeignPage(context, address))
+        {
+            await WebRequests.SendAsync(context, WebAnswer.Failure(403, "Other web pages can't use this server."));
+            return;
+        }
+
         if (context.WebSockets.IsWebSocketRequest && server.Accepts(address))
         {
             using var socket = await context.WebSockets.AcceptWebSocketAsync();

@@ -14,9 +14,11 @@ sealed class WebRequests(ServerLoop loop) : IDisposable
     readonly Lazy<PartitionedRateLimiter<string>> _bodies = new(() => PartitionedRateLimiter.Create<string, string>(caller =>
         RateLimitPartition.GetConcurrencyLimiter(caller, _ => new() { PermitLimit = BodiesAtOnce, QueueLimit = BodiesWaiting })));
 
-    public async Task ServeAsync(GameServer server, Uri address, HttpContext context)
+    public async Task ServeAsync(GameServer server, Uri address, HttpContext context) =>
+        await SendAsync(context, await AnswerAsync(server, address, context));
+
+    public static async Task SendAsync(HttpContext context, WebAnswer answer)
     {
-        var answer = await AnswerAsync(server, address, context);
         context.Response.StatusCode = answer.Status;
         context.Response.ContentType = answer.ContentType;
         context.Response.ContentLength = answer.Body.Length;

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Net;
 using System.Net.WebSockets;
 using Microsoft.Extensions.Time.Testing;
@@ -105,6 +106,28 @@ public sealed partial class LocalHostTests
         await SayAsync(socket, """420["sendRules","{}"]""");
 
         Assert.StartsWith("https://game.example/", (await HearAsync(socket, "rulesSent"))["s3Urls"]["dice"].NeedText("url"));
+    }
+
+    [Theory]
+    [InlineData(ThisMachine, "http://{0}", 200)]
+    [InlineData(Stranger, "https://game.example", 200)]
+    [InlineData(Stranger, "http://{0}", 403)]
+    [InlineData(ThisMachine, "https://elsewhere.example", 403)]
+    [InlineData(ThisMachine, "http://127.0.0.1", 403)]
+    [InlineData(ThisMachine, "null", 403)]
+    public async Task A_web_page_from_elsewhere_can_neither_ask_nor_connect(string? caller, string page, int status)
+    {
+        await using var host = await StartAsync();
+        string origin = string.Format(CultureInfo.InvariantCulture, page, host.Address.Authority);
+        using var request = Posting(host, "/users/createToken", $$"""{"deviceId":"{{DeviceId}}"}""", caller);
+        request.Headers.Add("Origin", origin);
+        using var socket = new ClientWebSocket { Options = { Proxy = null, CollectHttpResponseDetails = true } };
+        foreach (var (name, value) in ProxyHeaders(caller).Append(new("Origin", origin)))
+            socket.Options.SetRequestHeader(name, value);
+
+        Assert.Equal(status, await StatusOfAsync(request));
+        await Record.ExceptionAsync(() => socket.ConnectAsync(new($"ws://{host.Address.Authority}/chat"), _patience.Token));
+        Assert.Equal(status == 200 ? HttpStatusCode.SwitchingProtocols : HttpStatusCode.Forbidden, socket.HttpStatusCode);
     }
 
     [Theory]
