@@ -15,18 +15,24 @@ abstract class Peer(WebSocket socket, TimeProvider time, Action<Action> post)
     const int MostUnhandled = 64;
     const int BytesOfUsualEvent = 1024;
 
-    /// <summary>From here on the client is not listened to; ten times as many, and it is cut off.</summary>
-    const int MostUnsent = 1000;
+    /// <summary>In bytes. From here on the client is not listened to. When many times as much waits, it is cut off.</summary>
+    const int MostUnsent = 128 * 1024;
+
+    const int TimesToCutOff = 16;
+
+    /// <summary>What the smallest frame takes in memory.</summary>
+    const int BytesOfFrame = 128;
 
     static readonly TimeSpan TimeToJoin = TimeSpan.FromSeconds(20);
     static readonly TimeSpan TimeForLastFrames = TimeSpan.FromSeconds(1);
     static readonly TimeSpan FloodPause = TimeSpan.FromMilliseconds(20);
 
-    readonly Channel<ReadOnlyMemory<byte>> _outbox = Channel.CreateBounded<ReadOnlyMemory<byte>>(10 * MostUnsent);
+    readonly Channel<ReadOnlyMemory<byte>> _outbox = Channel.CreateUnbounded<ReadOnlyMemory<byte>>();
     readonly FrameReader _reader = new(socket) { Limit = LargestFrameOfStranger };
     readonly CancellationTokenSource _timeout = new(TimeToJoin, time);
     volatile bool _isClosing;
     int _unhandled;
+    int _unsent;
 
     /// <summary>The client is ready to be greeted. Both events come through <c>post</c>.</summary>
     public Action? Joined { get; set; }
@@ -49,7 +55,7 @@ abstract class Peer(WebSocket socket, TimeProvider time, Action<Action> post)
     public async Task RunAsync(CancellationToken stop)
     {
         using var stopping = stop.Register(_timeout.Cancel);
-        var sending = Packets.SendAllAsync(socket, _outbox.Reader, _timeout.Token, FrameType);
+        var sending = Packets.SendAllAsync(socket, _outbox.Reader, _timeout.Token, FrameType, sent: frame => Interlocked.Add(ref _unsent, -WeightOf(frame)));
         using var opened = Open();
         try
         {
@@ -92,8 +98,9 @@ abstract class Peer(WebSocket socket, TimeProvider time, Action<Action> post)
 
     protected void Write(ReadOnlyMemory<byte> frame)
     {
-        if (!_outbox.Writer.TryWrite(frame))
+        if (Interlocked.Add(ref _unsent, WeightOf(frame)) > TimesToCutOff * MostUnsent + WeightOf(frame))
             Close(withGoodbye: false);
+        _outbox.Writer.TryWrite(frame);
     }
 
     /// <summary>From here on it is the line that admits the client or closes the connection.</summary>
@@ -115,6 +122,8 @@ abstract class Peer(WebSocket socket, TimeProvider time, Action<Action> post)
         });
     }
 
+    static int WeightOf(ReadOnlyMemory<byte> frame) => BytesOfFrame + frame.Length;
+
     async Task ReadAsync()
     {
         while (await _reader.ReadAsync(_timeout.Token) is { } frame && Take(frame.Span))
@@ -122,7 +131,7 @@ abstract class Peer(WebSocket socket, TimeProvider time, Action<Action> post)
             RenewTimeout();
 
             // A flood must not keep the others' turns waiting, and a client that never reads goes unheard until it counts as silent.
-            while (Volatile.Read(ref _unhandled) >= MostUnhandled || _outbox.Reader.Count >= MostUnsent)
+            while (Volatile.Read(ref _unhandled) >= MostUnhandled || Volatile.Read(ref _unsent) >= MostUnsent)
                 await Task.Delay(FloodPause, time, _timeout.Token);
         }
     }

@@ -1,5 +1,6 @@
 using System.Net.WebSockets;
 using System.Text;
+using System.Text.Json.Nodes;
 using Microsoft.Extensions.Time.Testing;
 
 namespace Server.Tests;
@@ -33,6 +34,28 @@ public sealed class FloodTests
         Assert.True(serving.IsCompletedSuccessfully);
         Assert.InRange(longestQueue, 1, 200);
         Assert.InRange(handled, leastHandled, mostHandled);
+    }
+
+    [Fact]
+    public void Whoever_reads_nothing_is_cut_off_before_megabytes_wait_for_them()
+    {
+        Queue<Action> loop = [];
+        var time = new FakeTimeProvider();
+        using var world = new ServerWorld(loop.Enqueue, time, seed: 1);
+        var account = world.Server.Residents.All[0];
+        using var socket = new FloodingSocket(reads: false);
+        var serving = world.Serve(new($"ws://127.0.0.1/socket.io/?accessToken={world.Server.Tokens.Issue(account)}"), socket);
+        int sent = 0;
+        do
+        {
+            world.Server.Main.Send(account.Id, "news", new JsonObject { ["text"] = new string('a', 100_000) });
+            while (loop.TryDequeue(out var work))
+                work();
+            time.Advance(TimeSpan.FromMilliseconds(50));
+        }
+        while (++sent < 1000 && !serving.IsCompleted);
+
+        Assert.InRange(sent, 10, 100);
     }
 
     [Theory]
