@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using SkiaSharp;
 
 namespace Server;
@@ -25,9 +26,9 @@ public sealed class Avatars
             .Select(name => name[ResourcePrefix.Length..]),
     ];
 
-    readonly Dictionary<string, byte[]> _painted = [];
+    readonly ConcurrentDictionary<string, Lazy<byte[]>> _painted = [];
 
-    public Avatars(GameServer server) => server.Web.Get(Folder + "*", Serve);
+    public Avatars(GameServer server) => server.Web.GetFile(Folder + "*", Serve);
 
     public static IEnumerable<string> PicturePaths => Heads.Select(head => $"{Folder}{head}.jpg");
 
@@ -46,7 +47,7 @@ public sealed class Avatars
         _ => WebAnswer.NotFound,
     };
 
-    byte[] Picture(string head) => _painted.GetValueOrDefault(head) ?? (_painted[head] = Paint(head));
+    byte[] Picture(string head) => _painted.GetOrAdd(head, _ => new(() => Paint(head))).Value;
 
     static byte[] Paint(string head)
     {

@@ -24,7 +24,7 @@ public sealed class CashDashboard
     {
         _server = server;
         _programme = server.Feature<CashProgramme>();
-        server.Web.Get(AboutPath, _ => WebAnswer.Text(About));
+        server.Web.GetFile(AboutPath, _ => WebAnswer.Text(About));
         server.Main.On("nuzoPointDashboard", (session, _) => Send(session));
         server.Commands.Add("cash say TEXT", "a notice on every open cash dashboard", words =>
             words is ["cash", "say", .. [_, ..] text] ? TypedCommands.Do(() => NotifyAll(string.Join(' ', text))) : null);

@@ -5,7 +5,7 @@ public sealed class ClubArt
 {
     const string Folder = "/club/art/";
 
-    public ClubArt(GameServer server) => server.Web.Get(Folder + "*", Serve);
+    public ClubArt(GameServer server) => server.Web.GetFile(Folder + "*", Serve);
 
     public static string PathOf(string file) => Folder + file;
 

@@ -3,30 +3,63 @@ using System.Text.Json.Nodes;
 
 namespace Server;
 
-/// <summary>A JSON document that the rules name. Its change time is a fingerprint of its text, so no client keeps a stale copy.</summary>
+/// <summary>What all who fetch it get alike. The loop writes it, and copies are handed out beside the loop.</summary>
 public sealed class Document
 {
-    readonly string _path;
-    readonly Func<JsonNode> _content;
-    WebAnswer? _answer;
+    /// <summary>Links in a document lead here, until the address by which its reader came takes this one's place.</summary>
+    static readonly Uri AnyReader = new("http://reader.invalid");
 
-    public Document(Routes web, string path, Func<JsonNode> content)
+    /// <summary>Of a document that changes by itself.</summary>
+    static readonly TimeSpan OldestCopy = TimeSpan.FromSeconds(1);
+
+    readonly TimeProvider _time;
+    readonly string _path;
+    readonly Func<Uri, JsonNode> _content;
+    readonly bool _changesByItself;
+    volatile Copy? _copy;
+
+    /// <summary>Its content changes only before a <see cref="Renew"/>.</summary>
+    public Document(GameServer server, string path, Func<JsonNode> content)
+        : this(server, path, _ => content(), changesByItself: false)
     {
-        _path = path;
-        _content = content;
-        web.Get(path, _ => Answer);
     }
 
-    public string Text => Encoding.UTF8.GetString(Answer.Body);
+    /// <summary>Its content changes by itself, as a ranking does.</summary>
+    /// <param name="content">Gets the address to which its links must lead.</param>
+    public Document(GameServer server, string path, Func<Uri, JsonNode> content)
+        : this(server, path, content, changesByItself: true)
+    {
+    }
 
-    WebAnswer Answer => _answer ??= WebAnswer.Json(_content());
+    Document(GameServer server, string path, Func<Uri, JsonNode> content, bool changesByItself)
+    {
+        _time = server.Time;
+        _path = path;
+        _content = content;
+        _changesByItself = changesByItself;
+        server.Web.Get(path, call => Latest.For(call.Address), finished: call => FreshCopy?.For(call.Address));
+    }
+
+    public string Text => Latest.Text;
+
+    Copy Latest => _copy is { } copy && !_changesByItself
+        ? copy
+        : _copy = new(_content(AnyReader).ToJsonString(), _time.GetTimestamp());
+
+    Copy? FreshCopy => _copy is { } copy && (!_changesByItself || _time.GetElapsedTime(copy.Moment) < OldestCopy) ? copy : null;
 
     /// <summary>Its content has changed: it is written anew when somebody next asks.</summary>
-    public void Renew() => _answer = null;
+    public void Renew() => _copy = null;
 
+    /// <summary>Its change time is a fingerprint of its text, so no client keeps a stale copy.</summary>
     public JsonObject Reference(Session reader) => new()
     {
         ["url"] = reader.Link(_path),
-        ["time"] = Fingerprint.Of(Answer.Body),
+        ["time"] = Fingerprint.Of(Encoding.UTF8.GetBytes(Text)),
     };
+
+    sealed record Copy(string Text, long Moment)
+    {
+        public WebAnswer For(Uri reader) => WebAnswer.Json(Text.Replace(AnyReader.Link(""), reader.Link(""), StringComparison.Ordinal));
+    }
 }

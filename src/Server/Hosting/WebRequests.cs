@@ -17,8 +17,20 @@ sealed class WebRequests(ServerLoop loop) : IDisposable
     public async Task ServeAsync(GameServer server, Uri address, HttpContext context) =>
         await SendAsync(context, await AnswerAsync(server, address, context));
 
+    /// <summary>Whoever has this very answer already gets only the word that it still holds.</summary>
     public static async Task SendAsync(HttpContext context, WebAnswer answer)
     {
+        if (answer.Status == StatusCodes.Status200OK && HttpMethods.IsGet(context.Request.Method))
+        {
+            string tag = $"\"{Fingerprint.Of(answer.Body)}\"";
+            context.Response.Headers.ETag = tag;
+            if (context.Request.Headers.IfNoneMatch.ToString().Contains(tag, StringComparison.Ordinal))
+            {
+                context.Response.StatusCode = StatusCodes.Status304NotModified;
+                return;
+            }
+        }
+
         context.Response.StatusCode = answer.Status;
         context.Response.ContentType = answer.ContentType;
         context.Response.ContentLength = answer.Body.Length;
@@ -49,6 +61,8 @@ sealed class WebRequests(ServerLoop loop) : IDisposable
     async Task<WebAnswer> AnswerAsync(GameServer server, Uri address, HttpContext context)
     {
         var call = new WebCall(context.Request.Method, address, Authorization: context.Request.Headers.Authorization.ToString());
+        if (server.Web.Finished(call) is { } finished)
+            return finished;
         if (server.Web.LargestBody(call) is not { } largest)
             return WebAnswer.NotFound;
         using var turn = largest > 0 && address.Caller() is { } caller
@@ -59,6 +73,8 @@ sealed class WebRequests(ServerLoop loop) : IDisposable
         if (await ReadBodyAsync(context, largest) is not { } body)
             return WebAnswer.TooLarge;
         var step = server.Web.Prepare(call with { Body = body });
-        return await loop.RunAsync(() => server.Answer(step), loop.WayInFor(address.Caller()));
+
+        // Many may have waited for one document, which the first of them has had written.
+        return await loop.RunAsync(() => server.Web.Finished(call) ?? server.Answer(step), loop.WayInFor(address.Caller()));
     }
 }

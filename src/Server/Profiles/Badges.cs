@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using SkiaSharp;
 
 namespace Server;
@@ -27,11 +28,11 @@ public sealed class Badges
         new("wins-250", 0xFFFF5C8A, account => account.Stats.GamesWon >= 250),
     ];
 
-    readonly Dictionary<string, byte[]> _painted = [];
+    readonly ConcurrentDictionary<string, Lazy<byte[]>> _painted = [];
 
     public Badges(GameServer server)
     {
-        server.Web.Get(Folder + "*", Serve);
+        server.Web.GetFile(Folder + "*", Serve);
         server.Profiles.WritingCard += (account, _, card) =>
             card.Section("stats")["badges"] = Json.List(All.Where(badge => badge.IsEarned(account)).Reverse().Select(badge => badge.Id));
         server.Rules.Writing += (reader, rules) =>
@@ -42,7 +43,7 @@ public sealed class Badges
     }
 
     WebAnswer Serve(WebCall call) => Array.Find(All, badge => badge.Id + ".png" == call.File) is { } badge
-        ? new(200, "image/png", _painted.GetValueOrDefault(badge.Id) ?? (_painted[badge.Id] = Paint(badge)))
+        ? new(200, "image/png", _painted.GetOrAdd(badge.Id, _ => new(() => Paint(badge))).Value)
         : WebAnswer.NotFound;
 
     static byte[] Paint(Badge badge)

@@ -50,12 +50,12 @@ public sealed class Rankings
         .List(lists, list => new JsonObject { ["type"] = list.Name, ["count"] = list.AmountOf(account.Id, list.Current) })
         .ToJsonString();
 
-    /// <summary>Serves a document under the address that the rules name for this key. It is true at the moment of each request.</summary>
-    /// <param name="write">Gets the address by which the reader came.</param>
+    /// <summary>Serves a document under the address that the rules name for this key.</summary>
+    /// <param name="write">Gets the address to which its links must lead.</param>
     public void Publish(string key, Func<Uri, JsonObject> write)
     {
         _documents.Add(key);
-        _server.Web.Get(PathOf(key), call => WebAnswer.Json(write(call.Address)));
+        _ = new Document(_server, PathOf(key), write);
     }
 
     /// <summary>Rank lists travel as texts that hold JSON.</summary>

@@ -12,14 +12,15 @@ public sealed class Deployment
     const double SecondsBeforeCutOff = 10;
 
     readonly GameServer _server;
+    readonly Document _buildInformation;
     string? _maintenanceMessage;
 
     internal Deployment(GameServer server)
     {
         _server = server;
-        server.Web.Get("/remoteConfig.json", _ => WebAnswer.Json(RemoteConfiguration()));
-        server.Web.Get("/buildInfo.json", _ => WebAnswer.Json(BuildInformation()));
-        server.Web.Get("/deployments/buildInfo", _ => WebAnswer.Json(Versions()));
+        _ = new Document(server, "/remoteConfig.json", _ => RemoteConfiguration());
+        _ = new Document(server, "/deployments/buildInfo", _ => Versions());
+        _buildInformation = new(server, "/buildInfo.json", BuildInformation);
         server.Main.SignedIn += SendAwayInMaintenance;
     }
 
@@ -42,13 +43,18 @@ public sealed class Deployment
     public void BeginMaintenance(string? message = null)
     {
         _maintenanceMessage = string.IsNullOrEmpty(message) ? UsualMaintenanceMessage : message;
+        _buildInformation.Renew();
         _server.Boards.CallOffAll();
         _server.DropSideLines();
         foreach (var session in _server.Main.Sessions)
             SendAwayInMaintenance(session);
     }
 
-    public void EndMaintenance() => _maintenanceMessage = null;
+    public void EndMaintenance()
+    {
+        _maintenanceMessage = null;
+        _buildInformation.Renew();
+    }
 
     void SendAwayInMaintenance(Session session)
     {

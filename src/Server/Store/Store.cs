@@ -15,9 +15,9 @@ public sealed class Store
     public Store(GameServer server)
     {
         _server = server;
-        _shop = new(server.Web, "/docs/shop.json", ShopDocument);
-        _dice = new(server.Web, "/docs/dice.json", Catalogue.Dice);
-        _boardSkins = new(server.Web, "/docs/boardSkins.json", Catalogue.BoardSkins);
+        _shop = new(server, "/docs/shop.json", ShopDocument);
+        _dice = new(server, "/docs/dice.json", Catalogue.Dice);
+        _boardSkins = new(server, "/docs/boardSkins.json", Catalogue.BoardSkins);
         MakeTable();
         server.Rules.Writing += WriteRules;
         server.Wallets.Writing += NoteMember;

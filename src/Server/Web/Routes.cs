@@ -10,7 +10,12 @@ public sealed class Routes
 
     readonly ConcurrentDictionary<(string Method, string Path), Route> _routes = [];
 
-    public void Get(string path, Func<WebCall, WebAnswer> answer) => Add("GET", path, new(0, call => () => answer(call)));
+    /// <param name="finished">The answer if it needs no loop, else null. For any thread.</param>
+    public void Get(string path, Func<WebCall, WebAnswer> answer, Func<WebCall, WebAnswer?>? finished = null) =>
+        Add("GET", path, new(0, call => () => answer(call)) { Finished = finished ?? (_ => null) });
+
+    /// <summary>For files that are the same for all. They are read beside the loop, several at once.</summary>
+    public void GetFile(string path, Func<WebCall, WebAnswer> read) => Get(path, read, finished: read);
 
     public void Post(string path, Func<WebCall, WebAnswer> answer) => Add("POST", path, new(SmallBody, call => () => answer(call)));
 
@@ -22,6 +27,9 @@ public sealed class Routes
             var request = read(call.Body);
             return () => answer(call, request);
         }));
+
+    /// <summary>Null if only the loop can answer. For any thread.</summary>
+    internal WebAnswer? Finished(WebCall call) => Find(call)?.Finished(call);
 
     /// <summary>Null where there is no route. For any thread.</summary>
     internal int? LargestBody(WebCall call) => Find(call)?.LargestBody;
@@ -47,5 +55,8 @@ public sealed class Routes
         return _routes.GetValueOrDefault((call.Method, path)) ?? _routes.GetValueOrDefault((call.Method, folder + "*"));
     }
 
-    sealed record Route(int LargestBody, Func<WebCall, Func<WebAnswer>> Prepare);
+    sealed record Route(int LargestBody, Func<WebCall, Func<WebAnswer>> Prepare)
+    {
+        public Func<WebCall, WebAnswer?> Finished { get; init; } = _ => null;
+    }
 }

@@ -22,7 +22,9 @@ public sealed record WebAnswer(int Status, string ContentType, byte[] Body)
 
     public static WebAnswer TooLarge => Failure(413, "The request is too large.");
 
-    public static WebAnswer Json(JsonNode json) => new(200, "application/json; charset=utf-8", Encoding.UTF8.GetBytes(json.ToJsonString()));
+    public static WebAnswer Json(JsonNode json) => Json(json.ToJsonString());
+
+    public static WebAnswer Json(string text) => Text(text) with { ContentType = "application/json; charset=utf-8" };
 
     public static WebAnswer Text(string text) => new(200, "text/plain; charset=utf-8", Encoding.UTF8.GetBytes(text));
 

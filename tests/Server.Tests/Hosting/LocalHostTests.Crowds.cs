@@ -1,3 +1,5 @@
+using System.Net;
+using System.Net.WebSockets;
 using System.Text.Json.Nodes;
 
 namespace Server.Tests;
@@ -17,11 +19,11 @@ public sealed partial class LocalHostTests
         using var player = await SignInAsync(host, await CreateTokenAsync(host));
         var identity = await CreateTokenAsync(host, "another-device-of-the-crowd");
         using var other = await SignInAsync(host, identity);
-        using var started = new SemaphoreSlim(0);
+        var started = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
         int done = 0;
         void TakeLong()
         {
-            started.Release();
+            started.TrySetResult();
             Thread.Sleep(20);
             done++;
         }
@@ -45,7 +47,7 @@ public sealed partial class LocalHostTests
         };
 
         var crowd = Task.WhenAll(Enumerable.Range(0, Crowd).Select(_ => trouble()));
-        await started.WaitAsync(_patience.Token);
+        await started.Task.WaitAsync(_patience.Token);
         await SayAsync(player, """42["sendRules"]""");
         await HearAsync(player, "rulesSent");
 
@@ -70,11 +72,46 @@ public sealed partial class LocalHostTests
 
         await SayAsync(painter, $"""42["updateProfile",{picture.ToJsonString()}]""");
         await SayAsync(painter, """42["updateProfile",{"name":"Vincent"}]""");
-        await SayAsync(player, """42["sendRules"]""");
-        await HearAsync(painter, "profileUpdated");
-        await HearAsync(painter, "profileUpdated");
+        var edits = HearTwiceAsync(painter, "profileUpdated");
+        do
+        {
+            await SayAsync(player, """42["sendRules"]""");
+            await HearAsync(player, "rulesSent");
+        }
+        while (!edits.IsCompleted);
 
-        Assert.Equal(["rules", "picture", "name"], order);
+        Assert.Equal(["rules", "picture", "name"], order.Distinct());
+    }
+
+    [Theory]
+    [InlineData("/docs/shop.json")]
+    [InlineData("/docs/globalRank.json")]
+    [InlineData("/buildInfo.json")]
+    [InlineData("/remoteConfig.json")]
+    [InlineData("/badges/first-win.png")]
+    [InlineData("/club/gifts/gift-rose")]
+    public async Task Who_fetches_what_is_the_same_for_all_needs_no_turn_and_gets_it_once(string path)
+    {
+        await using var host = await StartWithOwnClockAsync();
+        using var first = await _http.GetAsync(new Uri(host.Address, path), _patience.Token);
+        using var mayEnd = new ManualResetEventSlim();
+        var busy = host.AskAsync(_ => mayEnd.Wait(TimeSpan.FromSeconds(30)));
+
+        using var again = new HttpRequestMessage(HttpMethod.Get, new Uri(host.Address, path));
+        again.Headers.IfNoneMatch.Add(first.Headers.ETag!);
+        using var second = await _http.GetAsync(new Uri(host.Address, path), _patience.Token);
+        int third = await StatusOfAsync(again);
+        mayEnd.Set();
+
+        Assert.True(await busy);
+        Assert.Equal(await first.Content.ReadAsStringAsync(), await second.Content.ReadAsStringAsync());
+        Assert.Equal((HttpStatusCode.OK, 304), (second.StatusCode, third));
+    }
+
+    async Task HearTwiceAsync(WebSocket socket, string name)
+    {
+        await HearAsync(socket, name);
+        await HearAsync(socket, name);
     }
 
     /// <summary>Connects as one who is signed in already, and is gone again at once.</summary>

@@ -14,7 +14,7 @@ public sealed class GiftPackages
 
     public GiftPackages(GameServer server)
     {
-        server.Web.Get(Folder + "*", call => Find(call.File) is { } gift ? new(200, "application/json", Pack(gift)) : WebAnswer.NotFound);
+        server.Web.GetFile(Folder + "*", call => Find(call.File) is { } gift ? new(200, "application/json", Pack(gift)) : WebAnswer.NotFound);
         server.Club.On("fetchClubStoreItems", (session, _) => SendCatalogue(session));
     }
 
