@@ -4,8 +4,10 @@ public sealed partial class Multiplayersettings
 {
     public readonly Lastgame lastGame = new();
 
+    public Leaving? leaving;
+
     /// <summary>The player has asked to leave the board.</summary>
-    public bool isFireLeaveBoard;
+    public bool isFireLeaveBoard => leaving is { isUnanswered: false };
 
     /// <summary>
     /// Playing again asks for a seat before the lobby asks for the profile. The wallet that comes then may lack the bet already,
@@ -20,6 +22,6 @@ public sealed partial class Multiplayersettings
     void forgetScreen()
     {
         users.endStake();
-        isFireLeaveBoard = false;
+        leaving?.Destroy();
     }
 }

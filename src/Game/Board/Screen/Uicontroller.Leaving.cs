@@ -3,18 +3,7 @@ namespace Game;
 // Every way off the board: leaving with its warning, the return to the lobby, and playing again.
 public sealed partial class Uicontroller
 {
-    const string leavingFailed = "Leaving did not work. Please try again.";
-    const double leaveboardRefireTime = 5;
-    const double patienceAfterAck = 4;
-    const double patienceInMaintenance = 2;
-
     readonly PanelAnimManager<Question> gameleavePanel;
-    Routine? leaveRefire, leavePatience;
-    /// <summary>The request under way was made in the waiting room, and does not hold for the game.</summary>
-    bool isLeavingRoom;
-
-    /// <summary>A server may take the first request after a room's start for one from the room, and refuse it for the bet's sake.</summary>
-    bool insistsOnLeaving;
 
     /// <summary>The state has been reset, and the scene changes at the end of the frame, or of the ad that is shown.</summary>
     public bool isGoingToLobby { get; private set; }
@@ -36,17 +25,12 @@ public sealed partial class Uicontroller
             return;
         }
 
-        state.isFireLeaveBoard = true;
-        isLeavingRoom = isWaitingRoom;
-        insistsOnLeaving = state.isPrivate && !isWaitingRoom;
         leavingincompleteUserCase();
         gameleavePanel.view.IsBusy = true;
+        state.leaving?.Destroy();
+        state.leaving = GameLoop.Add(new Leaving(this));
         showWallet();
-        if (!state.checkLeaveBoardExist() || tracker.dontMakeConection)
-            fireLeaveBoard();
-        startLeaveBoardTimerWhenFireLeaveBoard();
-        After(patienceInMaintenance, leaveUnheardInMaintenance);
-        if (isLeavingRoom && !tracker.dontMakeConection)
+        if (isWaitingRoom && !tracker.dontMakeConection)
             Signals.naturalPause.Raise(("coreloop", "leaving_game_without_start"));
     }
 
@@ -67,6 +51,21 @@ public sealed partial class Uicontroller
         state.checkPanelExisInPanelQueueOrNot(Popup.welcomebackreward);
         state.lastGame.isGameLost |= !isLobbyBtn && !isWaitingRoom && !board.winnerList.ContainsKey(ownSeat);
         resetAndLoadLobby(mayShowAd: isLobbyBtn && !state.isPrivate);
+    }
+
+    /// <summary>The server keeps the player at the board.</summary>
+    public void stayOnBoard(string reason)
+    {
+        state.leaving?.Destroy();
+        giveKeysBack(reason);
+    }
+
+    public void giveKeysBack(string reason)
+    {
+        gameleavePanel.view.IsBusy = false;
+        initilizePreviousGameData();
+        gameleavePanel.close();
+        cannotdisableAutoPanel(reason);
     }
 
     public void onReplayClick()
@@ -112,20 +111,6 @@ public sealed partial class Uicontroller
         state.openGameTypePanelAfterGamePlay = false;
     }
 
-    static void fireLeaveBoard()
-    {
-        state.returningUser = false;
-        string request = Json.write(new Leaveboard(ownSeat), Lobbyrecords.Default.Leaveboard);
-
-        // During maintenance the queue holds everything back.
-        if (tracker.dontMakeConection && connection.emit("leaveBoard", request))
-            return;
-
-        // A room that is out of step may be a game by now. The next repeat goes out if it is not.
-        if (!isWaitingRoom || !state.isPaused)
-            state.send("leaveBoard", request);
-    }
-
     Question buildLeaveQuestion() => Commonpanels.leaveQuestion(closeleavegameleavePanel, leaveGame);
 
     string leaveWarning()
@@ -160,82 +145,9 @@ public sealed partial class Uicontroller
             gameleavePanel.close();
     }
 
-    /// <summary>It goes on through a board state or a sleep, which may have dropped the request from the queue.</summary>
-    void startLeaveBoardTimerWhenFireLeaveBoard()
-    {
-        leavePatience?.Stop();
-        leaveRefire?.Stop();
-        leaveRefire = Run(() => this.every(leaveboardRefireTime, fireLeaveBoard));
-    }
-
-    /// <summary>The server has heard the request. Its word that the seat is free may still get lost.</summary>
-    void stopLeaveBoardTimerWhenFireLeaveBoard()
-    {
-        if (leaveRefire is not { IsRunning: true })
-            return;
-        leaveRefire.Stop();
-        leavePatience = Run(async () =>
-        {
-            await Seconds(patienceAfterAck);
-            await Until(() => connection.isAuthenticated);
-            connection.emit("sendBoardStateLite", Json.empty);
-            await Seconds(patienceAfterAck);
-            stayOnBoard(leavingFailed);
-        });
-    }
-
-    /// <summary>A server that goes into maintenance may not answer any more.</summary>
-    void leaveUnheardInMaintenance()
-    {
-        if (tracker.dontMakeConection)
-            joinLobby(isLobbyBtn: false);
-    }
-
-    void onReleased(EventEmiter entry)
-    {
-        if (entry.eventName == "leaveBoard")
-            stopLeaveBoardTimerWhenFireLeaveBoard();
-    }
-
-    void onLeaveRefused(string message)
-    {
-        if (message == "already left")
-        {
-            joinLobby(isLobbyBtn: false);
-        }
-        else if (insistsOnLeaving && message == Lobby.tooLateToLeave)
-        {
-            insistsOnLeaving = false;
-            fireLeaveBoard();
-            startLeaveBoardTimerWhenFireLeaveBoard();
-        }
-        else
-        {
-            stayOnBoard(string.IsNullOrWhiteSpace(message) ? leavingFailed : message);
-            if (isWaitingRoom)
-                Reconnecting.reconnecting!.fetchBoardState();
-        }
-    }
-
-    void stayOnBoard(string reason)
-    {
-        leaveRefire?.Stop();
-        leavePatience?.Stop();
-        state.removeLeaveBoardFromQueue();
-        state.isFireLeaveBoard = false;
-        isLeavingRoom = false;
-        insistsOnLeaving = false;
-        gameleavePanel.view.IsBusy = false;
-        initilizePreviousGameData();
-        gameleavePanel.close();
-        cannotdisableAutoPanel(reason);
-    }
-
     void resetAndLoadLobby(bool mayShowAd)
     {
         isGoingToLobby = true;
-        leaveRefire?.Stop();
-        leavePatience?.Stop();
         state.usercanStartOrAcceptGameChallanges = true;
         state.clearEverything();
         if (mayShowAd)

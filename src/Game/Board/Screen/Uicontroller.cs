@@ -117,10 +117,8 @@ public sealed partial class Uicontroller : Component
         board.gameEndReached += onGameEnd;
         board.gameIsGone += onGameGone;
         board.ownSeatLeft += () => joinLobby(isLobbyBtn: false);
-        board.leaveRefused += onLeaveRefused;
+        board.leaveRefused += message => state.leaving?.onRefused(message);
         board.maintenanceBegan += leaveGame;
-        state.released += onReleased;
-        WhenDestroyed(() => state.released -= onReleased);
     }
 
     void onSeatsChanged()
@@ -142,7 +140,7 @@ public sealed partial class Uicontroller : Component
     /// <summary>The game is over, and there is no result to show.</summary>
     void onGameGone()
     {
-        if (state.isFireLeaveBoard)
+        if (state.leaving is not null)
         {
             joinLobby(isLobbyBtn: false);
             return;

@@ -74,6 +74,42 @@ public sealed class LeavingTests
         Assert.True(game.CanTap("4 Players") && !game.Sees("Start"));
     }
 
+    [AvaloniaTheory]
+    [InlineData("nothing", 1)]
+    [InlineData("request lost", 14)]
+    [InlineData("answer lost", 7)]
+    [InlineData("answers lost", 11)]
+    [InlineData("line cut", 12)]
+    [InlineData("sleep", 12)]
+    public void Leaving_a_private_room_ends_at_home_with_the_bet(string trouble, double seconds)
+    {
+        using var game = Testgame.AtHome().Host();
+        var wire = game.World.Wire;
+        Action cause = trouble switch
+        {
+            "request lost" or "sleep" => () => wire.Drop("leaveBoard", times: 1),
+            "answer lost" => () => wire.Drop("userLeft"),
+            "answers lost" => () =>
+            {
+                wire.Drop("userLeft");
+                wire.Drop("notInGame", times: 1);
+            },
+            "line cut" => () => wire.CutAt("leaveBoard"),
+            _ => wire.Mend,
+        };
+        cause();
+
+        game.Leave();
+        if (trouble == "sleep")
+            game.Sleep(20);
+        game.PassUntil(() => Scenemanager.inLobby, seconds);
+        game.Pass(3);
+
+        Assert.Null(game.World.Server.Boards.Of(game.Account));
+        Assert.Equal((25_000, 25_000), (Wallet.coins, game.Account.Coins));
+        Assert.True(game.CanTap("4 Players"));
+    }
+
     [AvaloniaFact]
     public void After_a_refusal_the_game_goes_on_and_its_result_is_shown()
     {

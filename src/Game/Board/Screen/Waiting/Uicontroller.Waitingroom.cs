@@ -93,7 +93,7 @@ public sealed partial class Uicontroller
         panelsClosing?.Invoke();
         SocialSharing.cancel();
         showSeats();
-        if (isLeavingRoom && board.isRunning)
+        if (state.leaving is { isFromRoom: true } && board.isRunning)
             stayOnBoard(Lobby.tooLateToLeave);
         if (state.isFireLeaveBoard)
             return;
