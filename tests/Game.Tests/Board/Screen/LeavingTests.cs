@@ -89,11 +89,7 @@ public sealed class LeavingTests
         {
             "request lost" or "sleep" => () => wire.Drop("leaveBoard", times: 1),
             "answer lost" => () => wire.Drop("userLeft"),
-            "answers lost" => () =>
-            {
-                wire.Drop("userLeft");
-                wire.Drop("notInGame", times: 1);
-            },
+            "answers lost" => () => Array.ForEach(["userLeft", "notInGame"], name => wire.Drop(name, times: 1)),
             "line cut" => () => wire.CutAt("leaveBoard"),
             _ => wire.Mend,
         };
