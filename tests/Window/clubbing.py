@@ -2,20 +2,23 @@
 import array
 import math
 import os
+import signal
 import statistics
 import time
 
+from person import create_a_person, open_by_key
 from playing import go, sign_in
 
 MICROPHONE_RATE = 44100
 SPEAKER_RATE = 48000
 SECONDS_OF_TONE = 120
 SECONDS_LISTENED = 1
-SECONDS_TO_LEAVE = 30
+SECONDS_TO_FOLLOW = 30
 BLOCK = 960
 SAMPLE_BYTES = 8
 AUDIBLE = .03
 MUTES_BEFORE_THE_WISH = 8
+SECONDS_ASLEEP = 7
 
 
 def a_voice_is_heard_in_a_club_only_from_a_seat_and_unmuted(desk):
@@ -44,6 +47,32 @@ def a_voice_is_heard_in_a_club_only_from_a_seat_and_unmuted(desk):
     wait_for_tone(played, hertz, is_heard=False)
 
 
+def a_seat_is_silent_after_a_sleep_and_when_the_account_is_opened_elsewhere(desk):
+    hertz = 1500
+    environment, played = with_disk_sound(desk, 'listener')
+    listener = desk.open('club', env=environment)
+    sign_in(listener)
+    enter_room(listener, 'Tea and Sixes')
+    speaker = desk.open('club', player=2, env=with_disk_sound(desk, 'speaker', hertz)[0])
+    sign_in(speaker)
+    key = create_a_person(speaker)
+    enter_room(speaker, 'Tea and Sixes')
+    take_first_seat(speaker)
+    wait_for_tone(played, hertz, is_heard=True)
+
+    speaker.process.send_signal(signal.SIGSTOP)
+    time.sleep(SECONDS_ASLEEP)
+    speaker.process.send_signal(signal.SIGCONT)
+    speaker.wait('Unmute my microphone')
+    wait_for_tone(played, hertz, is_heard=False)
+    speaker.tap_until('Unmute my microphone', 'Mute my microphone')
+    wait_for_tone(played, hertz, is_heard=True)
+
+    open_by_key(desk.open('club', player=3), key)
+    speaker.wait('Your account is now in use on another device.')
+    wait_for_tone(played, hertz, is_heard=False)
+
+
 def tone(hertz, samples):
     return array.array('h', (int(9000 * math.sin(math.tau * hertz * i / MICROPHONE_RATE)) for i in range(samples))).tobytes()
 
@@ -63,7 +92,11 @@ def enter_room(game, club):
 
 def free_seat(game):
     """The name of the last one: residents like the front rows."""
-    return [thing.name for thing in game.things() if thing.name.startswith('Seat ') and thing.name[5:].isdigit()][-1]
+    end = time.monotonic() + SECONDS_TO_FOLLOW
+    while not (seats := [thing.name for thing in game.things() if thing.name.startswith('Seat ') and thing.name[5:].isdigit()]):
+        assert time.monotonic() < end, f'No seat is free: {[thing.name for thing in game.things()]}'
+        time.sleep(.1)
+    return seats[-1]
 
 
 def take_first_seat(game):
@@ -76,7 +109,7 @@ def allow_microphone(game):
     take_first_seat(game)
     game.tap_until('Seat of Guest', 'Stay')
     game.tap('Leave')
-    end = time.monotonic() + SECONDS_TO_LEAVE
+    end = time.monotonic() + SECONDS_TO_FOLLOW
     while any(thing.name == 'Stay' or thing.name.startswith('Seat of Guest') for thing in game.things()):
         assert time.monotonic() < end, 'The seat was not given back.'
         time.sleep(.1)

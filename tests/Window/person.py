@@ -17,9 +17,7 @@ def a_profile_is_edited_and_opened_on_another_machine_by_its_key(desk):
     game.kill()
 
     game = desk.open('person', player=2)
-    game.tap_until(WAY, 'Your sign-in key')
-    game.fill_in('Your sign-in key', key)
-    game.tap('Open')
+    open_by_key(game, key)
     go(game, PROFILE, 'Change picture')
     for name in EDITED:
         game.wait(name)
@@ -34,6 +32,13 @@ def create_a_person(game):
     key = next(thing.name for thing in game.things_at_rest() if re.fullmatch(r'(\w{5}-){3}\w{5}', thing.name))
     game.tap_until('Continue', 'Welcome gift')
     return key
+
+
+def open_by_key(game, key):
+    """On the login page."""
+    game.tap_until(WAY, 'Your sign-in key')
+    game.fill_in('Your sign-in key', key)
+    game.tap('Open')
 
 
 def edit_profile(game):

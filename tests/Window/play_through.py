@@ -53,6 +53,7 @@ WHOLE = [
 # They measure sound, so each has the machine to itself.
 LISTENING = [
     clubbing.a_voice_is_heard_in_a_club_only_from_a_seat_and_unmuted,
+    clubbing.a_seat_is_silent_after_a_sleep_and_when_the_account_is_opened_elsewhere,
     calling.a_voice_is_heard_in_a_call_unless_either_side_mutes_it,
     calling.three_confer_and_each_voice_can_be_muted_at_either_end,
 ]
