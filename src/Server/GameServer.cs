@@ -11,6 +11,8 @@ public sealed class GameServer : IDisposable
 {
     public const string DatabaseFile = "server.db";
 
+    internal const string TooManyOfOneAddress = "Too many players are connected from your address. Please try again later.";
+
     readonly ILoop _loop;
     readonly Database? _ownDatabase;
     readonly Dictionary<string, ILine> _lines;
@@ -190,6 +192,10 @@ public sealed class GameServer : IDisposable
     /// <summary>Talks to one client until it leaves. The socket stays the caller's to dispose.</summary>
     public Task ServeAsync(Uri address, WebSocket socket, CancellationToken stop) =>
         LineAt(address)?.ServeAsync(address, socket, stop) ?? Task.CompletedTask;
+
+    /// <summary>For a client for which its address has no place left. Only the main line can tell it why.</summary>
+    internal Task TurnAwayAsync(Uri address, WebSocket socket, CancellationToken stop) =>
+        LineAt(address) == Main ? Main.TurnAwayAsync(socket, TooManyOfOneAddress, stop) : Task.CompletedTask;
 
     public void Dispose()
     {

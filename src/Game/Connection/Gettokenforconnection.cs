@@ -33,7 +33,7 @@ public static class Gettokenforconnection
             Seconds = timeLimit,
         });
         if (answer.Status == tooManyRequests)
-            Genericbanner.banner.hideNotificationBanner(tooManyAccounts, Genericbanner.longSeconds);
+            Genericbanner.banner.hideNotificationBanner(answer.Json["message"].OnlyText ?? tooManyAccounts, Genericbanner.longSeconds);
         return answer.IsOk && answer.Json is var data && namesIdentity(data) ? data : null;
     }
 

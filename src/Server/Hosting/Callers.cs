@@ -1,6 +1,7 @@
 using System.Net;
 using System.Net.Sockets;
 using Microsoft.AspNetCore.Builder;
+using Microsoft.AspNetCore.Connections;
 using Microsoft.AspNetCore.Http;
 using Microsoft.AspNetCore.Http.Extensions;
 using Microsoft.AspNetCore.HttpOverrides;
@@ -19,6 +20,7 @@ public sealed class Callers
     const int NetworkBytes = 8;
 
     readonly ForwardedHeadersMiddleware _forwarding;
+    readonly HashSet<IPAddress> _proxies;
 
     public Callers(IEnumerable<IPAddress> proxies)
     {
@@ -26,7 +28,8 @@ public sealed class Callers
         {
             ForwardedHeaders = ForwardedHeaders.XForwardedFor | ForwardedHeaders.XForwardedProto | ForwardedHeaders.XForwardedHost,
         };
-        foreach (var proxy in proxies)
+        _proxies = [.. proxies];
+        foreach (var proxy in _proxies)
             options.KnownProxies.Add(proxy);
         _forwarding = new(_ => Task.CompletedTask, NullLoggerFactory.Instance, Options.Create(options));
     }
@@ -40,6 +43,14 @@ public sealed class Callers
             connection.RemoteIpAddress = IPAddress.Loopback;
         _forwarding.ApplyForwarders(context);
         return new Uri(context.Request.GetEncodedUrl()).CalledBy(NameOf(connection.RemoteIpAddress!));
+    }
+
+    /// <summary>Who has opened this connection; null for this machine and for a proxy, which speaks for many.</summary>
+    public string? NameOfPeer(ConnectionContext connection)
+    {
+        var peer = (connection.RemoteEndPoint as IPEndPoint)?.Address;
+        bool isThisMachine = Equals(peer, (connection.LocalEndPoint as IPEndPoint)?.Address);
+        return peer is null || isThisMachine || _proxies.Contains(peer) ? null : NameOf(peer);
     }
 
     /// <summary>

@@ -19,6 +19,9 @@ namespace Server;
 /// </summary>
 public sealed class LocalHost : IAsyncDisposable, IHttpApplication<HttpContext>
 {
+    /// <summary>Lines and requests: enough for some hundred players behind one router or one mobile network.</summary>
+    const int MostOfOneAddress = 1000;
+
     static readonly TimeSpan TimeToEnd = TimeSpan.FromSeconds(1);
 
     /// <summary>A plain WebSocket has no pings of its own, and would stay for ever after its client has vanished.</summary>
@@ -32,6 +35,10 @@ public sealed class LocalHost : IAsyncDisposable, IHttpApplication<HttpContext>
     readonly WebSocketMiddleware _upgrades;
     readonly Callers _callers;
     readonly WebRequests _requests;
+    readonly Places _places = new(MostOfOneAddress);
+
+    /// <summary>Connections that ask nothing count too. Some room is left to tell who comes too many.</summary>
+    readonly Places _connections = new(2 * MostOfOneAddress);
 
     LocalHost(ServerSettings settings, IPAddress address, int port)
     {
@@ -42,7 +49,11 @@ public sealed class LocalHost : IAsyncDisposable, IHttpApplication<HttpContext>
         var quiet = NullLoggerFactory.Instance;
         // Each route raises the limit of its body by itself.
         var options = new KestrelServerOptions { AddServerHeader = false, Limits = { MaxRequestBodySize = 0 } };
-        options.Listen(address, port, listener => listener.Protocols = HttpProtocols.Http1);
+        options.Listen(address, port, listener =>
+        {
+            listener.Protocols = HttpProtocols.Http1;
+            listener.Use(next => connection => AcceptAsync(connection, next));
+        });
         _kestrel = new(Options.Create(options), new SocketTransportFactory(Options.Create(new SocketTransportOptions()), quiet), quiet);
         var pings = new Microsoft.AspNetCore.Builder.WebSocketOptions { KeepAliveInterval = PingInterval, KeepAliveTimeout = PingTimeout };
         _upgrades = new(ServeAsync, Options.Create(pings), quiet);
@@ -120,6 +131,13 @@ public sealed class LocalHost : IAsyncDisposable, IHttpApplication<HttpContext>
         _ => fault.Message.TrimEnd('.'),
     };
 
+    async Task AcceptAsync(ConnectionContext connection, ConnectionDelegate next)
+    {
+        using var place = _connections.Take(_callers.NameOfPeer(connection));
+        if (place is not null)
+            await next(connection);
+    }
+
     async Task ServeAsync(HttpContext context)
     {
         var server = await _server;
@@ -130,10 +148,17 @@ public sealed class LocalHost : IAsyncDisposable, IHttpApplication<HttpContext>
             return;
         }
 
+        using var place = _places.Take(address.Caller());
         if (context.WebSockets.IsWebSocketRequest && server.Accepts(address))
         {
             using var socket = await context.WebSockets.AcceptWebSocketAsync();
-            await server.ServeAsync(address, socket, _stopping.Token);
+            await (place is null ? server.TurnAwayAsync(address, socket, _stopping.Token) : server.ServeAsync(address, socket, _stopping.Token));
+            return;
+        }
+
+        if (place is null)
+        {
+            await WebRequests.SendAsync(context, WebAnswer.Failure(429, GameServer.TooManyOfOneAddress));
             return;
         }
 

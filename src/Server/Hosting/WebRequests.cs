@@ -10,6 +10,9 @@ sealed class WebRequests(ServerLoop loop) : IDisposable
     const int BodiesAtOnce = 2;
     const int BodiesWaiting = 32;
 
+    /// <summary>In bytes. Of a body that nobody wants so much is still taken off the line, or its sender would never see the answer.</summary>
+    const int LargestUnreadBody = 2 * 1024 * 1024;
+
     /// <summary>It looks at its callers ten times a second, so it is made only when another machine sends a body.</summary>
     readonly Lazy<PartitionedRateLimiter<string>> _bodies = new(() => PartitionedRateLimiter.Create<string, string>(caller =>
         RateLimitPartition.GetConcurrencyLimiter(caller, _ => new() { PermitLimit = BodiesAtOnce, QueueLimit = BodiesWaiting })));
@@ -20,6 +23,8 @@ sealed class WebRequests(ServerLoop loop) : IDisposable
     /// <summary>Whoever has this very answer already gets only the word that it still holds.</summary>
     public static async Task SendAsync(HttpContext context, WebAnswer answer)
     {
+        if (context.Features.GetRequiredFeature<IHttpMaxRequestBodySizeFeature>() is { IsReadOnly: false } body)
+            body.MaxRequestBodySize = LargestUnreadBody;
         if (answer.Status == StatusCodes.Status200OK && HttpMethods.IsGet(context.Request.Method))
         {
             string tag = $"\"{Fingerprint.Of(answer.Body)}\"";

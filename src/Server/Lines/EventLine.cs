@@ -126,6 +126,18 @@ public sealed class EventLine : ILine
         _server.ForEach(Sessions, session => Close(session, mayReturn: true));
     }
 
+    /// <summary>Lets a client in only to tell it why it can't stay.</summary>
+    internal Task TurnAwayAsync(WebSocket socket, string reason, CancellationToken stop)
+    {
+        var peer = _peerOf(socket, _server.Post);
+        peer.Joined = () =>
+        {
+            peer.Emit(Session.ErrorEvent, Session.ErrorPanel(reason));
+            CloseSoon(peer);
+        };
+        return peer.RunAsync(stop);
+    }
+
     async Task ILine.ServeAsync(Uri address, WebSocket socket, CancellationToken stop)
     {
         Session? session = null;

@@ -6,6 +6,8 @@ namespace Server;
 /// <summary>A signed-in account on one connection: the sender of whatever arrives there.</summary>
 public sealed class Session
 {
+    internal const string ErrorEvent = "errorMessageSent";
+
     const int RememberedDeliveries = 32;
 
     readonly Uri _address;
@@ -44,6 +46,9 @@ public sealed class Session
 
     public void HideError() => SendErrorPanel("", canClose: true, isVisible: false);
 
+    internal static JsonObject ErrorPanel(string message, bool canClose = true, bool isVisible = true) =>
+        new() { ["message"] = message, ["isButtonVisible"] = canClose, ["isPanelVisible"] = isVisible };
+
     /// <summary>Two sixes in a row read alike; only the number of its acknowledgement tells an event from its double.</summary>
     internal bool IsFirstDelivery(int id, string name)
     {
@@ -66,9 +71,9 @@ public sealed class Session
 
     void SendErrorPanel(string message, bool canClose, bool isVisible, string? requestId = null, string? refusal = null)
     {
-        var error = new JsonObject { ["message"] = message, ["isButtonVisible"] = canClose, ["isPanelVisible"] = isVisible };
+        var error = ErrorPanel(message, canClose, isVisible);
         if (refusal is not null)
             error["refusal"] = refusal;
-        Send("errorMessageSent", error.Answering(requestId));
+        Send(ErrorEvent, error.Answering(requestId));
     }
 }

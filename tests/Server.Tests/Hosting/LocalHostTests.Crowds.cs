@@ -108,6 +108,27 @@ public sealed partial class LocalHostTests
         Assert.Equal((HttpStatusCode.OK, 304), (second.StatusCode, third));
     }
 
+    [Fact]
+    public async Task One_address_has_room_for_hundreds_of_players_and_who_comes_too_many_is_told()
+    {
+        await using var host = await StartAsync();
+        var identity = await CreateTokenAsync(host);
+        List<WebSocket> lines = [];
+        for (int line = 0; line < 1000; line++)
+            lines.Add(await OpenAsync(host, "/socket.io/", Stranger));
+
+        using var oneTooMany = await OpenAsync(host, "/socket.io/", Stranger);
+        await SayAsync(oneTooMany, "40");
+        Assert.StartsWith("Too many players", (await HearAsync(oneTooMany, "errorMessageSent"))["message"].Text);
+        Assert.Equal(429, await NewAccountAsync(host, Stranger));
+        Assert.Equal(200, await NewAccountAsync(host, Neighbour));
+
+        lines.ForEach(line => line.Abort());
+        while (await NewAccountAsync(host, Stranger) != 200)
+            await Task.Delay(10, _patience.Token);
+        using var player = await SignInAsync(host, identity, Stranger);
+    }
+
     async Task HearTwiceAsync(WebSocket socket, string name)
     {
         await HearAsync(socket, name);
