@@ -7,8 +7,6 @@ namespace Game;
 /// <summary>What the first three places of a ranking win.</summary>
 public sealed record Podiumrewards(List<Rewarditem> first, List<Rewarditem> second, List<Rewarditem> third)
 {
-    static readonly string[] shownKinds = [Rewarditem.coins, Rewarditem.diamonds, Rewarditem.xpBoosters, Rewarditem.videoCredits];
-
     public static Podiumrewards none { get; } = new([], [], []);
 
     public static Podiumrewards? read(Payload places)
@@ -18,12 +16,7 @@ public sealed record Podiumrewards(List<Rewarditem> first, List<Rewarditem> seco
     }
 
     /// <summary>One item for each kind that the place wins, coins first.</summary>
-    public List<Rewarditem> sumsOf(int place)
-    {
-        var items = place == 1 ? first : place == 2 ? second : third;
-        int sum(string kind) => (int)Math.Min(int.MaxValue, items.Where(item => item.name == kind).Sum(item => (long)item.quantity));
-        return [.. shownKinds.Select(kind => new Rewarditem(kind, sum(kind))).Where(item => item.quantity > 0)];
-    }
+    public List<Rewarditem> sumsOf(int place) => Rewarditem.summed(place == 1 ? first : place == 2 ? second : third);
 
     /// <summary>The sums with their pictures, joined by plus signs. The lines shrink to fit.</summary>
     public Control linesOf(int place, double fontSize, int mostInALine = 2)

@@ -94,16 +94,12 @@ public sealed record Dailyrewardsdata(Rewarditem reward, bool hasCollected)
         Rewarditem.read(day["reward"]) is { } item ? new(item, day["hasCollected"].Flag == true) : null;
 }
 
-/// <summary>One stop on the road of level rewards. <c>Xps</c> is seconds of XP booster.</summary>
-public sealed record RewardsInfo(int LevelNo, int coins, int Gems, int Xps, string? diceID)
+/// <summary>One stop on the road of level rewards.</summary>
+public sealed record RewardsInfo(int LevelNo, List<Rewarditem> items)
 {
-    public static RewardsInfo? read(Payload stop)
-    {
-        var items = Rewarditem.listOf(stop["levelUpReward"]);
-        int quantityOf(string name) => items.FindLast(item => item.name == name)?.quantity ?? 0;
-        string? dice = items.FindLast(item => item.diceId is not null)?.diceId;
-        return stop["level"]["number"].Int is { } level
-            ? new(level, quantityOf(Rewarditem.coins), quantityOf(Rewarditem.diamonds), quantityOf(Rewarditem.xpBoosters), dice)
-            : null;
-    }
+    public string? diceID => items.FindLast(item => item.diceId is not null)?.diceId;
+
+    public static RewardsInfo? read(Payload stop) => stop["level"]["number"].Int is { } level
+        ? new(level, Rewarditem.summed(Rewarditem.listOf(stop["levelUpReward"])))
+        : null;
 }

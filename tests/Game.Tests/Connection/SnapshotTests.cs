@@ -185,7 +185,10 @@ public sealed class SnapshotTests
         Assert.Equal([500, 2000, 5000, 10000, 50000, 100000], State.bestAmountList);
         Assert.Equal([5000, 25000, 100000], State.betsAmountVip);
         Assert.Equal((70, 2), (State.threeplayersprize, State.avatarsURLs.Count));
-        Assert.Equal([new(2, 300, 0, 0, null), new(5, 0, 5, 3600, "dice-2")], State.freeRewards.levlReawardsListFromServer);
+        Assert.Equal(
+            ["2: 300 coins", "5: 5 diamonds, 3600 xpBoosters, 1 dice dice-2"],
+            State.freeRewards.levlReawardsListFromServer.Select(stop =>
+                $"{stop.LevelNo}: {string.Join(", ", stop.items.Select(item => $"{item.quantity} {item.name} {item.diceId}".Trim()))}"));
         Assert.Equal(new(120, 240), Adshandler.instance.config.unusualAdsTimeRange);
         Assert.Equal(120, State.ads.adDealyTimeRewardedIntServer);
         Assert.True(Withdrawmanager.instance.isWithdrawEnabled);

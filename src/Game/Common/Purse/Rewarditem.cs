@@ -27,6 +27,18 @@ public sealed record Rewarditem(string name, int quantity, string? diceId = null
 
     public static List<Rewarditem> listOf(Payload list) => list.ListOf(read) ?? [];
 
+    /// <summary>What an object gives that names its kinds as keys: {"coins": 500}.</summary>
+    public static List<Rewarditem> byKind(Payload entry) =>
+        present([.. Rewardkind.table.Keys.Select(kind => new Rewarditem(kind, entry[kind].Int ?? 0))]);
+
+    /// <summary>One item for each kind that the game knows, in the order of their table. Each dice stays an item of its own.</summary>
+    public static List<Rewarditem> summed(IReadOnlyList<Rewarditem> items) => present(
+    [
+        .. from kind in Rewardkind.table.Keys
+           from same in items.Where(item => item.name == kind).GroupBy(item => item.diceId)
+           select new Rewarditem(kind, (int)Math.Min(int.MaxValue, same.Sum(item => (long)item.quantity)), same.Key),
+    ]);
+
     /// <summary>Those of which there is any.</summary>
     public static List<Rewarditem> present(params Rewarditem[] items) => [.. items.Where(item => item.quantity > 0)];
 

@@ -102,10 +102,10 @@ public sealed class League
         lastClaim.send("collectLeagueReward");
     }
 
-    /// <summary>The gems and legend points that the server has just paid. They are handed out once.</summary>
-    public List<Rewarditem> takeCollected()
+    /// <summary>What the server has just paid. It is handed out once.</summary>
+    public IReadOnlyList<Rewarditem> takeCollected()
     {
-        List<Rewarditem> paid = [.. leagueRewardList.Where(item => item.name is Rewarditem.diamonds or Rewarditem.legendPoints)];
+        var paid = leagueRewardList;
         leagueRewardList = [];
         return paid;
     }

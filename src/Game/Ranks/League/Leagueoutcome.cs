@@ -12,6 +12,7 @@ public sealed class Leagueoutcome
     {
         this.league = league;
         this.current = current;
+        others = [.. league.leagueRewardList.Where(item => item.name is not (Rewarditem.diamonds or Rewarditem.legendPoints))];
         previous = league.divisionOf(league.LastLeagueID);
         if (previous is null)
             describeFirstLeague();
@@ -37,6 +38,9 @@ public sealed class Leagueoutcome
 
     /// <summary>Null while the reward box is hidden.</summary>
     public int? gems { get; private set; }
+
+    /// <summary>What the season has paid besides gems and legend points.</summary>
+    public IReadOnlyList<Rewarditem> others { get; }
 
     public string collectText { get; private set; } = Words.of("Collect");
 

@@ -22,6 +22,8 @@ public sealed partial class LeaguerewardView : UserControl
         view.PreviousLeaguenametxt.Text = outcome.previous?.shownName;
         view.RewardContainer.IsVisible = outcome.gems is not null;
         view.RewardObj.Text = $"{outcome.gems}";
+        view.others.Children.AddRange(outcome.others.Select(item => item.asAmount(fontSize: 26)).OfType<Control>());
+        view.otherRewards.IsVisible = view.others.Children.Count > 0;
         view.pendingLabel.IsVisible = outcome.isDemoted;
         view.ArrowForDemotion.IsVisible = outcome.isDemoted;
         view.ArrowForPromotion.IsVisible = !outcome.isDemoted;

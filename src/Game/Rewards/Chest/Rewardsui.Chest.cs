@@ -6,15 +6,11 @@ public sealed partial class Rewardsui
     const double secondsToOpen = .6;
     const double secondsPerItem = 1.5;
 
-    static readonly string[] chestKinds = [Rewarditem.diamonds, Rewarditem.xpBoosters, Rewarditem.coins];
-
-    /// <summary>Null for an entry with nothing in it.</summary>
-    static Rewarditem? readChestItem(Payload entry) =>
-        chestKinds.FirstOrDefault(entry.Has) is { } kind && entry[kind].Int is > 0 and var amount ? new(kind, amount) : null;
-
     static void onChestOpened(List<Rewarditem> items)
     {
         purse.credit(items);
+        if (items.Count == 0)
+            state.requestOwnProfile();
         state.users.chests = Math.Max(0, state.users.chests - 1);
     }
 
@@ -38,8 +34,8 @@ public sealed partial class Rewardsui
         return new(Words.of("Capture chest"), "grand-chest-open", items)
         {
             isPaidAlready = true,
-            collectText = "No thanks",
-            doubling = AdName.DoubleChestBox,
+            collectText = items.Count > 0 ? "No thanks" : "OK",
+            doubling = items.Count > 0 ? AdName.DoubleChestBox : null,
             doubleEvent = "double_reward_in_chest",
             claim = isDoubled =>
             {
@@ -119,15 +115,19 @@ public sealed partial class Rewardsui
         await Until(() => !view.rewardOpeningButton.IsEnabled);
     }
 
-    /// <summary>Asks at each tap until the server has opened a chest, and credits what was in it.</summary>
+    /// <summary>
+    /// Asks at each tap until the server has opened a chest, and credits what was in it.
+    /// That may be nothing which the game knows, and the chest is used up all the same.
+    /// </summary>
     async Task<List<Rewarditem>> openrewardBox(ChestView view)
     {
         while (true)
         {
             await taptoOpenChest(view);
             var answer = await ask("openChest", "chestOpened", "openChestError");
-            if (answer?["chest"].ListOf(readChestItem) is [_, ..] items)
+            if (answer?["chest"].Items is [_, ..] entries)
             {
+                List<Rewarditem> items = [.. entries.SelectMany(Rewarditem.byKind)];
                 onChestOpened(items);
                 return items;
             }

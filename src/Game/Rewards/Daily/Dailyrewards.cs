@@ -61,8 +61,12 @@ public sealed class Dailyrewards : Component
         }
     }
 
-    static Prize? memberPrize(Rewarditem item) =>
-        item.asPrize()! with { Text = $"{item.quantity}\n{Words.of(item.name == Rewarditem.coins ? "COINS" : "GEMS")}" };
+    static Prize? memberPrize(Rewarditem item) => item.name switch
+    {
+        Rewarditem.coins => item.asPrize()! with { Text = $"{item.quantity}\n{Words.of("COINS")}" },
+        Rewarditem.diamonds => item.asPrize()! with { Text = $"{item.quantity}\n{Words.of("GEMS")}" },
+        _ => item.asPrize(),
+    };
 
     /// <summary>For one who has closed the popup without taking the day.</summary>
     void openByHand()
@@ -143,8 +147,8 @@ public sealed class Dailyrewards : Component
 
     async Task showvipDailyRewardPanel()
     {
-        var gifts = state.freeRewards.vipdailyrewards.FindAll(item => item.name is Rewarditem.coins or Rewarditem.diamonds);
-        if (state.freeRewards.vipdailyrewards.Count == 0)
+        var gifts = state.freeRewards.vipdailyrewards;
+        if (gifts.Count == 0)
             return;
 
         state.freeRewards.vipdailyrewardDisplayed = true;

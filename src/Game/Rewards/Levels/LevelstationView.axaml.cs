@@ -17,9 +17,7 @@ public sealed partial class LevelstationView : UserControl
         view.showStation(stop.LevelNo, ownLevel, isFar, hasDie: die is not null);
         view.dice.IsVisible = die is not null;
         view.dice.Source = die is null ? null : Art.Picture(DieArt.Of(die.imageName).AtRest);
-        var paid = Rewarditem.present(
-            new(Rewarditem.coins, stop.coins), new(Rewarditem.diamonds, stop.Gems), new(Rewarditem.xpBoosters, stop.Xps));
-        var prizes = paid.Select(reward => reward.asPrize()!).ToList();
+        var prizes = stop.items.Where(reward => reward.diceId is null).Select(reward => reward.asPrize()!).ToList();
         view.items.Children.AddRange(prizes is [var only] ? [onlyItem(only)] : prizes.Select(item));
         return view;
     }

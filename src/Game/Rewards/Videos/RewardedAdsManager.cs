@@ -84,7 +84,7 @@ public sealed class RewardedAdsManager : Component
             Rewarditem.coins => Words.of("{0} Conis Rewareded", reward.text),
             Rewarditem.videoCredits => Words.of("{0} Video Credit Rewareded", reward.text),
             Rewarditem.xpBoosters => Words.of("{0} XP Boosters  Rewareded", reward.text),
-            _ => null,
+            _ => reward.kind is null ? null : reward.text,
         };
         if (news is not null)
             Genericbanner.banner.hideNotificationBanner(news, picture: reward.kind!.picture);
