@@ -5,7 +5,7 @@ namespace Game;
 /// <summary>For a scene that talks about profiles with another server than the game's.</summary>
 /// <param name="ask">Anybody's profile by id; null if it doesn't come.</param>
 /// <param name="update">Sends the body of an "updateProfile".</param>
-public sealed record Profileline(Func<string, Task<Payload?>> ask, Action<string> update);
+public sealed record Profileline(Func<string, Task<Payload?>> ask, Func<string, Outgoing> update);
 
 /// <summary>The profile page. It shows the own player, who can edit there, or anybody else, who can be reported.</summary>
 public sealed class Userprofile : Profileviewer

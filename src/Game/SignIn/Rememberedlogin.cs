@@ -38,7 +38,7 @@ public sealed class Rememberedlogin : Component
             text = await Picturetext.of(newAddress, Facebookmanager.widestPicture);
 
         // A picture that the player has chosen meanwhile is neither replaced nor taken out of the queue.
-        if (text is not null && Faces.textPicture(state.userImageURLTxt) is null && !state.isQueued("updateProfile"))
+        if (text is not null && Faces.textPicture(state.userImageURLTxt) is null && !state.ownPicture.isUploading)
             new uploadImage(text, "facebook", displayMessage: false).sendAsOwn();
     }
 

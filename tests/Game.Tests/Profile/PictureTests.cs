@@ -135,7 +135,7 @@ public sealed class PictureTests
         State.imageUpdatePendingTime = Countdown.Of(1000);
         Wallet.diamonds = 0;
         List<uploadImage> sent = [];
-        IG_MediaService.instance.changeClubImage(null, sent.Add);
+        IG_MediaService.instance.changeClubImage(new Silentclub(sent));
         game.Pass(.5);
         game.PickAvatar(1);
         game.TapEach("Upload Free", "Upload Free");
@@ -147,5 +147,26 @@ public sealed class PictureTests
 
         Assert.Equal(2, sent.Count);
         Assert.Empty(game.World.Wire.Received("updateProfile"));
+    }
+
+    sealed class Silentclub(List<uploadImage> sent) : Picturetarget
+    {
+        public override string title => "Change club picture";
+
+        public override string hint => "Select your club picture";
+
+        public override string address => "";
+
+        protected override Component owner => State;
+
+        public override void showIn(Face face) => face.Picture = null;
+
+        protected override Outgoing send(uploadImage picture)
+        {
+            sent.Add(picture);
+            return new(() => true, () => { });
+        }
+
+        protected override Task<string?> ask() => Task.FromResult<string?>("");
     }
 }

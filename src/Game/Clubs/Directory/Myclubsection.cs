@@ -27,12 +27,10 @@ public sealed class Myclubsection : Clubpart<Myclubsection>
 
     public bool fetchingData => ownRequest is { isOpen: true } || listRequest is { isOpen: true };
 
-    static string ownId => Json.write(new Deleteclub(connection.getuserId()), Clubrecords.Default.Deleteclub);
-
     public void getMyClubs()
     {
         if (ownRequest is not { isOpen: true })
-            ownRequest = line.fireEvent(new Clubrequest("fetchMyClub", ownId, "myClub") { covers = true });
+            ownRequest = line.fireEvent(new Clubrequest("fetchMyClub", Deleteclub.own, "myClub") { covers = true });
     }
 
     /// <summary>The server has told of the own club. If it did so unasked, a question that still waits is needless.</summary>
@@ -120,7 +118,7 @@ public sealed class Myclubsection : Clubpart<Myclubsection>
     void deleteClubs()
     {
         deleteQuestion.close();
-        line.fireEvent("deleteClub", ownId);
+        line.fireEvent("deleteClub", Deleteclub.own);
         Clubshopmanager.instance.forgetPurchases();
         getMyClubs();
     }

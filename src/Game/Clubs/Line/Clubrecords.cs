@@ -10,7 +10,11 @@ public sealed record Visitclub(string userId, string clubId)
     public static string of(string clubId) => Json.write(new Visitclub(connection.getuserId(), clubId), Clubrecords.Default.Visitclub);
 }
 
-public sealed record Deleteclub(string userId);
+public sealed record Deleteclub(string userId)
+{
+    /// <summary>An account has one club at most, so its id names the club too.</summary>
+    public static string own => Json.write(new Deleteclub(connection.getuserId()), Clubrecords.Default.Deleteclub);
+}
 
 public sealed record Sortcountries(int countryId);
 
@@ -34,7 +38,13 @@ public sealed record Updateclub(string clubId, string name = "", int countryId =
 }
 
 /// <param name="image">A JPEG as base64 text, or the address of an avatar.</param>
-public sealed record uploadImageclubs(string image, string imageSource, bool displayMessage, string clubId);
+/// <param name="requestId">Only for a server that repeats it in its answer.</param>
+public sealed record uploadImageclubs(
+    string image,
+    string imageSource,
+    bool displayMessage,
+    string clubId,
+    [property: JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingNull)] string? requestId);
 
 public sealed record SendProfile(string userId);
 

@@ -51,6 +51,13 @@ public sealed class Clubsconnection : Clubpart<Clubsconnection>
             request.isOpen = false;
     }
 
+    /// <summary>For a sender who follows the event, and may want it back.</summary>
+    public Outgoing sendOff(string eventName, string Data)
+    {
+        var request = fireEvent(eventName, Data);
+        return new(() => !request.isOpen, () => withdraw(request)) { isStranded = () => request.isOpen && !IsAlive };
+    }
+
     /// <summary>The request that an event of this name answers: the server answers in order.</summary>
     public Clubrequest? answeredBy(string name, Payload payload) =>
         requests.Where(request => request.patience is not null && request.answers.Contains(name) && request.isAnsweredBy(payload))

@@ -19,6 +19,7 @@ public sealed class Clubedits : Clubpart<Clubedits>
     readonly PanelAnimManager<CodeentryView> AnnoucementPanel;
     readonly PanelAnimManager<ClublanguagesView> lauangeChangePanel;
     readonly HashSet<string> selectedLanguages = [];
+    public Clubpicture? picture { get; private set; }
 
     public Clubedits()
     {
@@ -28,6 +29,9 @@ public sealed class Clubedits : Clubpart<Clubedits>
     }
 
     static string clubId => room?._id ?? "";
+
+    /// <summary>The room, while it is the own one, and the own club's card.</summary>
+    static IEnumerable<Clubsdata> ownRecords => new[] { room, data.myClub }.OfType<Clubsdata>().Where(club => club.isOwn);
 
     public void openNameChangePanel()
     {
@@ -57,11 +61,25 @@ public sealed class Clubedits : Clubpart<Clubedits>
         connection.CallFireBase("clubflagchangepanel");
     }
 
-    public void changeClubImage() => IG_MediaService.instance.changeClubImage(room?.picture, picture =>
+    public void changeClubImage()
     {
-        var upload = new uploadImageclubs(picture.image, picture.imageSource, displayMessage: true, clubId);
-        ask(Json.write(upload, Clubrecords.Default.uploadImageclubs), "picture", IG_MediaService.instance.abandonUpload);
-    });
+        if (room is not { } club)
+            return;
+        if (picture is not { isUploading: true })
+            picture = new(club);
+        IG_MediaService.instance.changeClubImage(picture);
+    }
+
+    /// <summary>The address of the own club's picture, for which the server is asked; null if it doesn't tell.</summary>
+    internal async Task<string?> askForPicture()
+    {
+        var question = line.fireEvent(new Clubrequest("fetchMyClub", Deleteclub.own, "myClub") { urgency = Urgency.background });
+        await Until(() => !question.isOpen);
+        if (question.payload["myClub"]["picture"].OnlyText is not { } address)
+            return question.answer is null ? null : "";
+        showPicture(address);
+        return address;
+    }
 
     protected override void Created()
     {
@@ -95,6 +113,7 @@ public sealed class Clubedits : Clubpart<Clubedits>
         changeClubNamePanel.close();
         AnnoucementPanel.close();
         lauangeChangePanel.close();
+        IG_MediaService.instance.closeClubImage();
     }
 
     void onUpdateclubName(string name)
@@ -146,10 +165,10 @@ public sealed class Clubedits : Clubpart<Clubedits>
     /// <summary>The answer names no club. It is about the own one, also when the player is in another room by now.</summary>
     void onClubUpdated(Payload change)
     {
-        Clubsdata[] own = [.. new[] { room, data.myClub }.OfType<Clubsdata>().Where(club => club.isOwn)];
         void take(Action<Clubsdata> apply, Action close, string news)
         {
-            Array.ForEach(own, apply);
+            foreach (var club in ownRecords)
+                apply(club);
             close();
             tell(news, "sparkles");
         }
@@ -160,12 +179,24 @@ public sealed class Clubedits : Clubpart<Clubedits>
             take(club => club.name = name, changeClubNamePanel.close, "Club name Updated!");
         if (change["countryId"].Int is { } countryId)
             take(club => club.countryId = countryId, Flagsui.picker.closeFlagPnael, "Club Flag Updated!");
-        if (change["picture"].OnlyText is { } picture)
-            take(club => club.picture = picture, IG_MediaService.instance.endUpload, "Club picture Updated!");
+        if (change["picture"].OnlyText is { } address && picture?.takes(change) != false)
+        {
+            showPicture(address);
+            tell("Club picture Updated!", "sparkles");
+        }
+
         if (change["description"].OnlyText is { } description)
             take(club => club.description = description, AnnoucementPanel.close, "Annoucement Updated!");
         if (room is { isOwn: true } && change["description"].OnlyText is not null)
             Vivoxchatmanager.instance.announce();
+        if (room is not null)
+            Clubchatmanager.instance.changed.Raise();
+    }
+
+    static void showPicture(string address)
+    {
+        foreach (var club in ownRecords)
+            club.picture = Faces.renewed(club.picture, address);
         if (room is not null)
             Clubchatmanager.instance.changed.Raise();
     }

@@ -22,7 +22,7 @@ public sealed class Userclubprofile : Clubpart<Userclubprofile>
     ]);
 
     /// <summary>The page joins the scene after the clubs' own components.</summary>
-    protected override void Started() => Userprofile.panel.line = new(ask, json => line.fireEvent("updateProfile", json));
+    protected override void Started() => Userprofile.panel.line = new(ask, json => line.sendOff("updateProfile", json));
 
     static string idOf(Payload profile) => profile["id"].Text ?? connection.getuserId();
 
@@ -62,7 +62,7 @@ public sealed class Userclubprofile : Clubpart<Userclubprofile>
 
     async Task<Payload?> ask(string id)
     {
-        var request = send(id, Urgency.usual);
+        var request = send(id, id == connection.getuserId() ? Urgency.background : Urgency.usual);
         Routine.AtEnd(() => line?.withdraw(request));
         await Until(() => !request.isOpen);
         return request.answer == "profileSent" ? request.payload : null;

@@ -56,6 +56,18 @@ public static class Faces
     /// <summary>Of a profile or an entry of a list: the player's own picture, or else the one at their sign-in service.</summary>
     public static string? pictureOf(Payload player) => textPicture(player["image"].Text) ?? player["FB"]["dpUrl"].Text;
 
+    /// <summary>
+    /// The address of a picture that has changed. A server may keep it: a fragment, which never travels, then makes it a new one
+    /// for every face on the screen.
+    /// </summary>
+    public static string renewed(string before, string now)
+    {
+        if (now != before.Split('#')[0])
+            return now;
+        Device.Pictures.Forget(now);
+        return $"{now}#{GameLoop.Now.UtcTicks}";
+    }
+
     /// <summary>The server keeps players' own pictures as text documents. Any other value stands for "none".</summary>
     public static string? textPicture(string? address) => address?.Contains(".txt", StringComparison.Ordinal) == true ? address : null;
 }

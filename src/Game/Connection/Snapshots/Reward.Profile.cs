@@ -67,17 +67,7 @@ public sealed partial class Reward
         state.userImageURLTxt = profile["image"].OnlyText ?? state.userImageURLTxt;
         state.currentUploadProfilePictureCost = profile["imageUpdateCost"].Int ?? state.currentUploadProfilePictureCost;
         state.imageUpdatePendingTime = countdown(profile["imageUpdatePendingTime"]) ?? state.imageUpdatePendingTime;
-    }
-
-    /// <summary>A server may keep the address. A fragment, which never travels, makes it a new one for every face on the screen.</summary>
-    static void takeNewPicture(Payload change)
-    {
-        string before = state.userImageURLTxt.Split('#')[0];
-        takePicture(change);
-        if (state.userImageURLTxt != before)
-            return;
-        Device.Pictures.Forget(before);
-        state.userImageURLTxt += $"#{GameLoop.Now.UtcTicks}";
+        state.ownPicture.takesUploadIds = profile["takesUploadIds"].Flag ?? state.ownPicture.takesUploadIds;
     }
 
     static void takePossessions(Payload profile)
@@ -122,9 +112,11 @@ public sealed partial class Reward
     {
         if (change.Has("image"))
         {
-            if (change["displayMessage"].Flag != true)
+            if (change["displayMessage"].Flag != true || !state.ownPicture.takes(change))
                 return;
-            takeNewPicture(change);
+            string before = state.userImageURLTxt;
+            takePicture(change);
+            state.userImageURLTxt = Faces.renewed(before, state.userImageURLTxt);
             purse.pay(Rewarditem.diamonds, change["currentImageUpdateCost"].Int ?? 0);
         }
 

@@ -7,15 +7,7 @@ namespace Game;
 // The grid of the server's ready-made pictures.
 public sealed partial class IG_MediaService
 {
-    const int widestAvatar = 128;
     const double avatarSide = 92;
-
-    static string avatarInUseKey => "avatarinuse" + connection.getuserId();
-
-    /// <summary>The server paints each upload anew, so the texts can't be compared. By file names, since the local port changes.</summary>
-    static string markOf(string avatar) => $"{Path.GetFileName(avatar)} {Path.GetFileName(state.userImageURLTxt)}";
-
-    static void rememberAvatar(string avatar) => Device.Preferences.SetText(avatarInUseKey, markOf(avatar));
 
     static Slab inUseMark() => new()
     {
@@ -28,8 +20,6 @@ public sealed partial class IG_MediaService
         Tone = Tone.Go,
         Child = new PathIcon { Width = 18, Data = Art.Icon("check") },
     };
-
-    bool isInUse(string avatar) => club is null && Device.Preferences.GetText(avatarInUseKey) == markOf(avatar);
 
     Key avatarItem(string avatar)
     {
@@ -50,7 +40,7 @@ public sealed partial class IG_MediaService
         }
 
         var item = new Panel { Children = { new Face { Width = avatarSide, Picture = picture } } };
-        if (isInUse(avatar))
+        if (target.isInUse(avatar))
             item.Children.Add(inUseMark());
         key.Content = item;
         key.IsEnabled = true;
@@ -59,11 +49,10 @@ public sealed partial class IG_MediaService
 
     void onAvatarChosen(string avatar, IImage picture)
     {
-        if (startUpload)
-            return;
-        if (isInUse(avatar))
+        bool isInUse = target.isInUse(avatar);
+        if (isInUse)
             tell("Same Picture Selected");
-        choose(isInUse(avatar) ? null : new(picture, "avatar") { avatar = avatar });
+        choose(isInUse ? null : new(picture, "avatar") { avatar = avatar });
         Run(() => view.profilePicIcon.Swell());
     }
 }

@@ -1,10 +1,20 @@
+using System.Text;
+using System.Text.Json.Serialization;
+
 namespace Game;
 
 /// <param name="image">The base64 text of a JPEG file.</param>
 /// <param name="imageSource">"gallery", "camera", "avatar" or "facebook".</param>
-public sealed record uploadImage(string image, string imageSource, bool displayMessage)
+/// <param name="requestId">Only for a server that repeats it in its answer.</param>
+/// <param name="price">In gems, as the player has agreed to it. Only for the same servers.</param>
+public sealed record uploadImage(
+    string image,
+    string imageSource,
+    bool displayMessage,
+    [property: JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingNull)] string? requestId = null,
+    [property: JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingNull)] int? price = null)
 {
-    public void sendAsOwn() => Profileedit.send("image", Json.write(this, Profilerecords.Default.uploadImage));
+    public Outgoing sendAsOwn() => Profileedit.send("image", Json.write(this, Profilerecords.Default.uploadImage));
 }
 
 public static class Picturetext
@@ -17,6 +27,10 @@ public static class Picturetext
         var answer = await Device.Web.GetAsync(address, timeLimit);
         return answer.IsOk ? await GameLoop.Current.Background(() => Task.FromResult(encode(answer.Bytes, widest))) : null;
     }
+
+    /// <summary>As it lies there now; null if nothing came.</summary>
+    public static async Task<string?> at(string address) =>
+        await Device.Web.GetAsync(address, timeLimit) is { IsOk: true } answer ? Encoding.ASCII.GetString(answer.Bytes) : null;
 
     static string? encode(byte[] file, int widest)
     {
