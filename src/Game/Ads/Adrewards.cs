@@ -42,7 +42,7 @@ public sealed class Adrewards
         return [.. videorewardsgeneric.Where(row => row.userType == userType && row.placement == placement).Select(row => row.reward)];
     }
 
-    /// <summary>The tables of the games of chance differ for loyal players, so joining it asks again.</summary>
+    /// <summary>The tables of the games of chance differ for loyal players, so joining or leaving the programme asks again.</summary>
     public void requestAbTestingReward()
     {
         if (isABTestingEnabled)

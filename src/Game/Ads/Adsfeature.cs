@@ -14,7 +14,12 @@ sealed class Adsfeature : IFeature
         Signals.rules.Listen(state, rules => state.ads.takeRules(rules));
         Signals.identityForgotten.Listen(state, () => state.ads = new());
         Signals.authenticated.Listen(state, _ => state.ads.requestAbTestingReward());
-        connection.listen(state, [("abTestingRewardSent", answer => state.ads.onAbTestingRewardSent(answer))]);
+        connection.listen(state,
+        [
+            ("abTestingRewardSent", answer => state.ads.onAbTestingRewardSent(answer)),
+            ("nuzoProgramJoined", _ => state.ads.requestAbTestingReward()),
+            ("nuzoProgramLeft", _ => state.ads.requestAbTestingReward()),
+        ]);
     }
 
     public void joinScene(Scene scene)

@@ -26,6 +26,8 @@ public sealed record Boardplayer(string id, int locationId, string name)
 
     public bool isOwn => id == connection.getuserId();
 
+    public Person person => new(id, name, picture, hasMembership);
+
     /// <summary>The own player before any list has named them.</summary>
     public static Boardplayer own()
     {

@@ -18,7 +18,6 @@ sealed class Programmenews : Component
         StoreManager.storeManager.accepted.Listen(this, Leavingpurchase.leaveNuzoCashProgram);
         tracker.handlers.Listen(this,
         [
-            ("nuzoProgramJoined", _ => state.ads.requestAbTestingReward()),
             ("joinNuzoProgramErr", _ => connection.CallFireBase("joinNuzoProgramErr")),
             ("nuzoProgramLeft", onNuzoProgramLeft),
         ]);
@@ -36,7 +35,6 @@ sealed class Programmenews : Component
         programme.takeFrozen(answer);
         purse.takeFromServer(answer);
         Emailverification.forgetCode();
-        state.ads.requestAbTestingReward();
         if (programme.isLoyalAndPurchasing && Scenemanager.active != Scene.cash)
             state.addPanelToQueue(Popup.gemsandcoinsaddbackack);
         programme.isLoyalAndPurchasing = false;

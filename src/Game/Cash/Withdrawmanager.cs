@@ -104,10 +104,8 @@ public sealed class Withdrawmanager
     internal void takeProfile(Payload profile)
     {
         takeLoyalty(profile["stats"]);
-        if (profile["stats"]["withDraw"].Flag != true || profile["dailyRewardNuzoCash"].ListOf(Nuzocashdailyreward.read) is not { } days)
-            return;
-        nuzocashdailyrewards = days;
-        state.freeRewards.showdailyRewardsIfExist();
+        if (profile["stats"]["withDraw"].Flag == true)
+            nuzocashdailyrewards = profile["dailyRewardNuzoCash"].ListOf(Nuzocashdailyreward.read) ?? nuzocashdailyrewards;
     }
 
     internal void takeFrozen(Payload answer)

@@ -45,6 +45,9 @@ public static class Signals
     /// <summary>A link was given to the program, or pasted. It is outside input.</summary>
     public static readonly Signal<string> linkOpened = new();
 
+    /// <summary>The player wants to see somebody's profile page.</summary>
+    public static readonly Signal<Person> profileWanted = new();
+
     /// <summary>The player wants to invite friends for the reward. The name of the key in the analytics comes along.</summary>
     public static readonly Signal<string> invitationWanted = new();
 

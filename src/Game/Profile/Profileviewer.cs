@@ -1,15 +1,5 @@
 namespace Game;
 
-/// <summary>What a list or a seat knows of a player before the profile has come.</summary>
-public sealed record Person(string id, string name, string? picture, bool isVip = false)
-{
-    public bool isOwn => id == connection.getuserId();
-
-    public static Person own() => new(connection.getuserId(), state.users.username, state.myAvatar, state.users.hasMembership);
-
-    public static Person of(Boardplayer player) => new(player.id, player.name, player.picture, player.hasMembership);
-}
-
 /// <summary>
 /// What the profile page and the small card share: whom they show. They open at once with what is known and then ask the server.
 /// Each opening waits for the answer with its own id only, so a late one never lands on another player.

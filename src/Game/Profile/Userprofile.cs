@@ -45,6 +45,7 @@ public sealed class Userprofile : Profileviewer
     protected override void Created()
     {
         base.Created();
+        Signals.profileWanted.Listen(this, open);
         editors = GameLoop.Add(new Profileeditors());
         Popups.holdWhile(this, () => openProfile.isOpen);
     }
@@ -131,7 +132,7 @@ public sealed class Userprofile : Profileviewer
         page.profilepicEditButton.onTap(() => edit(IG_MediaService.instance.changeImageButton));
         page.bioKey.onTap(editors.onBioClick);
         page.loginWithFacebookInProfile.onTap(() => Main.main_!.loginWithFacebook(Signinplace.profile));
-        page.copySignInKey.onTap(Signinkeys.copyOwnKey);
+        page.copySignInKey.onTap(() => Main.main_!.copySignInKey());
         page.inviteKey.onTap(() => Signals.invitationWanted.Raise("profile_section_invite_earn"));
         page.becomeVipButton.onTap(openTryVIPForFree);
         return page;

@@ -56,7 +56,7 @@ public static class Ranklists
     }
 
     public static void OpenProfile(Ranked player) =>
-        Userprofile.panel.open(new Person(player.id, player.shownName, player.picture, player.isVip));
+        Signals.profileWanted.Raise(new(player.id, player.shownName, player.picture, player.isVip));
 
     static Ranked? withTextPicture(Ranked? player) => player is null ? null : player with { picture = Faces.textPicture(player.picture) };
 

@@ -58,6 +58,9 @@ public sealed class Freerewards
                 showdailyRewardsIfExist();
         }
 
+        if (profile["stats"]["withDraw"].Flag == true && profile["dailyRewardNuzoCash"].IsList)
+            showdailyRewardsIfExist();
+
         double? wait = profile["timeBasedRewards"]["magicPic"].Number;
         nextMagicPicOpeningTime = wait is null ? default : Countdown.Of(wait.Value + magicPickMargin);
         levelupreward = profile["levelUpReward"].ListOf(Rewarditem.read) ?? levelupreward;

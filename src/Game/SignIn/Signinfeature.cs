@@ -16,7 +16,8 @@ sealed class Signinfeature : IFeature
 
         var page = GameLoop.Add(new Signinpage());
         Facebookmanager.create(page);
-        Main.main_!.offerSignIn(Facebookmanager.facebookmanager!.loginWithFacebookCall, GameLoop.Add(new AppleLogin(page)).loginToAppleID);
+        var apple = GameLoop.Add(new AppleLogin(page));
+        Main.main_!.offerSignIn(Facebookmanager.facebookmanager!.loginWithFacebookCall, apple.loginToAppleID, Signinkeys.copyOwnKey);
     }
 }
 

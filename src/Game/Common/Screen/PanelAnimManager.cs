@@ -185,6 +185,13 @@ public static class Views
         control.Focus();
     }
 
+    /// <summary>Runs with the change itself; the field's own event comes some time later.</summary>
+    public static void onTyped(this Field field, Action changed) => field.PropertyChanged += (_, change) =>
+    {
+        if (change.Property == TextBox.TextProperty)
+            Log.Guard(changed);
+    };
+
     /// <summary>What a key does. It clicks, and a fault in the action is logged and leaves the screen as it was.</summary>
     public static void onTap(this Button key, Action action, bool clicks = true) => key.Click += (_, _) => Log.Guard(() =>
     {

@@ -111,7 +111,7 @@ public sealed class Buddyrequests : Component
         if (state.playerAt(request["locationId"].asSeat ?? -1) is not { } inviter || request["inviterId"].Text is not { } id)
             return;
         inviterServerSpecificId = id;
-        showOn(requestBuddyPanel.view, Person.of(inviter), Words.of("{0} WANTS TO ADD YOU AS A GAME BUDDY", inviter.name));
+        showOn(requestBuddyPanel.view, inviter.person, Words.of("{0} WANTS TO ADD YOU AS A GAME BUDDY", inviter.name));
         gamebuddyInvitationAcceptedPanel.close();
         requestBuddyPanel.open();
         timeout?.Stop();
@@ -149,7 +149,7 @@ public sealed class Buddyrequests : Component
         var seated = state.boardPlayers.FirstOrDefault(player => player.id == id);
         string image = Faces.textPicture(news["image"].Text) ?? "";
         updateMyFriendsAndBuddiesIds(id);
-        var buddy = seated is null ? new(id, name, image) : Person.of(seated);
+        var buddy = seated?.person ?? new(id, name, image);
         showOn(gamebuddyInvitationAcceptedPanel.view, buddy, Words.of("{0} ADDED YOU AS A GameBuddy", name));
         gamebuddyInvitationAcceptedPanel.openFor(noticeSeconds);
     }

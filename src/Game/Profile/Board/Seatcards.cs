@@ -61,7 +61,7 @@ public sealed class Seatcards(Uicontroller screen, Buddyrequests buddies) : Comp
             return;
         }
 
-        card.open(Person.of(player));
+        card.open(player.person);
         buddies.offerKeyFor(player);
     }
 

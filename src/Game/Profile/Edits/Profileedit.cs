@@ -43,11 +43,4 @@ public static class Profileedit
         counter.Text = $"0/{most}";
         field.onTyped(() => counter.Text = $"{field.Text?.Length ?? 0}/{most}");
     }
-
-    /// <summary>Runs with the change itself; the field's own event comes some time later.</summary>
-    public static void onTyped(this Field field, Action changed) => field.PropertyChanged += (_, change) =>
-    {
-        if (change.Property == TextBox.TextProperty)
-            Log.Guard(changed);
-    };
 }

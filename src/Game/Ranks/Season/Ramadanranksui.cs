@@ -39,6 +39,12 @@ public sealed class Ramadanranksui : Component
             Genericbanner.banner.hideNotificationBanner(starsEarned, picture: "star");
     }
 
+    static void onDiceBought(Dices dice)
+    {
+        if (!dice.costsCoins)
+            season.showMilesOrHorsesEarnedMessage(Words.of("{0} EXTRAS Earned", dice.price), isMiles: false);
+    }
+
     /// <summary>The event's key. In a cup the team comes first.</summary>
     public void joinRanks()
     {
@@ -65,6 +71,7 @@ public sealed class Ramadanranksui : Component
 
     protected override void Created()
     {
+        Diceshop.bought.Listen(this, onDiceBought);
         Main.main_!.offerDoor(new("Season", "crescent", Tone.Teal, joinRanks)
         {
             isShown = () => season.enableRamdanRanks,

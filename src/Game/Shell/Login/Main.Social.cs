@@ -14,12 +14,14 @@ public sealed partial class Main
 {
     Action<Signinplace>? facebookWay;
     Action<Signinplace>? appleWay;
+    Action? keyCopying;
 
     /// <summary>A link may lead to a board while any page is open. A switch of identity would abandon that seat.</summary>
     static bool isJoining => Lobby.lobby.stage != Joinstage.none;
 
-    public void offerSignIn(Action<Signinplace> facebook, Action<Signinplace> apple)
+    public void offerSignIn(Action<Signinplace> facebook, Action<Signinplace> apple, Action copyKey)
     {
+        keyCopying = copyKey;
         facebookWay = facebook;
         appleWay = apple;
     }
@@ -34,6 +36,9 @@ public sealed partial class Main
         else if (!isJoining)
             facebookWay?.Invoke(place);
     }
+
+    /// <summary>The key by which the player signs in on another computer.</summary>
+    public void copySignInKey() => keyCopying?.Invoke();
 
     public void loginwithApple(Signinplace place)
     {

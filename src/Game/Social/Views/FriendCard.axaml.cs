@@ -22,7 +22,7 @@ public sealed partial class FriendCard : UserControl
         removeKey.onTap(() => Gamebuddymanager.gamebuddymanager?.OnBuddyRemove(friend));
     }
 
-    static void OnViewProfile(Friends friend) => Userprofile.panel.open(new Person(friend.serverId, friend.name, friend.picture));
+    static void OnViewProfile(Friends friend) => Signals.profileWanted.Raise(new(friend.serverId, friend.name, friend.picture));
 
     void show(Presence presence)
     {

@@ -10,6 +10,9 @@ public enum Dicestatus
 /// <summary>The Dice tab and its preview. Both follow what the player owns and has selected by themselves.</summary>
 public sealed partial class Diceshop : Component
 {
+    /// <summary>The player has paid for a dice.</summary>
+    public static readonly Signal<Dices> bought = new();
+
     readonly PanelAnimManager<DicepreviewView> itemDisplayPanel;
     readonly PanelAnimManager<Question> warrningPanel;
     (object dice, object owned, int ownedCount, string selected, object ads, Language language)? shown;
@@ -188,8 +191,7 @@ public sealed partial class Diceshop : Component
         state.claim("purchaseDice", requestFor(dice));
         purse.pay(dice.moneytype, dice.price);
         purse.credit(new Rewarditem(Rewarditem.dice, 1, dice.id));
-        if (!dice.costsCoins)
-            state.season.showMilesOrHorsesEarnedMessage(Words.of("{0} EXTRAS Earned", dice.price), isMiles: false);
+        bought.Raise(dice);
         Sounds.sounds.playStarSound();
         ReplayAnimation();
         string family = dice.imageName.IndexOf('_') is > 0 and var end ? dice.imageName[..end] : dice.imageName;

@@ -139,7 +139,7 @@ public sealed class Clubprofilecard : Roompart<Clubprofilecard>
     void onViewProfileClick()
     {
         hideClubProfileCard();
-        Userprofile.panel.open(localinstance);
+        Signals.profileWanted.Raise(localinstance);
         connection.CallFireBase("openmainprofile_minimalprofile");
     }
 
