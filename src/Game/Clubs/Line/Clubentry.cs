@@ -3,27 +3,35 @@ namespace Game;
 /// <summary>The one way into a room, and back into it after a lost connection. The room itself opens on "clubVisiter".</summary>
 public sealed class Clubentry : Clubpart<Clubentry>
 {
+    /// <summary>Left, or asked for in vain. What still comes from them is too late, until the player asks for them again.</summary>
+    readonly HashSet<string> leftClubs = [];
+
     Clubrequest? request;
     Clubrequest? leaving;
 
-    /// <summary>None once another entry was asked for.</summary>
-    string? leftClub;
-
     public bool isEntering => request is { isOpen: true };
 
-    public void visit(string clubId) => ask("visitClub", Visitclub.of(clubId));
+    public void visit(string clubId) => ask("visitClub", clubId, Visitclub.of(clubId));
 
-    public void visitAny() => ask("joinRandomClub", Visitclub.of(""));
+    public void visitAny() => ask("joinRandomClub", clubId: null, Visitclub.of(""));
 
     /// <summary>Asks again for the room that the player is in, if any.</summary>
     public void resume()
     {
         if (room is not null)
-            ask("visitClub", Visitclub.of(room._id), Urgency.first);
+            ask("visitClub", room._id, Visitclub.of(room._id), Urgency.first);
     }
 
-    /// <summary>The player has gone from this room, whatever still comes from it.</summary>
-    public bool hasLeft(string clubId) => clubId == leftClub;
+    /// <summary>The server has let the player in. No room opens once they have given it up: then it is told that they are not there.</summary>
+    public bool mayOpen(string clubId, bool isAnswer)
+    {
+        if (!leftClubs.Contains(clubId) && (isAnswer || room is not null))
+            return true;
+
+        if (room is null && !isEntering)
+            tellOfLeaving(clubId);
+        return false;
+    }
 
     /// <summary>The server still has the player in a room. If they have left it, that news was lost with the line.</summary>
     public void returnTo(string? clubId)
@@ -31,7 +39,7 @@ public sealed class Clubentry : Clubpart<Clubentry>
         if (string.IsNullOrEmpty(clubId))
             return;
 
-        if (hasLeft(clubId))
+        if (leftClubs.Contains(clubId))
         {
             tellOfLeaving(clubId);
             return;
@@ -39,14 +47,14 @@ public sealed class Clubentry : Clubpart<Clubentry>
 
         if (room?._id == clubId)
             line.withdraw(request);
-        ask("visitClub", Json.write(new Resumeclubs(clubId), Clubrecords.Default.Resumeclubs), Urgency.first);
+        ask("visitClub", clubId, Json.write(new Resumeclubs(clubId), Clubrecords.Default.Resumeclubs), Urgency.first);
     }
 
     /// <summary>The room has closed: the server is told, and the list that the player came from is asked for anew.</summary>
     public void leave(Clubsdata left)
     {
         line.withdraw(request);
-        leftClub = left._id;
+        leftClubs.Add(left._id);
         tellOfLeaving(left._id);
         data.notePeopleIn(left._id, left.visiters.Count(visitor => visitor.userId != connection.getuserId()));
         Clubnavigationbar.instance.refreshAfterRoom();
@@ -58,22 +66,29 @@ public sealed class Clubentry : Clubpart<Clubentry>
         leaving = line.fireEvent("leaveClub", Visitclub.of(clubId));
     }
 
-    void ask(string eventName, string json, Urgency urgency = Urgency.usual)
+    /// <param name="clubId">None for any.</param>
+    void ask(string eventName, string? clubId, string json, Urgency urgency = Urgency.usual)
     {
         if (isEntering)
             return;
 
-        leftClub = null;
+        if (clubId is null)
+            leftClubs.Clear();
+        else
+            leftClubs.Remove(clubId);
         request = line.fireEvent(new Clubrequest(eventName, json, "clubVisiter", "joinRandomClubError")
         {
             covers = true,
             urgency = urgency,
-            onEnd = onEnd,
+            isAnsweredBy = answer => !leftClubs.Contains(answer["club"]["_id"].Text ?? ""),
+            onEnd = ended => onEnd(ended, clubId),
         });
     }
 
-    static void onEnd(Clubrequest ended)
+    void onEnd(Clubrequest ended, string? clubId)
     {
+        if (ended.answer is null && clubId is not null)
+            leftClubs.Add(clubId);
         if (ended.wasBlocked)
             tell("This club is closed.", "door");
         if (ended.answer != "clubVisiter" && room is not null)

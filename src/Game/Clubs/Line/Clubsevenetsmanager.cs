@@ -89,7 +89,7 @@ public sealed class Clubsevenetsmanager : Clubpart<Clubsevenetsmanager>
             return;
         }
 
-        if (Clubentry.instance.hasLeft(club._id))
+        if (!Clubentry.instance.mayOpen(club._id, isAnswer: line.answeredBy("clubVisiter", entry) is not null))
             return;
 
         connection.CallFireBase("club_visit_success");
