@@ -76,11 +76,11 @@ public abstract class SocketClient(GameLoop loop, Func<CancellationToken, Task<W
     }
 
     /// <summary>Handlers are looked up on the game's thread, so one that the event before registered is found.</summary>
-    protected void Hear(string name, Payload argument) => Post(() =>
+    protected void Hear(string name, Payload argument)
     {
         foreach (var handler in handlers.Of(name))
             Guard(() => handler(argument));
-    });
+    }
 
     protected void Guard(Action handler)
     {

@@ -8,9 +8,14 @@ namespace Engine;
 public sealed class SocketIoClient : SocketClient
 {
     readonly Dictionary<int, Action<Payload>> _acks = [];
+    readonly Valve _valve;
 
     internal SocketIoClient(GameLoop loop, Func<CancellationToken, Task<WebSocket>> dial, Handlers handlers)
-        : base(loop, dial, handlers) => Disconnected += _ => _acks.Clear();
+        : base(loop, dial, handlers)
+    {
+        _valve = new(loop.Time, handlers, Post, Hear);
+        Disconnected += _ => _acks.Clear();
+    }
 
     /// <summary>After this long without a word from the server the line is taken for dead.</summary>
     public TimeSpan LongestSilence { get; private set; } = ConnectTimeout;
@@ -63,8 +68,11 @@ public sealed class SocketIoClient : SocketClient
                     outbox.TryWrite(Packets.Write(PacketKind.Pong));
                     break;
                 case PacketKind.Event when body[0].Text is { } name:
-                    Post(() => LastHandled = body[2].Int);
-                    Hear(name, body[1]);
+                    Post(() =>
+                    {
+                        LastHandled = body[2].Int;
+                        _valve.Take(name, body[1]);
+                    });
                     break;
                 case PacketKind.Ack when id is { } answered:
                     Post(() => Acknowledge(answered, body[0]));

@@ -88,7 +88,7 @@ public sealed class SpoiledMessageTests
         game.World.Wire.Delivered.Where(message => message is { Way: Way.ToClient, IsAck: false });
 
     /// <summary>Any other table of handlers that a component holds is taken for that of a side line.</summary>
-    static (LineKind Line, string Name)[] Events(Testgame game)
+    internal static (LineKind Line, string Name)[] Events(Testgame game)
     {
         var main = Socketevenetstracker.instance.handlers;
         var sideTables = GameLoop.Current.Components.SelectMany(HandlersOf).Where(table => table != main);

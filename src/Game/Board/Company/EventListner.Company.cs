@@ -1,13 +1,18 @@
+using Rules;
+
 namespace Game;
 
 // The others' lines, emojis and gifts. The own ones never come back: they were shown when they were sent.
 public sealed partial class EventListner
 {
-    static void onMessageSent(Payload news)
+    /// <summary>By seat: a server should hold nobody's hail of gifts against the others' windows.</summary>
+    readonly Trickle[] company = [.. Enumerable.Range(0, Seats.Count).Select(_ => new Trickle(most: 10, seconds: 2))];
+
+    void onMessageSent(Payload news)
     {
         if (!Settings.chatIsOn || news["message"].OnlyText is not { } line || string.IsNullOrWhiteSpace(line))
             return;
-        if (takenSeat(news, "senderLocationId") is not { } seat || state.mutechat.Contains(seat))
+        if (companionIn(news) is not { } seat || state.mutechat.Contains(seat))
             return;
         line = Chatlines.limited(line);
         Uicontroller.uicontroller?.displayMessageOverHead(line, seat);
@@ -15,17 +20,17 @@ public sealed partial class EventListner
         Uicontroller.uicontroller?.noteLineOf(seat);
     }
 
-    static void onEmojiSent(Payload news)
+    void onEmojiSent(Payload news)
     {
-        if (takenSeat(news, "senderLocationId") is not { } seat)
+        if (companionIn(news) is not { } seat)
             return;
         if (news.NeedInt("emojiIndex") is var index and >= 0 && index < Emojikind.all.Count)
             Uicontroller.uicontroller?.showEmoji(seat, index);
     }
 
-    static void onGiftSent(Payload news)
+    void onGiftSent(Payload news)
     {
-        if (takenSeat(news, "senderLocationId") is not { } sender || takenSeat(news, "receiverLocationId") is not { } receiver)
+        if (companionIn(news) is not { } sender || takenSeat(news, "receiverLocationId") is not { } receiver)
             return;
         if (news.NeedInt("giftIndex") is var index and >= 0 && index < Giftkind.all.Count)
             Uicontroller.uicontroller?.instantiateAndsendGift(sender, receiver, index);
@@ -43,6 +48,8 @@ public sealed partial class EventListner
         refusal["message"].OnlyText is { Length: > 0 } reason
             ? Words.of("Your gift was not delivered: {0}", Words.of(reason))
             : Words.of("Your gift was not delivered"));
+
+    int? companionIn(Payload news) => takenSeat(news, "senderLocationId") is { } seat && company[seat].letsThrough() ? seat : null;
 
     static int? takenSeat(Payload news, string key) => news[key].asSeat is { } seat ? state.playerAt(seat)?.locationId : null;
 }

@@ -3,6 +3,8 @@ namespace Game;
 // Typed and quick lines, as bubbles at the seats and as history.
 public sealed partial class Uicontroller
 {
+    const int mostLines = 200;
+
     Tablepanel<ChatView> chatPanel = null!;
 
     public void displayMessageOverHead(string text, int seat)
@@ -14,9 +16,14 @@ public sealed partial class Uicontroller
 
     public void addMessageData(int seat, string text)
     {
+        int surplus = Math.Max(0, state.userMessages.Count + 1 - mostLines);
+        state.userMessages.RemoveRange(0, surplus);
         state.userMessages.Add(new(seat, text));
-        if (chatPanel.isOpen)
-            chatPanel.view.chatScrollview.Append([state.userMessages[^1]], displayChatOnPanel);
+        if (!chatPanel.isOpen)
+            return;
+
+        chatPanel.view.chatScrollview.Append([state.userMessages[^1]], displayChatOnPanel);
+        chatPanel.view.chatScrollview.RemoveFirst(surplus);
     }
 
     protected override void Paused() => onCloseChatButtonPressed();

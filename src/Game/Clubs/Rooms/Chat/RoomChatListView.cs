@@ -10,6 +10,9 @@ public sealed class RoomChatListView : Roompart<RoomChatListView>
     /// <summary>Twice as many while the reader has scrolled up, so that nothing moves under their eyes.</summary>
     public const int mostRows = 150;
 
+    /// <summary>In a rush the rows come in groups: each group is laid out once, however many are in it.</summary>
+    const double secondsBetweenGroups = .2;
+
     const double holdDelay = .3;
     const double secondsOfNewMessageButton = 3;
     const double secondsOfAScroll = 1;
@@ -18,7 +21,12 @@ public sealed class RoomChatListView : Roompart<RoomChatListView>
     public readonly Signal<RoomChatRow> held = new();
 
     readonly List<RoomChatRow> mChatMsgList = [];
+
+    /// <summary>The next group. Of more than the list can hold, only the latest are ever shown.</summary>
+    readonly List<RoomChatRow> coming = [];
+
     int nextNumber;
+    Countdown untilNextGroup;
     Routine? holding;
     Routine? hiding;
 
@@ -31,19 +39,16 @@ public sealed class RoomChatListView : Roompart<RoomChatListView>
 
     public void AppendOneMsg(RoomChatRow row)
     {
-        bool follows = !isReadingBack || row.sender.id == ownId;
         row.number = nextNumber++;
-        mChatMsgList.Add(row);
-        view.talk.Append([row], build);
-        forgetOldest(keep: follows ? mostRows : 2 * mostRows);
-        if (follows)
-            onNewMessagesClick();
-        else
-            onNewMessageRecievedButtonEnabled();
+        coming.Add(row);
+        if (coming.Count > mostRows)
+            coming.RemoveAt(0);
+        if (row.sender.id == ownId || !untilNextGroup.IsRunning)
+            showComing();
     }
 
     /// <summary>The number of the newest row that fits.</summary>
-    public int? find(Predicate<RoomChatRow> fits) => mChatMsgList.FindLast(fits)?.number;
+    public int? find(Predicate<RoomChatRow> fits) => (coming.FindLast(fits) ?? mChatMsgList.FindLast(fits))?.number;
 
     public void jumpTo(int? number)
     {
@@ -66,9 +71,25 @@ public sealed class RoomChatListView : Roompart<RoomChatListView>
 
     protected override void Update(float seconds)
     {
+        if (coming.Count > 0 && !untilNextGroup.IsRunning)
+            showComing();
         isReadingBack = !view.talk.IsAtEnd && (isReadingBack || readerScrolls.IsRunning);
         if (!isReadingBack && !view.talk.IsAtEnd)
             view.talk.ScrollToEnd();
+    }
+
+    void showComing()
+    {
+        untilNextGroup = Countdown.Of(secondsBetweenGroups);
+        bool follows = !isReadingBack || coming.Exists(row => row.sender.id == ownId);
+        mChatMsgList.AddRange(coming);
+        view.talk.Append(coming, build);
+        coming.Clear();
+        forgetOldest(keep: follows ? mostRows : 2 * mostRows);
+        if (follows)
+            onNewMessagesClick();
+        else
+            onNewMessageRecievedButtonEnabled();
     }
 
     void onReaderScrolls() => readerScrolls = Countdown.Of(secondsOfAScroll);
@@ -104,6 +125,7 @@ public sealed class RoomChatListView : Roompart<RoomChatListView>
     void clearData()
     {
         holding?.Stop();
+        coming.Clear();
         mChatMsgList.Clear();
         view.talk.Clear();
         view.newMessageButton.IsVisible = false;
