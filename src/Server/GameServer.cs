@@ -42,6 +42,7 @@ public sealed class GameServer : IDisposable
         Tokens = new Tokens(Database, Accounts);
         Ledger = new Ledger(this);
         Wallets = new Wallets(this);
+        Outcry = new Outcry(this);
         Main = new EventLine(this, (socket, post) => new SocketIoPeer(socket, Time, post));
         Club = new EventLine(this, (socket, post) => new SocketIoPeer(socket, Time, post));
         Chat = new EventLine(this, (socket, post) => new PlainPeer(socket, Time, post));
@@ -94,6 +95,8 @@ public sealed class GameServer : IDisposable
     public BoardHall Boards { get; }
 
     public Routes Web { get; } = new();
+
+    internal Outcry Outcry { get; }
 
     public EventLine Main { get; }
 

@@ -173,7 +173,7 @@ public sealed class EventLine : ILine
             return null;
         }
 
-        var session = new Session(account, address, peer);
+        var session = new Session(account, address, peer, _server.Outcry);
         if (SessionOf(account.Id) is { } older)
         {
             if (!older.IsSameDevice(session))
@@ -215,7 +215,9 @@ public sealed class EventLine : ILine
             Acknowledge(session, message, answer: null);
 
         bool isNew = subject is not null && (message.Id is not { } id || session.IsFirstDelivery(id, message.Name));
-        var answer = isNew ? Dispatch(session, subject!, message) : null;
+        JsonObject? answer = null;
+        if (isNew)
+            _server.Outcry.Handle(session.Account, message.Name, () => answer = Dispatch(session, subject!, message));
         if (isAcknowledgedLast)
             Acknowledge(session, message, answer);
     }

@@ -11,10 +11,12 @@ public sealed class Session
     const int RememberedDeliveries = 32;
 
     readonly Uri _address;
+    readonly Outcry _outcry;
     readonly Queue<(int Id, string Name)> _delivered = [];
 
-    internal Session(Account account, Uri address, Peer peer)
+    internal Session(Account account, Uri address, Peer peer, Outcry outcry)
     {
+        _outcry = outcry;
         Account = account;
         Peer = peer;
         _address = address;
@@ -31,9 +33,12 @@ public sealed class Session
     /// <summary>On the chat line: the client has said that it knows a repeated message by its number.</summary>
     internal bool KnowsRepeats => _address.Parameter("chatReceipts") == "yes";
 
-    public void Send(string name, JsonObject? payload = null) => Peer.Emit(name, payload ?? []);
+    /// <summary>On the main line: the client has said that it finds its seat anew in each list of players.</summary>
+    internal bool FollowsSeat => _address.Parameter("followsSeat") == "yes";
 
-    public void SendList(string name, JsonArray list) => Peer.Emit(name, list);
+    public void Send(string name, JsonObject? payload = null) => Emit(name, payload ?? []);
+
+    public void SendList(string name, JsonArray list) => Emit(name, list);
 
     /// <summary>The address under which this client reaches one of the server's paths.</summary>
     public string Link(string path) => _address.Link(path);
@@ -68,6 +73,12 @@ public sealed class Session
     }
 
     internal bool IsSameDevice(Session other) => _address.Parameter("deviceId") == other._address.Parameter("deviceId");
+
+    void Emit(string name, JsonNode payload)
+    {
+        _outcry.NoteListener(Account);
+        Peer.Emit(name, payload);
+    }
 
     void SendErrorPanel(string message, bool canClose, bool isVisible, string? requestId = null, string? refusal = null)
     {
