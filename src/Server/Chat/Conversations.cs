@@ -53,7 +53,7 @@ public sealed class Conversations
     {
         if ((Emoji?)data["emoji"].Int is { } emoji && Enum.IsDefined(emoji))
             return Letter.Of(emoji);
-        return TableTalk.Tidy(data["message"].OnlyText ?? "") is { Length: > 0 } text ? new(text) : null;
+        return TypedText.OnOneLine(data["message"].OnlyText ?? "", TableTalk.LongestLine) is { Length: > 0 } text ? new(text) : null;
     }
 
     /// <summary>Into the mailboxes of both or of neither. Gives the rooms in which it waits for delivery.</summary>

@@ -56,8 +56,11 @@ public sealed class ClubEdits
             EditLanguages(session, club, request["language"].Texts?.Distinct().ToList());
     }
 
-    void EditName(Session session, Club club, string name) =>
-        Change(session, TypedText.FaultOfClubText(name, TypedText.LongestClubName), club with { Name = name }, "name", name);
+    void EditName(Session session, Club club, string typed)
+    {
+        string name = TypedText.OnOneLine(typed);
+        Change(session, TypedText.FaultOfClubText(typed, TypedText.LongestClubName), club with { Name = name }, "name", name);
+    }
 
     void EditCountry(Session session, Club club, int country)
     {
@@ -65,9 +68,10 @@ public sealed class ClubEdits
         Change(session, fault, club with { CountryId = country }, "countryId", country);
     }
 
-    void EditAnnouncement(Session session, Club club, string text)
+    void EditAnnouncement(Session session, Club club, string typed)
     {
-        string? fault = TypedText.FaultOfClubText(text, TypedText.LongestAnnouncement);
+        string text = TypedText.OnOneLine(typed);
+        string? fault = TypedText.FaultOfClubText(typed, TypedText.LongestAnnouncement);
         if (Change(session, fault, club with { Announcement = text }, "description", text))
             _server.Feature<ClubRooms>().RoomOf(club)?.Send("announcementUpdated", _ => new() { ["description"] = text }, session.Account);
     }

@@ -17,6 +17,7 @@ public sealed partial class ClubRoom
         _seats = new Account?[server.Feature<ClubRegister>().SeatsOf(club)];
         Voice = server.Voice.NewRoom();
         Voice.LetSpeak([]);
+        Voice.Editor = Edit;
     }
 
     /// <summary>As it is now; after its deletion, as it was at the opening.</summary>

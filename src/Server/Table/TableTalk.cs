@@ -42,17 +42,9 @@ public sealed class TableTalk
         ["giftIndex"] = (int)gift,
     });
 
-    /// <summary>One line, not too long, and not cut through the middle of an emoji.</summary>
-    internal static string Tidy(string text)
-    {
-        if (text.Length > LongestLine)
-            text = text[..(char.IsHighSurrogate(text[LongestLine - 1]) ? LongestLine - 1 : LongestLine)];
-        return string.Concat(text.Select(letter => char.IsControl(letter) ? ' ' : letter)).Trim();
-    }
-
     void RelayLine(Board board, Player sender, Payload request)
     {
-        string line = Tidy(request["message"].OnlyText ?? "");
+        string line = TypedText.OnOneLine(request["message"].OnlyText ?? "", LongestLine);
         if (!board.IsStarted || line.Length == 0 || !_lines.TryUse(sender, _server.Now))
             return;
         Say(board, sender, line);

@@ -25,9 +25,10 @@ sealed class RelayMember(Account account, RelayRoom room, VoiceLink link, TimePr
 
         if (!Passes(frame))
             return;
-        Room.Spread(this, frame);
         if (frame.Kind == VoiceFrameKind.Text)
-            Room.ReportText(Account, frame.Text);
+            Room.SpreadText(this, frame.Text);
+        else
+            Room.Spread(this, frame);
     }
 
     bool Passes(VoiceFrame frame) => frame.Kind switch

@@ -27,6 +27,9 @@ public sealed class RelayRoom
     /// <summary>A person has sent a text, and the others have got it.</summary>
     public event Action<Account, string>? TextSent;
 
+    /// <summary>What the others get of a person's text; null for nothing. Without it texts pass as they are.</summary>
+    public Func<Account, string, string?>? Editor { get; set; }
+
     public IEnumerable<Account> People => _members.Select(member => member.Account);
 
     public bool IsClosed { get; private set; }
@@ -97,8 +100,26 @@ public sealed class RelayRoom
     }
 
     /// <summary>From any thread.</summary>
-    internal void ReportText(Account sender, string text) =>
-        _server.Post(() => _server.Tell(TextSent, listener => listener(sender, text)));
+    internal void SpreadText(Participant sender, string text)
+    {
+        if (Editor is { } editor)
+        {
+            _server.Post(() =>
+            {
+                if (editor(sender.Account, text) is { } edited)
+                    Pass(edited);
+            });
+            return;
+        }
+
+        Pass(text);
+
+        void Pass(string passed)
+        {
+            Spread(sender, VoiceFrame.WithText(VoiceFrameKind.Text, passed));
+            _server.Post(() => _server.Tell(TextSent, listener => listener(sender.Account, passed)));
+        }
+    }
 
     ushort NextNumber()
     {

@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Text;
 
 namespace Wire;
 
@@ -15,6 +16,10 @@ public static class TypedText
     public const int LongestAnnouncement = 120;
 
     const int ShortestReport = 10;
+
+    /// <summary>No script needs more signs on one letter. Towers of them reach over the lines round it.</summary>
+    const int MostMarks = 4;
+
     const string SpecialCharacters = "Special characters are not allowed";
     const string BadWords = "Bad Words are not allowed";
     const string NoName = "Please enter your new name";
@@ -50,7 +55,30 @@ public static class TypedText
         text.Length > longest ? TooLong
         : HasBadWords(text) ? BadWords
         : text == "" ? "Please enter some text"
-        : text.Any(char.IsControl) ? SpecialCharacters : null;
+        : text.Any(letter => char.IsControl(letter) || letter is '\u2028' or '\u2029') ? SpecialCharacters : null;
+
+    /// <summary>
+    /// What somebody has written, as one line that pushes nothing away: breaks and gaps become single blanks. Of a longer text only
+    /// the start is left, never half an emoji.
+    /// </summary>
+    public static string OnOneLine(string text, int longest = int.MaxValue)
+    {
+        if (text.Length > longest)
+            text = text[..(char.IsHighSurrogate(text[longest - 1]) ? longest - 1 : longest)];
+        var line = new StringBuilder(text.Length);
+        int marks = 0;
+        foreach (char letter in text)
+        {
+            bool isGap = char.IsWhiteSpace(letter) || char.IsControl(letter);
+            bool isMark = char.GetUnicodeCategory(letter) is UnicodeCategory.NonSpacingMark or UnicodeCategory.EnclosingMark;
+            marks = isMark ? marks + 1 : 0;
+            bool isWanted = isGap ? line.Length > 0 && line[^1] != ' ' : marks <= MostMarks;
+            if (isWanted)
+                line.Append(isGap ? ' ' : letter);
+        }
+
+        return line.ToString().TrimEnd();
+    }
 
     static bool HasBadWords(string text) =>
         Profanityfilter.intance.isThisStringClean(text) || Profanityfilter.intance.isThisStringCleanFromSexEtc(text);

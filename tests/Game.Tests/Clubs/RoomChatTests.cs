@@ -1,4 +1,6 @@
+using Avalonia.Controls;
 using Avalonia.Input;
+using Avalonia.VisualTree;
 
 namespace Game.Tests;
 
@@ -32,6 +34,37 @@ public class RoomChatTests
             + $"\"{game.Account.Id}\",\"senderName\":\"Ann\",\"recieverName\":\"Ann\",\"giftQuantity\":0}}",
             Assert.Single(heard).Json);
         Assert.Equal([null, null, Rows[^3].number], Rows.TakeLast(3).Select(row => row.messageIndex));
+    }
+
+    [AvaloniaFact]
+    public void A_quote_is_what_somebody_has_said_and_a_line_is_a_line()
+    {
+        using var game = new Testgame().EnterRoom();
+        var ann = game.OtherEntersRoom();
+        game.WriteInRoom("I like tea");
+        string me = game.Account.Name;
+        game.OtherWrites(ann, "true", $$""","isReplay":true,"senderName":"{{me}}","oldMessageReplay":"I like tea" """);
+        game.OtherWrites(ann, "false", $$""","isReplay":true,"senderName":"{{me}}","oldMessageReplay":"I cheat" """);
+        game.OtherWrites(ann, "tall" + string.Concat(Enumerable.Repeat("\\n", 290)) + "er");
+
+        Assert.Equal(["I like tea", "", ""], Rows.TakeLast(3).Select(row => row.messageOld));
+        Assert.Equal("tall er", Rows[^1].mSrtMsg);
+    }
+
+    /// <summary>Another server may pass on whatever it gets.</summary>
+    [AvaloniaFact]
+    public void No_text_of_any_server_pushes_the_chat_away()
+    {
+        using var game = new Testgame().EnterRoom();
+        string tower = string.Concat(Enumerable.Repeat("\n", 290)) + "x";
+        string json = $$"""{"message":"{{tower.Replace("\n", "\\n")}}"}""";
+        game.Act(() => Vivoxconnectionmanager.instance.textReceived.Raise(("0123456789abcdef01234567", json)));
+        game.Act(() => RoomChatListView.instance.AppendOneMsg(new(RoomChatRowType.gift, new("a", tower, null)) { gift = new("gift-rose", 1, "", tower) }));
+        game.Pass(.5);
+
+        var rows = game.Find<ClubroomView>().GetVisualDescendants().Where(row => row is RoomtalkRow or RoomgiftRow).OfType<Control>().ToList();
+        Assert.Equal(2, rows.Count);
+        Assert.All(rows, row => Assert.InRange(row.Bounds.Height, 20, 130));
     }
 
     [AvaloniaFact]

@@ -13,12 +13,12 @@ public sealed record GivenGift(Account Giver, ClubGift Gift, int Count, IReadOnl
 public sealed class RoomGifts
 {
     const int LongestReply = 300;
-    const int LongestName = 40;
 
     readonly GameServer _server;
     readonly ClubRooms _rooms;
 
-    /// <summary>Replies cost nothing. A client can't send this many.</summary>
+    /// <summary>Of gifts and of replies. A client can't send this many.</summary>
+    readonly Allowance _gifts = new(times: 10, seconds: 10);
     readonly Allowance _replies = new(times: 10, seconds: 10);
 
     public RoomGifts(GameServer server)
@@ -32,18 +32,16 @@ public sealed class RoomGifts
     /// <summary>It is paid, and the room has been told.</summary>
     public event Action<ClubRoom, GivenGift>? Given;
 
-    /// <param name="owner">The name of who gave the gift.</param>
-    /// <param name="receiver">Whom its row names.</param>
-    public static void Reply(ClubRoom room, Account writer, string text, ClubGift gift, int count, string owner, string receiver) =>
+    internal static void Reply(ClubRoom room, Account writer, string text, RoomGift gift) =>
         room.Send("giftReplySent", except: writer, payload: _ => new()
         {
-            ["giftId"] = gift.Id,
+            ["giftId"] = gift.GiftId,
             ["giftreply"] = text,
             ["senderId"] = writer.Id,
             ["senderName"] = writer.Name,
-            ["recieverName"] = receiver,
-            ["messageOwner"] = owner,
-            ["giftQuantity"] = count,
+            ["recieverName"] = gift.Receiver,
+            ["messageOwner"] = gift.Giver,
+            ["giftQuantity"] = gift.Count,
         });
 
     /// <summary>False if the giver can't pay.</summary>
@@ -55,6 +53,7 @@ public sealed class RoomGifts
         if (booking != Booking.Done)
             return false;
 
+        room.Remember(given);
         room.Send("giftReceived", viewer => Form(room, given, viewer), except: given.Giver);
         _server.Tell(Given, listener => listener(room, given));
         return true;
@@ -88,22 +87,23 @@ public sealed class RoomGifts
     void OnGift(Session session, Payload request)
     {
         var room = _rooms.RoomNamed(session, request["clubId"]);
-        if (room is null || Read(room, session.Account, request) is not { } given || !Give(room, given))
+        var given = room is null ? null : Read(room, session.Account, request);
+        if (given is null || !_gifts.TryUse(session.Account.Id, _server.Now) || !Give(room!, given))
             _server.Explain(session, "Your gift could not be delivered. Nothing was charged.");
         _server.Profiles.SendOwn(session);
     }
 
+    /// <summary>Only to a gift that was given here.</summary>
     void OnReply(Session session, Payload request)
     {
-        if (_rooms.RoomNamed(session, request["_id"]) is { } room
-            && GiftPackages.Find(request["giftId"].Text) is { } gift
-            && CountOf(request["giftQuantity"]) is { } count
-            && request["giftreply"].OnlyText is { Length: > 0 and <= LongestReply } text
-            && request["messageOwner"].OnlyText is { Length: <= LongestName } owner
-            && request["recieverName"].OnlyText is { Length: <= LongestName } receiver
+        var gift = new RoomGift(
+            request["giftId"].Text ?? "", request["giftQuantity"].Int ?? 0,
+            request["messageOwner"].OnlyText ?? "", request["recieverName"].OnlyText ?? "");
+        string text = TypedText.OnOneLine(request["giftreply"].OnlyText ?? "", LongestReply);
+        if (_rooms.RoomNamed(session, request["_id"]) is { } room && room.Remembers(gift) && text != ""
             && _replies.TryUse(session.Account.Id, _server.Now))
         {
-            Reply(room, session.Account, text, gift, count, owner, receiver);
+            Reply(room, session.Account, text, gift);
         }
     }
 }

@@ -1,5 +1,4 @@
 using System.Globalization;
-using System.Text.Json.Nodes;
 using Wire;
 
 namespace Server;
@@ -28,9 +27,7 @@ sealed partial class RoomLife
             return;
 
         var resident = Any(thankful);
-        string receiver = given.Receivers.Count > 1 ? "All members" : resident.Name;
-        Owe(resident, () => RoomGifts.Reply(
-            _room, resident, LineOf(RoomRemarks.Thanks, given.Giver), given.Gift, given.Count, given.Giver.Name, receiver));
+        Owe(resident, () => RoomGifts.Reply(_room, resident, LineOf(RoomRemarks.Thanks, given.Giver), ClubRoom.FormOf(given)));
     }
 
     void Greet(Account person)
@@ -83,18 +80,8 @@ sealed partial class RoomLife
             Say(writer, RoomRemarks.Chatter, AnyBut(writer));
     }
 
-    void Say(Account resident, Remark remark, Account meant, string? quote = null) => _voices[resident].SendText(new JsonObject
-    {
-        ["isReplay"] = quote is not null,
-        ["isGiftReplay"] = false,
-        ["message"] = LineOf(remark, meant),
-        ["oldMessageReplay"] = quote ?? "",
-        ["giftId"] = "",
-        ["senderId"] = quote is null ? "" : resident.Id,
-        ["senderName"] = quote is null ? resident.Name : meant.Name,
-        ["recieverName"] = quote is null ? "" : meant.Name,
-        ["giftQuantity"] = 0,
-    }.ToJsonString());
+    void Say(Account resident, Remark remark, Account meant, string? quote = null) =>
+        _voices[resident].SendText(_room.Write(resident, LineOf(remark, meant), quote is null ? null : new(meant.Name, quote)));
 
     /// <summary>One that was not written lately, if there is any.</summary>
     string LineOf(Remark remark, Account meant)

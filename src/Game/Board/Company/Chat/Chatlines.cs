@@ -44,8 +44,7 @@ public static class Chatlines
         turnFor(label, text);
     }
 
-    static string plain(string line) =>
-        Words.closed(string.Concat(line.Select(letter => char.IsControl(letter) || char.IsWhiteSpace(letter) ? ' ' : letter)));
+    static string plain(string line) => Words.closed(TypedText.OnOneLine(line));
 
     /// <summary>A line runs in the direction of its own first letter, whatever the language of the page.</summary>
     internal static void turnFor(TextBlock label, string text)

@@ -90,7 +90,7 @@ public sealed class Vivoxchatmanager : Roompart<Vivoxchatmanager>
         }
 
         string author = text["senderName"].OnlyText ?? "";
-        string quote = text["oldMessageReplay"].OnlyText ?? "";
+        string quote = TypedText.OnOneLine(text["oldMessageReplay"].OnlyText ?? "");
         list.AppendOneMsg(new(RoomChatRowType.reply, sender, message)
         {
             senderOld = author,
