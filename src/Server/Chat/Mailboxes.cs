@@ -34,7 +34,12 @@ sealed class Mailboxes
             "CREATE INDEX chat_messages_of_room ON chat_messages (account, partner, state, number)",
             "CREATE INDEX chat_messages_by_key ON chat_messages (account, key)",
             "CREATE INDEX chat_rooms_of_partner ON chat_rooms (partner)",
-            "CREATE INDEX chat_messages_of_partner ON chat_messages (partner)");
+            "CREATE INDEX chat_messages_of_partner ON chat_messages (partner)",
+            "ALTER TABLE chat_rooms ADD deleted INTEGER NOT NULL DEFAULT 0",
+            $"""
+            UPDATE chat_rooms SET deleted = 1 WHERE (account, partner) IN
+                (SELECT account, partner FROM chat_messages GROUP BY account, partner HAVING min(state) = {(int)State.Deleted})
+            """);
         server.Accounts.DeleteAlong("chat_rooms", "account", "partner");
         server.Accounts.DeleteAlong("chat_messages", "account", "partner");
     }
@@ -49,8 +54,8 @@ sealed class Mailboxes
         Deleted = 2,
     }
 
-    /// <summary>The oldest first, without the system's.</summary>
-    public List<ChatRoom> RoomsOf(Account account) => _database.Query($"{Rooms} ORDER BY rowid", ReadRoom, account.Id);
+    /// <summary>The oldest first, without the system's and those whose talk the owner has deleted.</summary>
+    public List<ChatRoom> RoomsOf(Account account) => _database.Query($"{Rooms} AND NOT deleted ORDER BY rowid", ReadRoom, account.Id);
 
     public ChatRoom? Find(Account account, string? roomId) => roomId == ChatRoom.SystemId
         ? ChatRoom.SystemOf(account.Id)
@@ -63,7 +68,7 @@ sealed class Mailboxes
     public ChatRoom Open(Account account, Account partner)
     {
         _database.Execute(
-            "INSERT OR IGNORE INTO chat_rooms VALUES (?1, ?2, ?3, ?4), (?1, ?3, ?2, ?4)",
+            "INSERT OR IGNORE INTO chat_rooms (id, account, partner, created) VALUES (?1, ?2, ?3, ?4), (?1, ?3, ?2, ?4)",
             Secrets.NewId(), account.Id, partner.Id, _server.Now.ToUnixTimeSeconds());
         return Between(account, partner)!;
     }
@@ -85,6 +90,7 @@ sealed class Mailboxes
         _database.Execute(
             $"DELETE {OfSender} AND number <= (SELECT number {OfSender} ORDER BY number DESC LIMIT 1 OFFSET ?4)",
             room.Account, room.Partner, sender, MostKept);
+        _database.Execute("UPDATE chat_rooms SET deleted = 0 WHERE account = ?1 AND partner = ?2", room.Account, room.Partner);
     });
 
     public bool HasWritten(Account account, string key) =>
@@ -112,9 +118,14 @@ sealed class Mailboxes
         room.Account, room.Partner, (int)State.Waiting, (int)State.Delivered, upTo);
 
     /// <summary>What the owner has not seen yet stays.</summary>
-    public void DeleteHistory(ChatRoom room) => _database.Execute(
-        "UPDATE chat_messages SET state = ?4, text = '' WHERE account = ?1 AND partner = ?2 AND state = ?3",
-        room.Account, room.Partner, (int)State.Delivered, (int)State.Deleted);
+    public void DeleteHistory(ChatRoom room) => _database.Transaction(() =>
+    {
+        _database.Execute(
+            "UPDATE chat_messages SET state = ?4, text = '' WHERE account = ?1 AND partner = ?2 AND state = ?3",
+            room.Account, room.Partner, (int)State.Delivered, (int)State.Deleted);
+        if (Waiting(room).Count == 0)
+            _database.Execute("UPDATE chat_rooms SET deleted = 1 WHERE account = ?1 AND partner = ?2", room.Account, room.Partner);
+    });
 
     static ChatRoom ReadRoom(SqliteDataReader row) => new(row.GetString(0), row.GetString(1), row.GetString(2), row.GetInt64(3));
 
