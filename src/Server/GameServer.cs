@@ -244,6 +244,7 @@ public sealed class GameServer : IDisposable
         _features.Add(new ShopVideos(this));
 
         // Who they know, and where they stand.
+        _features.Add(new Arrivals(this));
         _features.Add(new Buddies(this));
         _features.Add(new ResidentHours(this));
         _features.Add(new Acquaintances(this));

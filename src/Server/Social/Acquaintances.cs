@@ -5,13 +5,17 @@ namespace Server;
 /// <summary>Whom a player knows, friends and game buddies alike, and where they are. Only they can write or challenge.</summary>
 public sealed class Acquaintances
 {
+    const double SecondsOfMoves = 10;
+
     readonly GameServer _server;
     readonly Buddies _buddies;
     readonly ResidentHours _hours;
     readonly SignInService _signIn;
 
-    /// <summary>A line that keeps breaking is no news to anybody.</summary>
-    readonly Allowance _arrivals = new(times: 1, seconds: 60);
+    /// <summary>Of somebody who comes and goes faster, only where they are in the end is told.</summary>
+    readonly Allowance _moves = new(times: 10, seconds: SecondsOfMoves);
+
+    readonly HashSet<string> _restless = [];
 
     internal Acquaintances(GameServer server)
     {
@@ -21,7 +25,8 @@ public sealed class Acquaintances
         _signIn = server.Feature<SignInService>();
         server.Profiles.WritingOwn += WriteProfile;
         server.Feature<ProfileEdits>().Changed += AnnounceLook;
-        server.Main.SignedIn += session => Arrive(session.Account);
+        server.Main.SignedIn += session => Announce(session.Account);
+        server.Feature<Arrivals>().Arrived += session => TellOfArrival(session.Account);
         server.Main.Gone += session => Announce(session.Account);
         server.Chat.SignedIn += SendPresence;
         server.Boards.Started += board => server.ForEach(board.Players, player => Announce(player.Account));
@@ -38,7 +43,30 @@ public sealed class Acquaintances
     internal void Arrive(Account account)
     {
         Announce(account);
-        if (!_arrivals.TryUse(account.Id, _server.Now))
+        TellOfArrival(account);
+    }
+
+    /// <summary>Tells all who know the account where it is now.</summary>
+    internal void Announce(Account account)
+    {
+        if (_moves.TryUse(account.Id, _server.Now))
+        {
+            _server.ForEach(WhoKnow(account, _server.Chat), SendPresence);
+        }
+        else if (_restless.Add(account.Id))
+        {
+            _server.After(SecondsOfMoves, () =>
+            {
+                _restless.Remove(account.Id);
+                Announce(account);
+            });
+        }
+    }
+
+    /// <summary>Clients offer to challenge whoever has come, and take them to be in the lobby.</summary>
+    void TellOfArrival(Account account)
+    {
+        if (IsPlaying(account))
             return;
         _server.ForEach(WhoKnow(account, _server.Main), listener =>
         {
@@ -48,9 +76,6 @@ public sealed class Acquaintances
             listener.Send("friendOnline", news);
         });
     }
-
-    /// <summary>Tells all who know the account where it is now.</summary>
-    internal void Announce(Account account) => _server.ForEach(WhoKnow(account, _server.Chat), SendPresence);
 
     internal bool IsOnline(Account account) =>
         account.IsResident ? _hours.IsHere(account) || IsPlaying(account) : _server.Main.IsOnline(account.Id);

@@ -26,7 +26,8 @@ public sealed partial class Referrals
         server.Accounts.DeleteAlong("referrals", "account", "referrer");
         server.Main.On("sendReferrals", (session, _) => session.Send("referralsSent", Overview(session.Account)));
         server.Main.OnAsked("collectReferralReward", (session, _) => new() { ["rewards"] = Reward.List(Collect(session.Account)) });
-        server.Main.SignedIn += RemindOfRewards;
+        server.Feature<Arrivals>().Arrived += RemindOfRewards;
+        server.Accounts.Deleting += KeepRewardOf;
         server.Boards.Settled += OnSettled;
     }
 
@@ -105,6 +106,10 @@ public sealed partial class Referrals
         });
     }
 
+    /// <summary>What the friend has earned for the referrer stays, under an id that is nobody's.</summary>
+    void KeepRewardOf(Account friend) => _server.Database.Execute(
+        "UPDATE referrals SET account = ?2 WHERE account = ?1 AND stage = ?3", friend.Id, Secrets.NewId(), (int)Stage.Earned);
+
     void RemindOfRewards(Session session)
     {
         if (OpenRewardsOf(session.Account) > 0)
@@ -133,9 +138,11 @@ public sealed partial class Referrals
     /// <summary>A client offers to collect for each entry, so one who has not played yet is only counted.</summary>
     JsonObject Overview(Account referrer) => new()
     {
-        ["referrals"] = _server.List(PlayersInvitedBy(referrer), one => _server.Accounts.Find(one.Id) is not { } friend ? null : new JsonObject
+        ["referrals"] = _server.List(PlayersInvitedBy(referrer), one => new JsonObject
         {
-            ["user"] = new JsonObject { ["_id"] = friend.Id, ["username"] = friend.Name },
+            ["user"] = _server.Accounts.Find(one.Id) is { } friend
+                ? new JsonObject { ["_id"] = friend.Id, ["username"] = friend.Name }
+                : new JsonObject { ["_id"] = "", ["username"] = "A friend" },
             ["hasRewardCollected"] = one.Stage == Stage.Collected,
         }),
         ["referralEarnings"] = Reward.List(Paid(referrer, Reasons.Referral)),

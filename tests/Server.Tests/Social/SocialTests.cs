@@ -132,6 +132,75 @@ public sealed class SocialTests : WorldTests
         Assert.Equal((2, 1), (overview["referralCount"].Int, overview["referrals"].Items.Count));
     }
 
+    [Fact]
+    public void A_reward_for_an_invitation_outlasts_the_friends_account_and_is_recalled_once_a_visit()
+    {
+        var referrer = World.Join();
+        var friend = World.Join("new", referralId: referrer.Id);
+        World.WinByDefault(friend.Account);
+        World.Pass(10);
+        referrer.Cut();
+        World.Pass(10);
+        referrer.Connect();
+        Assert.Single(referrer.All("referralRewardReadyToCollect"));
+
+        string name = friend.Account.Name;
+        friend.Emit("deleteAccount");
+        referrer.Emit("sendReferrals");
+        referrer.Emit("collectReferralReward");
+
+        var entry = Assert.Single(referrer.Last("referralsSent")["referrals"].Items);
+        Assert.False(entry["hasRewardCollected"].Flag);
+        Assert.DoesNotContain(friend.Id, entry.Json);
+        Assert.DoesNotContain(name, entry.Json);
+        Assert.Equal(10, World.Server.Ledger.Sum(referrer.Account, Reward.DiamondsName, Reasons.Referral));
+    }
+
+    [Theory]
+    [InlineData(5, false, 0)]
+    [InlineData(100, true, 0)]
+    [InlineData(100, false, 1)]
+    public void Only_who_was_away_and_comes_to_the_lobby_is_announced(int secondsAway, bool isPlaying, int announced)
+    {
+        var (friend, listener) = (World.Join(), World.Join());
+        Buddies.Join(friend.Account, listener.Account);
+        if (isPlaying)
+        {
+            var board = World.Server.Boards.Open(new(Rules.Mode.Classic, Bet: 0, SeatCount: 2));
+            board.Seat(friend.Account);
+            board.SeatResident();
+            board.Start();
+        }
+
+        World.Pass(100);
+        friend.Cut();
+        World.Pass(secondsAway);
+        friend.Connect();
+
+        Assert.Equal(announced, listener.All("friendOnline").Count);
+    }
+
+    [Fact]
+    public void A_deleted_conversation_is_listed_again_only_when_somebody_writes()
+    {
+        var (one, other, room) = Pair();
+        other.Emit("sendNewMessage", MessageIn(room, "first"));
+        one.Emit("markAsRead", new JsonObject { ["roomId"] = room });
+        one.Emit("recordChatDeleteDate", new JsonObject { ["roomId"] = room });
+        Assert.Empty(RoomsOf(one));
+
+        other.Emit("sendNewMessage", MessageIn(room, "second"));
+        Assert.Single(RoomsOf(one));
+        Assert.Single(RoomsOf(other));
+    }
+
+    static IReadOnlyList<Payload> RoomsOf(ScriptedPlayer player)
+    {
+        player.Connect();
+        player.Emit("getRoomsByUser");
+        return player.Last("getRoomsByUserSent")["data"].Items;
+    }
+
     [Theory]
     [InlineData("https://elsewhere.test/deepLinks/game123456", true, 200)]
     [InlineData("https://elsewhere.test/deepLinks/game123456", false, 401)]

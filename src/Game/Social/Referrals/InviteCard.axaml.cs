@@ -13,7 +13,9 @@ public sealed partial class InviteCard : UserControl
         gems.sayName("{0} GEMS", gemsEarned);
         points.Text = $"{pointsEarned}";
         points.IsVisible = pointsEarned is not null;
-        friendName.Text = friend is null ? Words.of("Next Invite") : friend.fbname ?? friend.username;
+        friendName.Text = friend is null ? Words.of("Next Invite")
+            : friend._id == "" ? Words.of("A friend")
+            : friend.fbname ?? friend.username;
         if (friend is null)
             return;
         card.Tone = Tone.Gold;
