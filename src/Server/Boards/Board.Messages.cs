@@ -185,7 +185,7 @@ public sealed partial class Board
             ["positions"] = ByPlace(names, place => place < places.Count ? places[place] : OpenPlace),
             ["prizes"] = ByPlace(PaidPlaceNames, AnnouncedShare),
             ["nuzoPoints"] = ByPlace(PaidPlaceNames, place => place == reader.PointsWon.Place ? reader.PointsWon.Points : 0),
-            ["gameTime"] = SecondsPlayed,
+            ["gameTime"] = (IsOver ? _players.Max(player => player.SecondsPlayed) : reader.SecondsPlayed) ?? SecondsPlayed,
         };
     }
 }

@@ -12,7 +12,7 @@ public sealed partial class Board
     /// <summary>The seats by place as far as the places are decided.</summary>
     public IReadOnlyList<int> Places => IsOver ? Match.Ranking() : Terms.IsTeam ? [] : _match?.Finishers ?? [];
 
-    public int SecondsPlayed => (int)(_server.Now - _startedAt).TotalSeconds;
+    int SecondsPlayed => (int)(_server.Now - _startedAt).TotalSeconds;
 
     IReadOnlyList<int> Shares => Tables.PrizeShares(_players.Count, Terms.IsTeam);
 
@@ -57,6 +57,7 @@ public sealed partial class Board
     void Settle(Player player, int? place)
     {
         player.IsSettled = true;
+        player.SecondsPlayed = SecondsPlayed;
         long pot = (long)Terms.Bet * _players.Count;
         long prize = pot * Shares.ElementAtOrDefault(place ?? Seats.Count) / Percent / (Terms.IsTeam ? 2 : 1);
         Book(player, Reasons.Prize, give: Reward.Coins(prize));

@@ -7,7 +7,7 @@ public sealed class Player(Account account, int seat, Extras extras)
 {
     public Account Account => account;
 
-    public int Seat => seat;
+    public int Seat { get; internal set; } = seat;
 
     public Extras Extras => extras;
 
@@ -28,6 +28,9 @@ public sealed class Player(Account account, int seat, Extras extras)
 
     /// <summary>Finished early and was told so. The board is closed on their screen.</summary>
     public bool HasSeenResult { get; internal set; }
+
+    /// <summary>How long the game took until this player's place was decided. Points are paid by it, and it is what the player is told.</summary>
+    internal int? SecondsPlayed { get; set; }
 
     /// <summary>What the cash programme has paid for the place, to be named in the result.</summary>
     internal (int Place, int Points) PointsWon { get; set; }

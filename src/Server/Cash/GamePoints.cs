@@ -31,7 +31,7 @@ public sealed class GamePoints
     void PayForPlace(Board board, Player player, int place)
     {
         bool isCounted = !board.Terms.IsPrivate || player.Account.IsMember(_server.Now);
-        if (!isCounted || board.SecondsPlayed < Tables.ShortestGameForPoints)
+        if (!isCounted || player.SecondsPlayed < Tables.ShortestGameForPoints)
             return;
 
         int points = Tables.GamePoints(board.Players.Count, board.Terms.IsTeam).ElementAtOrDefault(place);

@@ -38,6 +38,24 @@ public sealed class CashTests : WorldTests
         Assert.Equal(Tables.WelcomePoints - (isPrivate ? 10 : 20), leaver.Account.Points);
     }
 
+    /// <summary>Clients explain a place without points by the time that they are told.</summary>
+    [Fact]
+    public void A_game_that_was_too_short_for_points_is_told_to_have_been_too_short()
+    {
+        var (winner, leaver) = (LoyalPlayer(), World.Join());
+        var board = World.Server.Boards.Open(new(Mode.Classic, Bet: 0, SeatCount: 2));
+        board.Seat(winner.Account);
+        var leaving = board.Seat(leaver.Account);
+        board.Start();
+        World.Server.Calendar.Advance(TimeSpan.FromSeconds(Tables.ShortestGameForPoints - 0.5));
+
+        board.Leave(leaving);
+        World.Pass(5);
+
+        var result = winner.Last("gameEnded");
+        Assert.Equal((0, Tables.ShortestGameForPoints - 1), (result["nuzoPoints"]["first"].Int, result["gameTime"].Int));
+    }
+
     [Theory]
     [InlineData(true, Tables.ReferralPoints)]
     [InlineData(false, 0)]
