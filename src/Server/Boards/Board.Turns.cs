@@ -55,7 +55,7 @@ public sealed partial class Board
 
     /// <summary>
     /// Starts the game with those who are seated. Clients can show two players only on seats 0 and 2, and three only on 0, 1 and 2:
-    /// where somebody left a gap in the waiting room, a resident sits down.
+    /// where somebody left a gap in the waiting room the others close up, and if they can't, a resident sits down.
     /// </summary>
     public void Start() => Start(latecomer: null);
 
@@ -64,6 +64,7 @@ public sealed partial class Board
     {
         if (!IsWaiting)
             throw new InvalidOperationException($"Board {Id} can't start again.");
+        CloseUp();
         while (_players.Count < (Terms.IsTeam ? Seats.Count : 2) || Seats.InPlay(_players.Count).Any(seat => PlayerAt(seat) is null))
             SeatResident();
         _match = new Match(Terms.Mode, Terms.IsTeam, [.. _players.Select(player => player.Seat)]);
@@ -77,6 +78,24 @@ public sealed partial class Board
             Send(player, player == latecomer ? "boardStateSent" : "gameStarted", player == latecomer ? Snapshot : Started);
         _hall.OnStarted(this);
     }
+
+    /// <summary>Not every client follows its player to another seat. In a team the seats say who plays with whom.</summary>
+    void CloseUp()
+    {
+        if (Terms.IsTeam)
+            return;
+
+        int[] seats = Seats.InPlay(_players.Count);
+        foreach (int gap in seats.Where(seat => PlayerAt(seat) is null).ToList())
+        {
+            if (_players.Find(player => !seats.Contains(player.Seat) && CanMove(player)) is { } mover)
+                mover.Seat = gap;
+        }
+
+        _players.Sort((one, other) => one.Seat - other.Seat);
+    }
+
+    bool CanMove(Player player) => !player.IsPerson || _server.Main.SessionOf(player.Account.Id) is { FollowsSeat: true };
 
     /// <summary>Goes on from another position and turn, and shows that to everybody.</summary>
     public void Arrange(Position position, Turn turn)

@@ -44,6 +44,26 @@ public sealed class PrivateBoardTests : BoardTests
         Assert.Equal((Purse, "userLeft"), (people[0].Account.Coins, people[0].Heard[^1].Name));
     }
 
+    /// <summary>The seats are given in the order 0, 2, 1, 3, and clients show two players only on 0 and 2.</summary>
+    [Theory]
+    [InlineData(3, 0, new[] { 0, 2 })]
+    [InlineData(3, 1, new[] { 0, 2 })]
+    [InlineData(4, 1, new[] { 0, 1, 2 })]
+    [InlineData(4, 0, new[] { 0, 1, 2 })]
+    public void Guests_whose_clients_follow_close_up_where_somebody_has_left(int count, int leaver, int[] seats)
+    {
+        var people = Room(count, follow: true);
+        people[leaver].Emit("leaveBoard");
+        people = [.. people.Where((_, place) => place != leaver)];
+
+        people[0].Emit("startGame");
+        World.Pass(30);
+
+        Assert.All(BoardOf(people[0]).Players, player => Assert.True(player.IsPerson));
+        Assert.Equal(seats, BoardOf(people[0]).Players.Select(player => player.Seat));
+        Assert.All(people, person => Assert.Equal(Purse - Bet, person.Account.Coins));
+    }
+
     [Theory]
     [InlineData("a wrong code", Doorway.WrongCode)]
     [InlineData("no code", Doorway.WrongCode)]
@@ -125,9 +145,11 @@ public sealed class PrivateBoardTests : BoardTests
         Assert.Single(BoardOf(host).Players);
     }
 
-    ScriptedPlayer[] Room(int count, string create = "createPrivateBoard")
+    ScriptedPlayer[] Room(int count, string create = "createPrivateBoard", bool follow = false)
     {
         var people = People(count);
+        if (follow)
+            people = [.. people.Select(person => person.On(LineKind.Main, "followsSeat=yes&"))];
         people[0].Emit(create, Terms());
         Array.ForEach(people[1..], guest => guest.Emit("joinPrivateBoard", CodeOf(BoardOf(people[0]))));
         return people;

@@ -1,3 +1,5 @@
+using Rules;
+
 namespace Game.Tests;
 
 /// <summary>A private board before its start stays true through comings, goings and lost lines.</summary>
@@ -25,6 +27,28 @@ public sealed class WaitingRoomTests
         Assert.Equal("""{"startGame":""}""", Assert.Single(game.World.Wire.Received("startGame")).Json);
         Assert.False(game.Sees("Invite") || game.Sees("Copy the code"));
         Assert.Equal((Start - bet, Start - bet), (Wallet.coins, game.Account.Coins));
+    }
+
+    /// <summary>The seats are given in the order 0, 2, 1, 3, and two play on 0 and 2.</summary>
+    [AvaloniaFact]
+    public void Where_a_guest_has_left_the_player_moves_up_and_no_stranger_comes()
+    {
+        using var game = Testgame.AtHome();
+        var (host, first) = (game.World.Join(), game.World.Join());
+        string link = game.LinkToBoardOf(host, bet: 0);
+        game.ServerBoard = game.World.Server.Boards.Of(host.Account)!;
+        game.OtherSays(first, "joinPrivateBoard", $$"""{"code":{{game.ServerBoard.Code}}}""");
+        game.OpenLink(link).PassUntil(() => Scenemanager.onBoard, 4);
+        Assert.Equal(1, game.Board.ownSeat);
+
+        game.OtherSays(first, "leaveBoard");
+        game.OtherSays(host, "startGame");
+        game.PassUntil(() => State.gameStarted);
+
+        Assert.Equal((2, 2), (game.ServerBoard.Players.Count, game.Board.ownSeat));
+        Assert.False(game.Table.seat(2).isAbove);
+        game.Arrange(new Turn(2), [[10], [], [30]]).Roll(5);
+        game.PassUntil(() => game.ServerBoard.Turn.Hand.Last == 5, 2);
     }
 
     [Theory]
