@@ -46,23 +46,26 @@ sealed class DailyVideos
         session.Send("videoRewardSent", new() { ["videoReward"] = rows });
     }
 
+    /// <summary>A repeat means that the answer got lost: it comes again, and with it the true purse, as a client adds each answer.</summary>
     void Collect(Session session)
     {
         var record = _gifts.RecordOf(session.Account);
-        if (record.VideoDay is null || AreAllWatched(record))
+        bool isRepeat = record.VideosWatched > 0 && _server.Now < record.LastVideoClaim + RepeatsWithin;
+        if (!isRepeat && (record.VideoDay is null || AreAllWatched(record)))
             return;
 
-        bool isRepeat = _server.Now < record.LastVideoClaim + RepeatsWithin;
         record.LastVideoClaim = _server.Now;
+        if (!isRepeat)
+            record.VideosWatched++;
+        var reward = Tables.DailyVideos[record.VideosWatched - 1];
+        _gifts.Pay(session.Account, Reasons.DailyVideo, isRepeat ? [] : [reward], record);
+        Answer(session, record, reward);
         if (isRepeat)
-        {
-            _gifts.Save(session.Account, record);
-            return;
-        }
+            _server.Profiles.SendOwn(session.Account);
+    }
 
-        var reward = Tables.DailyVideos[record.VideosWatched];
-        record.VideosWatched++;
-        _gifts.Pay(session.Account, Reasons.DailyVideo, [reward], record);
+    void Answer(Session session, GiftRecord record, Reward reward)
+    {
         var answer = new JsonObject { ["reward"] = reward.ToJson() };
         if (AreAllWatched(record))
             answer["remainingTime"] = SecondsUntilNextList(record);

@@ -85,6 +85,8 @@ public sealed class GiftTests : WorldTests
         }
 
         Assert.Equal([Tables.DailyVideos[0]], Paid(Reasons.DailyVideo));
+        Assert.Equal(5, _player.All("videoRewardCollected").Count);
+        Assert.Equal(_player.Account.Coins, _player.Last("profileSent")["assets"]["coins"].Long);
     }
 
     void NextDay() => World.Server.Calendar.Advance(TimeSpan.FromDays(1));
