@@ -55,9 +55,10 @@ public static class StoreCatalogue
         new("video.month", 7.99m, [Reward.VideoCredit(Month)], Picture: 2, IsBestValue: true),
     ];
 
-    public static JsonObject Document(long members) => new()
+    /// <param name="hasEventBoard">Players would see the event's board now. At other times the packages are offered without it.</param>
+    public static JsonObject Document(long members, bool hasEventBoard) => new()
     {
-        ["bundles"] = Json.List(Bundles, Entry),
+        ["bundles"] = Json.List(Bundles, bundle => Entry(bundle, hasEventBoard)),
         ["memberships"] = new JsonArray(MembershipEntry()),
         ["firstPurchaseReward"] = Reward.List(Tables.FirstPurchaseBonus),
         ["membershipCount"] = members,
@@ -65,7 +66,7 @@ public static class StoreCatalogue
 
     public static JsonObject EmptyDocument() => new() { ["bundles"] = new JsonArray(), ["memberships"] = new JsonArray() };
 
-    static JsonObject Entry(Bundle bundle) => new()
+    static JsonObject Entry(Bundle bundle, bool hasEventBoard) => new()
     {
         ["_id"] = bundle.Id,
         ["storeId"] = bundle.StoreId,
@@ -74,7 +75,7 @@ public static class StoreCatalogue
         ["isDefault"] = bundle.IsDefault,
         ["isBestValue"] = bundle.IsBestValue,
         ["price"] = new JsonObject { ["quantity"] = bundle.Price, ["discount"] = bundle.Discount },
-        ["product"] = Json.List(bundle.Items, Item),
+        ["product"] = Json.List(bundle.Items.Where(item => hasEventBoard || item.Name != Reward.BoardSkinName), Item),
     };
 
     static JsonObject Item(Reward item) => item.Id is null ? item.ToJson() : new() { ["name"] = item.Name, ["id"] = item.Id };

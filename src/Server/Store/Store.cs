@@ -11,6 +11,7 @@ public sealed class Store
     readonly Document _shop;
     readonly Document _dice;
     readonly Document _boardSkins;
+    bool _sellsEventBoard;
 
     public Store(GameServer server)
     {
@@ -21,7 +22,7 @@ public sealed class Store
         MakeTable();
         server.Rules.Writing += WriteRules;
         server.Wallets.Writing += NoteMember;
-        server.Main.On("sendInAppDetail", (session, _) => session.Send("inAppDetailSent", new() { ["inAppDetail"] = _shop.Text }));
+        server.Main.On("sendInAppDetail", (session, _) => session.Send("inAppDetailSent", new() { ["inAppDetail"] = Shop.Text }));
         server.Commands.Add("store open|closed", "whether anything is sold for money", words =>
             words is ["store", ("open" or "closed") and var turn] ? TypedCommands.Do(() => IsOpen = turn == "open") : null);
     }
@@ -37,7 +38,20 @@ public sealed class Store
         }
     }
 
-    JsonObject ShopDocument() => IsOpen ? StoreCatalogue.Document(Members()) : StoreCatalogue.EmptyDocument();
+    /// <summary>The event's board comes and goes with the season.</summary>
+    Document Shop
+    {
+        get
+        {
+            bool isLaid = _server.Feature<SeasonEvent>().Kind is { LaysBoard: true };
+            if (isLaid != _sellsEventBoard)
+                _shop.Renew();
+            _sellsEventBoard = isLaid;
+            return _shop;
+        }
+    }
+
+    JsonObject ShopDocument() => IsOpen ? StoreCatalogue.Document(Members(), _sellsEventBoard) : StoreCatalogue.EmptyDocument();
 
     /// <summary>When each membership ends, so that the running ones are counted without a look at the accounts.</summary>
     void MakeTable()
@@ -67,7 +81,7 @@ public sealed class Store
     void WriteRules(Session reader, JsonObject rules)
     {
         var addresses = rules.Section("s3Urls");
-        addresses["shop"] = _shop.Reference(reader);
+        addresses["shop"] = Shop.Reference(reader);
         addresses["dice"] = _dice.Reference(reader);
         addresses["boardSkins"] = _boardSkins.Reference(reader);
         int games = reader.Account.Stats.GamesPlayed;

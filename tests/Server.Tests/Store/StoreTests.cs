@@ -64,6 +64,29 @@ public sealed class StoreTests : WorldTests
         Assert.Equal(200, Pay(player, "coins.10k", "1"));
     }
 
+    /// <summary>Clients lay the event's board only for kinds with a map.</summary>
+    [Theory]
+    [InlineData("miles", true)]
+    [InlineData("worldcup", true)]
+    [InlineData("goals", false)]
+    [InlineData("cash", false)]
+    [InlineData(SeasonEvent.Off, false)]
+    public void The_events_board_is_on_sale_while_players_see_it(string season, bool isOnSale)
+    {
+        var player = World.Join();
+        player.Emit("sendRules");
+        string before = player.Last("rulesSent")["s3Urls"]["shop"].NeedText("time");
+
+        World.Server.Feature<SeasonEvent>().Choice = season;
+        player.Emit("sendRules");
+
+        // It is March, and the calendar's event is a cup.
+        var shop = player.Last("rulesSent")["s3Urls"]["shop"];
+        var offer = GetJson(shop.NeedText("url"))["bundles"].Items.Single(bundle => bundle["_id"].Text == "specialoffer");
+        Assert.Equal(isOnSale, offer["product"].Items.Any(item => item["name"].Text == Reward.BoardSkinName));
+        Assert.Equal(isOnSale, before == shop["time"].Text);
+    }
+
     [Fact]
     public void Nobody_can_fill_the_books_with_purchases()
     {

@@ -8,12 +8,12 @@ public sealed record CupTeam(int Id, string Name);
 public sealed record SeasonKind(string Name, string RulesKey)
 {
     public static readonly SeasonKind Miles = new("miles", "ramadanXpDiamondRanks");
-    public static readonly SeasonKind Cash = new("cash", "eidNuzoPointRanks");
+    public static readonly SeasonKind Cash = new("cash", "eidNuzoPointRanks") { LaysBoard = false };
 
     /// <summary>In the order in which they take turns from January on, a month each.</summary>
     public static readonly IReadOnlyList<SeasonKind> All =
     [
-        new("goals", "eidRanks"),
+        new("goals", "eidRanks") { LaysBoard = false },
         new("freedom", "independenceRanks"),
         new("asiacup", "ramadanAsiaCupRanks")
         {
@@ -35,6 +35,9 @@ public sealed record SeasonKind(string Name, string RulesKey)
             ],
         },
     ];
+
+    /// <summary>While it runs, clients lay the event's board for those who own it.</summary>
+    public bool LaysBoard { get; private init; } = true;
 
     /// <summary>Only a cup has teams.</summary>
     public string? TeamsKey { get; private init; }
