@@ -66,8 +66,10 @@ sealed class HouseServer(string data) : IAsyncDisposable
     /// <summary>Of a disk that refuses to save the server itself tells all its players.</summary>
     static void TellPlayer(DiskTrouble trouble)
     {
-        if (trouble == DiskTrouble.WasBroken)
+        if (trouble == DiskTrouble.Unreadable)
             Log.Trouble("The file with the accounts was broken and has been put aside: the game starts afresh.");
+        else if (trouble == DiskTrouble.MendedInPart)
+            Log.Trouble("The file with the accounts was broken. What could be read was saved; the rest is as it was yesterday.");
     }
 
     async Task FollowUntilFreeAsync(DataFolder folder)

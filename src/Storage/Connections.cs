@@ -21,10 +21,11 @@ static class Connections
         return connection;
     }
 
-    public static void Run(this SqliteConnection connection, string sql, params object?[] values)
+    /// <returns>How many rows have changed.</returns>
+    public static int Run(this SqliteConnection connection, string sql, params object?[] values)
     {
         using var command = connection.Command(sql, values);
-        command.ExecuteNonQuery();
+        return command.ExecuteNonQuery();
     }
 
     public static List<T> Query<T>(this SqliteConnection connection, string sql, Func<SqliteDataReader, T> read, params object?[] values)
@@ -43,7 +44,12 @@ static class Connections
             connection.Run("ROLLBACK");
     }
 
-    static SqliteCommand Command(this SqliteConnection connection, string sql, object?[] values)
+    /// <summary>A name that is not the program's own, and may be damaged.</summary>
+    public static string Quoted(this string name) => $"\"{name.Replace("\"", "\"\"")}\"";
+
+    public static string Quoted(this IEnumerable<string> names) => string.Join(", ", names.Select(Quoted));
+
+    public static SqliteCommand Command(this SqliteConnection connection, string sql, object?[] values)
     {
         var command = connection.CreateCommand();
         command.CommandText = sql;

@@ -1,18 +1,23 @@
 using Microsoft.Data.Sqlite;
+using static SQLitePCL.raw;
 
 namespace Storage;
 
 public sealed partial class Database
 {
+    /// <summary>Null without one, and if it is not this program's to write.</summary>
     readonly DatabaseFile? _file;
-
-    /// <summary>False while the disk refuses to save: then what has changed lies in memory only, until <see cref="Save"/> succeeds.</summary>
-    public bool IsSaved { get; private set; } = true;
 
     /// <summary>The disk has refused a write, so somebody has to call <see cref="Save"/> until it succeeds.</summary>
     public event Action? Refused;
 
-    /// <summary>Without a file it lives in memory. Never fails: a broken file is put aside, one that can't be used is copied.</summary>
+    /// <summary>False while the disk refuses to save: then what has changed lies in memory only, until <see cref="Save"/> succeeds.</summary>
+    public bool IsSaved { get; private set; } = true;
+
+    /// <summary>
+    /// Without a file it lives in memory. Never fails: of a broken file all that can be read is saved into a new one, and one that
+    /// can't be used is copied.
+    /// </summary>
     public static Database Open(string? file, Action<string> log, Action<DiskTrouble>? onTrouble = null)
     {
         void Tell(DiskTrouble trouble, string details)
@@ -26,13 +31,16 @@ public sealed partial class Database
         var place = new DatabaseFile(file);
         try
         {
-            return new(OpenOrReplace(place, Tell), place, Tell);
+            if (place.OpenIfSound() is { } sound)
+                return new(sound, place, Tell);
+            var mended = new Database(Connections.OpenInMemory(), place, Tell);
+            mended.Mend();
+            return mended;
         }
-        catch (Exception fault) when (fault is SqliteException || fault.IsOfDisk())
+        catch (Exception fault) when (fault.IsOfDisk())
         {
-            Tell(DiskTrouble.CannotSave,
-                $"The program can't use {place.Path} ({fault.Reason()}), so changes last only until it ends.");
-            return new(CopyInMemory(place.Path), null, Tell) { IsSaved = false };
+            Tell(DiskTrouble.CannotSave, $"The program can't use {place.Path} ({fault.Reason()}), so changes last only until it ends.");
+            return Borrow(place, isOthers: fault is SqliteException { SqliteErrorCode: SQLITE_BUSY }, Tell);
         }
     }
 
@@ -42,58 +50,65 @@ public sealed partial class Database
     /// </summary>
     public bool Save()
     {
-        if (IsSaved || _file is null || _isInTransaction)
+        if (IsSaved || _file is null || _isInTransaction || WriteWhole(_file) is not null)
             return IsSaved;
-        try
-        {
-            var disk = _file.ReplaceWith(_connection);
-            _connection.Dispose();
-            _connection = disk;
-        }
-        catch (Exception fault) when (fault is SqliteException || fault.IsOfDisk())
-        {
-            return false;
-        }
-
-        IsSaved = true;
         _tell(DiskTrouble.Over, $"The program saves to {_file.Path} again. Nothing was lost.");
         return true;
+    }
+
+    /// <summary>The file is damaged. All that can be read is saved into a new one.</summary>
+    public void Mend()
+    {
+        if (_file is null || !IsSaved)
+            return;
+        string state = File.Exists(_file.Path) ? "broken" : "missing";
+        var rescued = _file.ReadBroken();
+        _connection.LeaveFileAsItIs();
+        GoOnWith(rescued.Connection, isSaved: false);
+        string aside = _file.Aside is null ? "" : $" The old file is kept as {_file.Aside}.";
+        _tell(rescued.Trouble, $"The file {_file.Path} is {state}. {rescued.Summary}{aside}");
+        if (WriteWhole(_file) is { } fault)
+            TellOfRefusal(fault);
     }
 
     public void Dispose()
     {
         if (!Save() && _file is not null)
             _tell(DiskTrouble.CannotSave, $"The program ends and still can't save to {_file.Path}: what has changed since it last could is lost.");
+        DropCopy();
         _connection.Dispose();
     }
 
-    /// <summary>Yesterday's rows from a folder in which not even a lock can be written; failing that, none.</summary>
-    static SqliteConnection CopyInMemory(string file)
+    /// <summary>What a file holds that can't be used. It may be written later unless another program has it, or it can't even be read.</summary>
+    static Database Borrow(DatabaseFile file, bool isOthers, Action<DiskTrouble, string> tell)
     {
-        var memory = Connections.OpenInMemory();
         try
         {
-            using var disk = Connections.Open($"{new Uri(file).AbsoluteUri}?immutable=1");
-            disk.BackupDatabase(memory);
+            return new(file.Read().Connection, isOthers ? null : file, tell) { IsSaved = false };
         }
-        catch (SqliteException)
+        catch (Exception fault) when (fault.IsOfDisk())
         {
-            // There is nothing to be read either, and that has been told.
+            return new(Connections.OpenInMemory(), null, tell) { IsSaved = false };
         }
-
-        return memory;
     }
 
-    static SqliteConnection OpenOrReplace(DatabaseFile file, Action<DiskTrouble, string> tell)
+    /// <summary>If the disk fails, the work is done again on what the program goes on with.</summary>
+    T InSpiteOfDisk<T>(Func<T> work)
     {
-        Directory.CreateDirectory(Path.GetDirectoryName(file.Path)!);
-        file.FinishReplacing();
-        if (file.OpenIfSound() is { } connection)
-            return connection;
-
-        string aside = file.PutAside();
-        tell(DiskTrouble.WasBroken, $"The file {file.Path} is broken: it was put aside as {aside}, and a new one is begun.");
-        return file.OpenIfSound() ?? throw new IOException("a new file is broken too");
+        try
+        {
+            return work();
+        }
+        catch (SqliteException fault) when (_file is not null && IsSaved && (fault.IsDamage() || fault.IsOfDisk()))
+        {
+            if (fault.IsDamage())
+                Mend();
+            else
+                MoveToMemory(fault);
+            foreach (var (sql, values) in _uncommitted)
+                _connection.Run(sql, values);
+            return work();
+        }
     }
 
     void MoveToMemory(SqliteException fault)
@@ -101,9 +116,34 @@ public sealed partial class Database
         _connection.RollBack();
         var memory = Connections.OpenInMemory();
         _connection.BackupDatabase(memory);
+        GoOnWith(memory, isSaved: false);
+        TellOfRefusal(fault);
+    }
+
+    /// <returns>Why the disk refuses; null if everything is in the file now.</returns>
+    Exception? WriteWhole(DatabaseFile file)
+    {
+        try
+        {
+            GoOnWith(file.ReplaceWith(_connection), isSaved: true);
+            return null;
+        }
+        catch (Exception fault) when (fault.IsOfDisk())
+        {
+            return fault;
+        }
+    }
+
+    void GoOnWith(SqliteConnection connection, bool isSaved)
+    {
+        DropCopy();
         _connection.Dispose();
-        _connection = memory;
-        IsSaved = false;
+        _connection = connection;
+        IsSaved = isSaved;
+    }
+
+    void TellOfRefusal(Exception fault)
+    {
         _tell(DiskTrouble.CannotSave,
             $"The program can't save to {_file!.Path} ({fault.Reason()}). It goes on in memory and keeps trying: "
             + "what changes from now on is lost if it ends before that works.");

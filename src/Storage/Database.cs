@@ -29,24 +29,13 @@ public sealed partial class Database : IDisposable
 
     public void Execute(string sql, params object?[] values)
     {
-        try
-        {
-            _connection.Run(sql, values);
-        }
-        catch (SqliteException fault) when (IsSaved && _file is not null && fault.IsOfDisk())
-        {
-            MoveToMemory(fault);
-            foreach (var (earlier, itsValues) in _uncommitted)
-                _connection.Run(earlier, itsValues);
-            _connection.Run(sql, values);
-        }
-
+        InSpiteOfDisk(() => _connection.Run(sql, values));
         if (_isInTransaction)
             _uncommitted.Add((sql, values));
     }
 
     public List<T> Query<T>(string sql, Func<SqliteDataReader, T> read, params object?[] values) =>
-        _connection.Query(sql, read, values);
+        InSpiteOfDisk(() => _connection.Query(sql, read, values));
 
     /// <summary>The first column of the first row; 0 where there is none.</summary>
     public long Number(string sql, params object?[] values) =>
@@ -57,12 +46,15 @@ public sealed partial class Database : IDisposable
     {
         Execute("CREATE TABLE IF NOT EXISTS versions (feature TEXT PRIMARY KEY, steps INTEGER NOT NULL)");
         int done = (int)Number("SELECT steps FROM versions WHERE feature = ?1", feature);
-        if (done >= steps.Length)
-            return;
+        if (done < steps.Length)
+        {
+            foreach (string step in steps.Skip(done))
+                Execute(step);
+            Execute("INSERT OR REPLACE INTO versions VALUES (?1, ?2)", feature, steps.Length);
+        }
 
-        foreach (string step in steps.Skip(done))
-            Execute(step);
-        Execute("INSERT OR REPLACE INTO versions VALUES (?1, ?2)", feature, steps.Length);
+        if (done < steps.Length || _connection.SealOf() == 0)
+            Execute($"PRAGMA user_version = {_connection.SumUpSchema()}");
     });
 
     /// <summary>For news that must not be told of a write that is then undone. Outside a transaction it runs at once.</summary>

@@ -7,101 +7,140 @@ namespace Storage;
 /// A database's place on the disk. Its content is only ever replaced whole: a successor is written beside it and then takes its place,
 /// and a start after a power cut finishes what was begun.
 /// </summary>
-sealed class DatabaseFile(string path)
+sealed class DatabaseFile
 {
-    public string Path { get; } = System.IO.Path.GetFullPath(path);
+    readonly string _log;
 
     /// <summary>Complete, and newer than the file itself.</summary>
-    string Successor => $"{Path}.next";
+    readonly string _successor;
+    readonly Draft _nextSuccessor;
 
-    string Draft => $"{Path}.draft";
+    /// <summary>An earlier state, for what can't be read any more.</summary>
+    readonly string _copy;
+    readonly Draft _nextCopy;
 
-    string WriteAheadLog => $"{Path}-wal";
+    public DatabaseFile(string path)
+    {
+        Path = System.IO.Path.GetFullPath(path);
+        _log = $"{Path}-wal";
+        _successor = $"{Path}.next";
+        _nextSuccessor = new(_successor);
+        _copy = $"{Path}.yesterday";
+        _nextCopy = new(_copy);
+    }
+
+    public string Path { get; }
+
+    /// <summary>Where the broken file is kept once a sound one takes its place.</summary>
+    public string? Aside { get; private set; }
+
+    /// <summary>There is nothing where something has been.</summary>
+    bool IsEmptied => File.Exists(Path) ? new FileInfo(Path).Length == 0 : File.Exists(_copy) || File.Exists(_log);
 
     /// <summary>For this program alone. Null if it is broken.</summary>
     public SqliteConnection? OpenIfSound()
     {
+        Directory.CreateDirectory(System.IO.Path.GetDirectoryName(Path)!);
+        _nextSuccessor.Delete();
+        _nextCopy.Delete();
+        FinishReplacing();
+        if (IsEmptied || !IsLogSound())
+            return null;
+
         var connection = Connections.Open(Path);
         bool isSound = false;
         try
         {
-            KeepOthersOut(connection);
-            isSound = connection.Query("PRAGMA quick_check(1)", row => row.GetString(0)) is ["ok"];
-        }
-        catch (SqliteException fault) when (fault.IsDamage())
-        {
-            // Too broken even to be checked.
+            isSound = connection.HoldIfSound();
         }
         finally
         {
             if (!isSound)
+            {
+                connection.LeaveFileAsItIs();
                 connection.Dispose();
+            }
         }
 
         if (isSound)
-            MakeWritesQuick(connection);
+            connection.MakeWritesQuick();
         return isSound ? connection : null;
+    }
+
+    /// <summary>All that can be read, whatever state the file is in and whoever holds it.</summary>
+    public RescuedDatabase Read()
+    {
+        using var pages = File.Exists(_successor) ? new Pages(_successor, log: "") : new Pages(Path, _log);
+        return Rescue.From(pages, _copy);
+    }
+
+    /// <summary>The file is broken, so it is kept when another takes its place.</summary>
+    public RescuedDatabase ReadBroken()
+    {
+        if (new FileInfo(Path) is { Exists: true, Length: > 0 })
+            Aside = string.Create(CultureInfo.InvariantCulture, $"{Path}.broken-{File.GetLastWriteTimeUtc(Path):yyyyMMdd-HHmmss}");
+        return Read();
     }
 
     /// <summary>From now on the file holds what this database does, and the connection that is returned goes on there.</summary>
     public SqliteConnection ReplaceWith(SqliteConnection database)
     {
-        WriteDraft(database);
-        File.Move(Draft, Successor, overwrite: true);
+        using (var draft = _nextSuccessor.Begin(database))
+            database.BackupDatabase(draft);
+        _nextSuccessor.Complete();
+        if (Aside is not null)
+        {
+            MoveIfFilled(Path, Aside);
+            MoveIfFilled(_log, $"{Aside}-wal");
+            Aside = null;
+        }
+
         FinishReplacing();
         var connection = Connections.Open(Path);
-        KeepOthersOut(connection);
-        MakeWritesQuick(connection);
+        connection.KeepOthersOut();
+        connection.MakeWritesQuick();
         return connection;
     }
 
+    public CopyInSteps BeginCopy(SqliteConnection database) => new(database, _nextCopy.Begin(database));
+
+    public void DropCopy() => _nextCopy.Delete();
+
+    /// <summary>Puts the new copy in the last one's place, but only if it is sound. There is none if the disk refused it.</summary>
+    public bool KeepCopy()
+    {
+        if (!_nextCopy.Exists)
+            return true;
+        using (var copy = _nextCopy.Open())
+        {
+            if (!copy.HoldIfSound())
+                return false;
+            // It only waits to be read.
+            copy.Run("PRAGMA journal_mode = DELETE");
+        }
+
+        _nextCopy.Complete();
+        return true;
+    }
+
+    static void MoveIfFilled(string path, string target)
+    {
+        if (new FileInfo(path) is { Exists: true, Length: > 0 })
+            File.Move(path, target, overwrite: true);
+    }
+
+    bool IsLogSound()
+    {
+        using var pages = new Pages(Path, _log);
+        return pages.IsLogSound;
+    }
+
     /// <summary>The log of the old file would be taken for the new one's.</summary>
-    public void FinishReplacing()
+    void FinishReplacing()
     {
-        File.Delete(Draft);
-        if (!File.Exists(Successor))
+        if (!File.Exists(_successor))
             return;
-        File.Delete(WriteAheadLog);
-        File.Move(Successor, Path, overwrite: true);
-    }
-
-    /// <returns>Where it lies now.</returns>
-    public string PutAside()
-    {
-        string aside = string.Create(CultureInfo.InvariantCulture, $"{Path}.broken-{File.GetLastWriteTimeUtc(Path):yyyyMMdd-HHmmss}");
-        File.Move(Path, aside, overwrite: true);
-        return aside;
-    }
-
-    /// <summary>Two programs on one file would overwrite each other's rows.</summary>
-    static void KeepOthersOut(SqliteConnection connection) =>
-        connection.Run("PRAGMA locking_mode = EXCLUSIVE; BEGIN EXCLUSIVE; COMMIT");
-
-    /// <summary>With a write-ahead log a save does not wait for the disk, and a killed program still loses nothing.</summary>
-    static void MakeWritesQuick(SqliteConnection connection)
-    {
-        try
-        {
-            connection.Run("PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL");
-        }
-        catch (SqliteException fault) when (fault.IsOfDisk())
-        {
-            // The rows can still be read; the first write tells of the trouble.
-        }
-    }
-
-    void WriteDraft(SqliteConnection database)
-    {
-        long size = database.Query("SELECT page_count * page_size FROM pragma_page_count, pragma_page_size", row => row.GetInt64(0))[0];
-        // Fails at once where there is too little room.
-        File.OpenHandle(Draft, FileMode.Create, FileAccess.Write, preallocationSize: size).Dispose();
-        using (var draft = Connections.Open(Draft))
-        {
-            draft.Run("PRAGMA journal_mode = OFF; PRAGMA synchronous = OFF");
-            database.BackupDatabase(draft);
-        }
-
-        using var written = File.OpenHandle(Draft, FileMode.Open, FileAccess.ReadWrite);
-        RandomAccess.FlushToDisk(written);
+        File.Delete(_log);
+        File.Move(_successor, Path, overwrite: true);
     }
 }

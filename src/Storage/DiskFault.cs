@@ -6,12 +6,17 @@ namespace Storage;
 /// <summary>What goes wrong with a disk, as opposed to faults of the program.</summary>
 static class DiskFault
 {
-    /// <summary>The disk refuses, now; it may be willing later.</summary>
+    /// <summary>The disk refuses now, and may be willing later.</summary>
     public static bool IsOfDisk(this Exception fault) =>
         fault is IOException or UnauthorizedAccessException
             or SqliteException { SqliteErrorCode: SQLITE_FULL or SQLITE_READONLY or SQLITE_IOERR or SQLITE_CANTOPEN or SQLITE_BUSY };
 
-    public static bool IsDamage(this Exception fault) => fault is SqliteException { SqliteErrorCode: SQLITE_CORRUPT or SQLITE_NOTADB };
+    /// <summary>The file is not what was written, or has a place that can't be read any more.</summary>
+    public static bool IsDamage(this Exception fault) => fault is SqliteException
+    {
+        SqliteErrorCode: SQLITE_CORRUPT or SQLITE_NOTADB,
+    }
+    or SqliteException { SqliteExtendedErrorCode: SQLITE_IOERR_READ or SQLITE_IOERR_SHORT_READ };
 
     /// <summary>In the words of somebody who can do something about it.</summary>
     public static string Reason(this Exception fault) => fault switch

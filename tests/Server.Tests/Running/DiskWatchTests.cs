@@ -16,7 +16,7 @@ public sealed class DiskWatchTests : IDisposable
     {
         using var world = new ServerWorld(null, _time, seed: 1, File);
         var present = world.Join();
-        var obstacle = Directory.CreateDirectory($"{File}.draft");
+        var obstacle = Directory.CreateDirectory($"{File}.next.draft");
         world.Server.Database.Execute("PRAGMA query_only = ON");
         world.Server.Commands.Win(present.Account, Reward.Coins(7));
         world.Pass(3);

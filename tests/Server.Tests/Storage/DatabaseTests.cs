@@ -78,7 +78,7 @@ public sealed class DatabaseTests : IDisposable
         var database = WithNotes(_folder);
         Write(database, "yesterday");
         database.Execute("PRAGMA query_only = ON");
-        var obstacle = Directory.CreateDirectory(Path.Combine(_folder, $"{GameServer.DatabaseFile}.draft"));
+        var obstacle = Directory.CreateDirectory(Path.Combine(_folder, $"{GameServer.DatabaseFile}.next.draft"));
         Write(database, "meanwhile");
         Assert.False(database.Save());
         Write(database, "still refused");
@@ -106,7 +106,7 @@ public sealed class DatabaseTests : IDisposable
         var database = WithNotes(_folder);
         database.Execute("PRAGMA query_only = ON");
         Write(database, "lost");
-        Directory.CreateDirectory(Path.Combine(_folder, $"{GameServer.DatabaseFile}.draft"));
+        Directory.CreateDirectory(Path.Combine(_folder, $"{GameServer.DatabaseFile}.next.draft"));
         database.Dispose();
 
         Assert.Contains("is lost", _log[^1]);

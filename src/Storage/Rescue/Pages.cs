@@ -1,0 +1,58 @@
+using Microsoft.Win32.SafeHandles;
+
+namespace Storage;
+
+/// <summary>The pages of a database file, each in its newest version. Counted from 1.</summary>
+sealed class Pages : IDisposable
+{
+    /// <summary>Of every file that this program has ever made.</summary>
+    public const int Size = 4096;
+
+    readonly SafeFileHandle? _file;
+    readonly SafeFileHandle? _logFile;
+    readonly WriteAheadLog? _log;
+
+    public Pages(string file, string log)
+    {
+        _file = Open(file);
+        _logFile = Open(log);
+        _log = _logFile is null ? null : new(_logFile);
+        int inFile = _file is null ? 0 : (int)(RandomAccess.GetLength(_file) / Size);
+        // What the file lacks must be in the log, whatever that says.
+        Count = _log is null ? inFile : Math.Clamp(_log.PageCount, inFile, inFile + _log.Places.Count);
+    }
+
+    public int Count { get; }
+
+    public bool IsLogSound => _log?.IsSound != false;
+
+    /// <summary>What can't be read or isn't there stays zero.</summary>
+    public byte[] Read(int number)
+    {
+        byte[] page = new byte[Size];
+        if (number < 1 || number > Count)
+            return page;
+        try
+        {
+            if (_log?.Places.TryGetValue(number, out long place) == true)
+                RandomAccess.Read(_logFile!, page, place);
+            else if (_file is not null)
+                RandomAccess.Read(_file, page, (number - 1L) * Size);
+        }
+        catch (IOException)
+        {
+            // A bad place on the disk.
+        }
+
+        return page;
+    }
+
+    public void Dispose()
+    {
+        _file?.Dispose();
+        _logFile?.Dispose();
+    }
+
+    static SafeFileHandle? Open(string path) =>
+        File.Exists(path) ? File.OpenHandle(path, share: FileShare.ReadWrite | FileShare.Delete) : null;
+}

@@ -1,0 +1,105 @@
+namespace Storage;
+
+// The old indexes tell which rows are missing, and what the keys were of those whose keys are damaged.
+sealed partial class Rescue
+{
+    int _fromCopy;
+    int _lost;
+
+    static string Matches(IEnumerable<string> columns) =>
+        string.Join(" AND ", columns.Select((column, index) => $"{column.Quoted()} IS ?{index + 1}"));
+
+    static string Copying(RescuedTable table, List<string> columns)
+    {
+        var values = columns.Select(column => column == RescuedTable.Record ? $"' ' || {column}" : column.Quoted());
+        return $"INSERT OR IGNORE INTO main.{table.Sql} ({columns.Quoted()}) SELECT {string.Join(", ", values)} FROM copy.{table.Sql}";
+    }
+
+    void FillGaps(RescuedTable table, IEnumerable<SchemaEntry> indexes)
+    {
+        var copied = ColumnsInCopy(table);
+        var missing = indexes.SelectMany(index => MissingIn(table, index)).ToList();
+        foreach (var row in missing.GroupBy(entry => entry.GetValueOrDefault(table.RowId, entry)))
+        {
+            // An entry that is damaged itself has no match there.
+            var confirmed = copied.Count == 0 ? [] : row.Where(entry => IsIn("copy", table, entry)).ToList();
+            confirmed.ForEach(entry => TakeFromCopy(table, copied, entry));
+            if (confirmed.Count > 0)
+                _fromCopy++;
+            else
+                MakeFromIndexes(table, row.SelectMany(entry => entry).DistinctBy(value => value.Key).ToDictionary());
+        }
+
+        if (copied.Count > 0 && !table.IsKnown)
+            _fromCopy += _new.Run(Copying(table, copied));
+        if (table.HasRecords)
+            FillRecords(table, copied);
+    }
+
+    List<string> ColumnsInCopy(RescuedTable table)
+    {
+        var columns = _hasCopy ? _new.Query("SELECT name FROM pragma_table_info(?1, 'copy')", row => row.GetString(0), table.Name) : [];
+        if (columns.Count > 0 && table.Tree.HasRowIds && !columns.Contains(table.RowId))
+            columns.Add(table.RowId);
+        return columns;
+    }
+
+    /// <summary>What an old index knows of rows that are not in the new table, or have other keys there.</summary>
+    IEnumerable<Dictionary<string, object?>> MissingIn(RescuedTable table, SchemaEntry index)
+    {
+        var columns = _new.Query("SELECT name FROM pragma_index_xinfo(?1)", row => row.IsDBNull(0) ? table.RowId : row.GetString(0), index.Name);
+        if (columns.Count == 0)
+            yield break;
+        using var search = new Statement(_new, $"SELECT 1 FROM main.{table.Sql} WHERE {Matches(columns)}");
+        foreach (var entry in _reader.Rows(TreeOf(index)))
+        {
+            if (entry.Values.Length == columns.Count && !search.Finds(entry.Values))
+                yield return columns.Zip(entry.Values).ToDictionary();
+        }
+    }
+
+    bool IsIn(string database, RescuedTable table, Dictionary<string, object?> values) =>
+        _new.Query($"SELECT 1 FROM {database}.{table.Sql} WHERE {Matches(values.Keys)}", row => true, [.. values.Values]).Count > 0;
+
+    /// <summary>The whole row, or only its damaged key if the rest is there.</summary>
+    void TakeFromCopy(RescuedTable table, List<string> copied, Dictionary<string, object?> entry)
+    {
+        object?[] values = [.. entry.Values];
+        _new.Run($"{Copying(table, copied)} WHERE {Matches(entry.Keys)}", values);
+        if (!entry.ContainsKey(table.RowId))
+            return;
+        var keys = entry.Keys.Select((column, index) => $"{column.Quoted()} = ?{index + 1}").ToList();
+        string isRow = keys[entry.Keys.ToList().IndexOf(table.RowId)];
+        _new.Run($"UPDATE OR IGNORE main.{table.Sql} SET {string.Join(", ", keys)} WHERE {isRow}", values);
+    }
+
+    /// <summary>Several indexes together may know a whole row, or all but its record.</summary>
+    void MakeFromIndexes(RescuedTable table, Dictionary<string, object?> known)
+    {
+        if (known.TryGetValue(table.RowId, out object? id) && IsIn("main", table, new() { [table.RowId] = id }))
+            return;
+        if (table.HasRecords)
+            known[RescuedTable.Record] = null;
+        if (table.Needed.Except(known.Keys).Any())
+            _lost++;
+        else
+            _new.Run(table.Insertion(known.Keys), [.. known.Values]);
+    }
+
+    void FillRecords(RescuedTable table, List<string> copied)
+    {
+        if (copied.Contains(RescuedTable.Record))
+        {
+            _fromCopy += _new.Run(
+                $"""
+                UPDATE main.{table.Sql} AS new SET record = ' ' || old.record FROM copy.{table.Sql} AS old
+                WHERE new.record = '{RescuedTable.LostRecord}' AND old.rowid = new.rowid
+                """);
+        }
+
+        string isLost = $"FROM main.{table.Sql} WHERE record = '{RescuedTable.LostRecord}'";
+        _lost += _new.Query($"SELECT count(*) {isLost}", row => row.GetInt32(0))[0];
+        if (table.HasOnlyRecords)
+            _new.Run($"DELETE {isLost}");
+    }
+}

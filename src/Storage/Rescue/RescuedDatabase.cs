@@ -1,0 +1,24 @@
+using Microsoft.Data.Sqlite;
+
+namespace Storage;
+
+/// <summary>What could be saved of a broken file.</summary>
+/// <param name="Connection">In memory.</param>
+/// <param name="Rows">How many there are now.</param>
+/// <param name="FromCopy">How many of them are as they were in an earlier copy of the file.</param>
+/// <param name="Lost">How many others there must have been.</param>
+/// <param name="IsComplete">False if there may have been even more.</param>
+sealed record RescuedDatabase(SqliteConnection Connection, long Rows, int FromCopy, int Lost, bool IsComplete)
+{
+    public DiskTrouble Trouble => Rows == 0 ? DiskTrouble.Unreadable
+        : IsComplete && FromCopy + Lost == 0 ? DiskTrouble.Mended
+        : DiskTrouble.MendedInPart;
+
+    public string Summary => Trouble switch
+    {
+        DiskTrouble.Unreadable => "Nothing in it can be read, so a new one is begun.",
+        DiskTrouble.Mended => $"All of it was saved: {Rows:N0} rows.",
+        _ => $"{Rows:N0} rows were saved, {FromCopy:N0} of them as they were in the last copy. "
+            + (Lost > 0 ? $"At least {Lost:N0} are lost." : IsComplete ? "None is lost." : "Others may be lost."),
+    };
+}
