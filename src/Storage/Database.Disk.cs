@@ -7,12 +7,18 @@ public sealed partial class Database
 {
     /// <summary>Null without one, and if it is not this program's to write.</summary>
     readonly DatabaseFile? _file;
+    bool _mayLackTables;
 
     /// <summary>The disk has refused a write, so somebody has to call <see cref="Save"/> until it succeeds.</summary>
     public event Action? Refused;
 
     /// <summary>False while the disk refuses to save: then what has changed lies in memory only, until <see cref="Save"/> succeeds.</summary>
     public bool IsSaved { get; private set; } = true;
+
+    /// <summary>
+    /// The JSON of a column "record" was lost to damage. It is as it was in the last copy of the file, or empty if that had none.
+    /// </summary>
+    public static bool IsRescued(string record) => record.StartsWith(' ');
 
     /// <summary>
     /// Without a file it lives in memory. Never fails: of a broken file all that can be read is saved into a new one, and one that
@@ -65,6 +71,7 @@ public sealed partial class Database
         var rescued = _file.ReadBroken();
         _connection.LeaveFileAsItIs();
         GoOnWith(rescued.Connection, isSaved: false);
+        _mayLackTables = rescued is { HadCopy: false, Rows: > 0 };
         string aside = _file.Aside is null ? "" : $" The old file is kept as {_file.Aside}.";
         _tell(rescued.Trouble, $"The file {_file.Path} is {state}. {rescued.Summary}{aside}");
         if (WriteWhole(_file) is { } fault)
@@ -90,6 +97,26 @@ public sealed partial class Database
         {
             return new(Connections.OpenInMemory(), null, tell) { IsSaved = false };
         }
+    }
+
+    /// <summary>Makes what the damage has taken: a table, or the knowledge that it was made. What is there refuses to be made again.</summary>
+    /// <returns>How many of the steps have been done.</returns>
+    int RestoreTables(string[] steps, int done)
+    {
+        int known = done == 0 ? steps.Length : done;
+        foreach (string step in steps.Take(known).Where(step => step.StartsWith("CREATE ") || step.StartsWith("ALTER ")))
+        {
+            try
+            {
+                Execute(step);
+            }
+            catch (SqliteException)
+            {
+                // It is there.
+            }
+        }
+
+        return known;
     }
 
     /// <summary>If the disk fails, the work is done again on what the program goes on with.</summary>

@@ -46,6 +46,9 @@ public sealed partial class Database : IDisposable
     {
         Execute("CREATE TABLE IF NOT EXISTS versions (feature TEXT PRIMARY KEY, steps INTEGER NOT NULL)");
         int done = (int)Number("SELECT steps FROM versions WHERE feature = ?1", feature);
+        bool isChanged = _mayLackTables || done < steps.Length || _connection.SealOf() == 0;
+        if (_mayLackTables)
+            done = RestoreTables(steps, done);
         if (done < steps.Length)
         {
             foreach (string step in steps.Skip(done))
@@ -53,7 +56,7 @@ public sealed partial class Database : IDisposable
             Execute("INSERT OR REPLACE INTO versions VALUES (?1, ?2)", feature, steps.Length);
         }
 
-        if (done < steps.Length || _connection.SealOf() == 0)
+        if (isChanged)
             Execute($"PRAGMA user_version = {_connection.SumUpSchema()}");
     });
 

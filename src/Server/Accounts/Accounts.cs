@@ -35,8 +35,8 @@ public sealed class Accounts
             return known;
         Account? found = null;
         _server.ForEach(
-            _database.Query("SELECT record FROM accounts WHERE id = ?1", row => row.GetString(0), id),
-            record => found = _known.Add(Account.Read(record)));
+            _database.Query("SELECT record, username FROM accounts WHERE id = ?1", row => (row.GetString(0), row.GetString(1)), id),
+            row => found = _known.Add(Read(id, row.Item1, row.Item2)));
         return found;
     }
 
@@ -91,6 +91,19 @@ public sealed class Accounts
         while (owner(candidate) is not null)
             candidate = make();
         return candidate;
+    }
+
+    /// <summary>After damage to the file a record may be yesterday's, or empty. What the account owns is in the ledger, too.</summary>
+    Account Read(string id, string record, string username)
+    {
+        if (!Database.IsRescued(record))
+            return Account.Read(record);
+        var account = record.Contains(id)
+            ? Account.Read(record)
+            : new() { Id = id, Username = username, Name = username, CountryId = Account.NoCountry, HasConnected = true };
+        account.Recount(_server.Ledger.RowsOf(account));
+        Save(account);
+        return account;
     }
 
     Account? Where(string sql, string value) => _database.Query(sql, row => row.GetString(0), value) is [var id] ? Find(id) : null;

@@ -104,6 +104,15 @@ public sealed partial class Account
         }
     }
 
+    /// <summary>What it owns by the ledger. Possessions may be older than that, and stay.</summary>
+    internal void Recount(IEnumerable<LedgerRow> rows)
+    {
+        (Coins, Diamonds, Points, Xp, Chests) = (0, 0, 0, 0, 0);
+        (MembershipEnd, VideoCreditEnd, XpBoosterEnd) = (default, default, default);
+        foreach (var row in rows)
+            Add(row.Change, row.At);
+    }
+
     /// <summary>The step that puts the wallet back to what it holds now, and the board that lies on the table.</summary>
     internal Action WayBack()
     {

@@ -32,7 +32,7 @@ sealed partial class Rescue
 
         if (copied.Count > 0 && !table.IsKnown)
             _fromCopy += _new.Run(Copying(table, copied));
-        if (table.HasRecords)
+        if (table.HasRecords && table.Tree.HasRowIds)
             FillRecords(table, copied);
     }
 
@@ -54,7 +54,7 @@ sealed partial class Rescue
         foreach (var entry in _reader.Rows(TreeOf(index)))
         {
             if (entry.Values.Length == columns.Count && !search.Finds(entry.Values))
-                yield return columns.Zip(entry.Values).ToDictionary();
+                yield return columns.Zip(entry.Values).DistinctBy(pair => pair.First).ToDictionary();
         }
     }
 
@@ -77,13 +77,30 @@ sealed partial class Rescue
     void MakeFromIndexes(RescuedTable table, Dictionary<string, object?> known)
     {
         if (known.TryGetValue(table.RowId, out object? id) && IsIn("main", table, new() { [table.RowId] = id }))
+        {
+            foreach (var (column, value) in known)
+                Correct(table, id, column, value);
             return;
+        }
+
         if (table.HasRecords)
             known[RescuedTable.Record] = null;
         if (table.Needed.Except(known.Keys).Any())
             _lost++;
         else
             _new.Run(table.Insertion(known.Keys), [.. known.Values]);
+    }
+
+    /// <summary>Table and index disagree about a text. The damaged one has signs that are rare in its column.</summary>
+    void Correct(RescuedTable table, object? id, string column, object? inIndex)
+    {
+        string isRow = $"WHERE {table.RowId.Quoted()} = ?1";
+        object inTable = _new.Query($"SELECT {column.Quoted()} FROM main.{table.Sql} {isRow}", row => row.GetValue(0), id)[0];
+        if (inIndex is string right && inTable is string wrong && right != wrong && RarestSign(right) > RarestSign(wrong))
+            _new.Run($"UPDATE OR IGNORE main.{table.Sql} SET {column.Quoted()} = ?2 {isRow}", id, right);
+
+        long RarestSign(string text) => text.Distinct().Min(sign =>
+            _new.Query($"SELECT count(*) FROM main.{table.Sql} WHERE instr({column.Quoted()}, ?1)", row => row.GetInt64(0), $"{sign}")[0]);
     }
 
     void FillRecords(RescuedTable table, List<string> copied)

@@ -1,5 +1,4 @@
 using Microsoft.Data.Sqlite;
-using static System.Buffers.Binary.BinaryPrimitives;
 
 namespace Storage;
 
@@ -9,28 +8,34 @@ namespace Storage;
 /// </summary>
 sealed partial class Rescue
 {
+    readonly Pages _pages;
     readonly TreeReader _reader;
     readonly SqliteConnection _new = Connections.OpenInMemory();
     readonly bool _hasCopy;
 
     Rescue(Pages pages, string copy)
     {
+        _pages = pages;
         _reader = new(pages);
         _hasCopy = File.Exists(copy) && Attach(copy);
     }
 
     /// <param name="copy">The same database at an earlier time, if there is such a file.</param>
-    /// <returns>Without tables if nothing could be read.</returns>
     public static RescuedDatabase From(Pages pages, string copy)
     {
         var rescue = new Rescue(pages, copy);
         rescue._new.Run("BEGIN");
-        var tables = rescue.Build(rescue.ReadSchema(ReadInt32BigEndian(pages.Read(1).AsSpan(SchemaSeal.PlaceInHeader))));
+        var tables = rescue.Build(rescue.ReadSchema());
         rescue._new.Run("COMMIT");
         if (rescue._hasCopy)
             rescue._new.Run("DETACH copy");
-        long rows = tables.Sum(table => rescue._new.Query($"SELECT count(*) FROM {table.Sql}", row => row.GetInt64(0))[0]);
-        return new(rescue._new, rows, rescue._fromCopy, rescue._lost, tables.TrueForAll(table => table.IsKnown));
+        return new(
+            rescue._new,
+            Rows: tables.Sum(table => rescue._new.Query($"SELECT count(*) FROM {table.Sql}", row => row.GetInt64(0))[0]),
+            rescue._fromCopy,
+            rescue._lost,
+            IsComplete: rescue._hasWholeSchema && tables.TrueForAll(table => table.IsKnown),
+            rescue._hasCopy);
     }
 
     static Tree TreeOf(SchemaEntry index) => new(index.Root, hasRowIds: false, _ => true);
@@ -52,72 +57,24 @@ sealed partial class Rescue
         return false;
     }
 
-    List<SchemaEntry> ReadSchema(int seal)
-    {
-        const string InCopy = "SELECT type, name, tbl_name, rootpage, sql FROM copy.sqlite_schema";
-        if (_hasCopy && seal != 0 && seal == _new.SealOf("copy"))
-            return _new.Query(InCopy, SchemaEntry.Read);
-
-        var tree = new Tree(root: 1, hasRowIds: true, SchemaEntry.IsOne);
-        var entries = _reader.Rows(tree).Select(SchemaEntry.Read).ToList();
-        if (tree.IsWhole)
-            return entries;
-
-        var loose = tree.DamagedPages.Concat(_reader.Orphans).SelectMany(page => _reader.LooseRows(tree, page));
-        entries.AddRange(loose.Select(SchemaEntry.Read));
-        if (_hasCopy)
-            entries.AddRange(_new.Query(InCopy, SchemaEntry.Read).Select(entry => entry with { Root = 0 }));
-        return [.. entries.DistinctBy(entry => entry.Name)];
-    }
-
     List<RescuedTable> Build(List<SchemaEntry> schema)
     {
-        List<RescuedTable> tables =
-        [
-            .. from entry in schema where entry.Kind == "table" && Create(entry) select new RescuedTable(_new, entry.Name, entry.Root),
-        ];
-        var indexes = schema.Where(entry => entry.Kind == "index").ToLookup(index => index.Table);
-        foreach (var table in tables)
-            Insert(table, _reader.Rows(table.Tree));
-        foreach (var index in indexes.SelectMany(ofTable => ofTable))
-            _ = _reader.Rows(TreeOf(index)).Count();
-        _reader.LeaveOutFreePages();
-        foreach (var table in tables.Where(table => !table.Tree.IsWhole))
-            InsertLooseRows(table, indexes[table.Name]);
+        var tables = schema.Where(entry => entry.Kind == "table").Select(CreateTable).OfType<RescuedTable>().ToList();
+        var indexes = schema.Where(entry => entry.Kind == "index").ToList();
+        var indexesOf = indexes.ToLookup(index => index.Table);
 
-        foreach (var index in indexes.SelectMany(ofTable => ofTable))
-            Create(index);
-        foreach (var table in tables)
-            FillGaps(table, indexes[table.Name]);
+        tables.ForEach(table => Insert(table, _reader.Rows(table.Tree)));
+        _reader.LeaveOut(indexes.Select(TreeOf));
+        foreach (var table in tables.Where(table => !table.Tree.IsWhole))
+            InsertLooseRows(table, indexesOf[table.Name]);
+
+        indexes.ForEach(index => Create(index));
+        tables.ForEach(table => FillGaps(table, indexesOf[table.Name]));
         foreach (var trigger in schema.Where(entry => entry.Kind == "trigger"))
             Create(trigger);
         if (schema.Find(entry => entry.Name == "sqlite_sequence") is { } numbers)
             ContinueNumbers(numbers);
         return tables;
-    }
-
-    /// <summary>False for what SQLite makes by itself, and for what is damaged beyond understanding.</summary>
-    bool Create(SchemaEntry entry)
-    {
-        if (entry.Sql is null || entry.Name.StartsWith("sqlite_", StringComparison.Ordinal))
-            return false;
-        string? inCopy = _hasCopy
-            ? _new.Query("SELECT sql FROM copy.sqlite_schema WHERE name = ?1", row => row.GetString(0), entry.Name).FirstOrDefault()
-            : null;
-        return CanRun(entry.Sql) || (inCopy is not null && CanRun(inCopy));
-    }
-
-    bool CanRun(string sql)
-    {
-        try
-        {
-            _new.Run(sql);
-            return true;
-        }
-        catch (SqliteException)
-        {
-            return false;
-        }
     }
 
     void Insert(RescuedTable table, IEnumerable<StoredRow> rows)

@@ -8,7 +8,8 @@ namespace Storage;
 /// <param name="FromCopy">How many of them are as they were in an earlier copy of the file.</param>
 /// <param name="Lost">How many others there must have been.</param>
 /// <param name="IsComplete">False if there may have been even more.</param>
-sealed record RescuedDatabase(SqliteConnection Connection, long Rows, int FromCopy, int Lost, bool IsComplete)
+/// <param name="HadCopy">Without one, whole tables may be missing.</param>
+sealed record RescuedDatabase(SqliteConnection Connection, long Rows, int FromCopy, int Lost, bool IsComplete, bool HadCopy)
 {
     public DiskTrouble Trouble => Rows == 0 ? DiskTrouble.Unreadable
         : IsComplete && FromCopy + Lost == 0 ? DiskTrouble.Mended
@@ -18,7 +19,10 @@ sealed record RescuedDatabase(SqliteConnection Connection, long Rows, int FromCo
     {
         DiskTrouble.Unreadable => "Nothing in it can be read, so a new one is begun.",
         DiskTrouble.Mended => $"All of it was saved: {Rows:N0} rows.",
-        _ => $"{Rows:N0} rows were saved, {FromCopy:N0} of them as they were in the last copy. "
-            + (Lost > 0 ? $"At least {Lost:N0} are lost." : IsComplete ? "None is lost." : "Others may be lost."),
+        _ => $"{Rows:N0} rows were saved{OfCopy}.{OfLosses}",
     };
+
+    string OfCopy => FromCopy > 0 ? $", {FromCopy:N0} of them from the last copy" : "";
+
+    string OfLosses => Lost > 0 ? $" Lost, as far as is known: {Lost:N0}." : IsComplete ? "" : " Others may be lost.";
 }

@@ -50,14 +50,15 @@ sealed class TreeReader(Pages pages)
         return rows.Contains(null) ? Search(tree, page) : rows.OfType<StoredRow>();
     }
 
-    /// <summary>They still hold rows that were deleted.</summary>
-    public void LeaveOutFreePages()
+    /// <summary>These pages, and the free ones, are no orphans.</summary>
+    public void LeaveOut(IEnumerable<Tree> trees)
     {
+        foreach (var tree in trees)
+            _ = Rows(tree).Count();
         byte[] list = pages.Read(1)[FirstListOfFreePages..];
-        for (int number = ReadInt32BigEndian(list); number > 0 && number <= pages.Count && _owned.Add(number);)
+        while (ReadInt32BigEndian(list) is > 0 and var number && number <= pages.Count && _owned.Add(number))
         {
             list = pages.Read(number);
-            number = ReadInt32BigEndian(list);
             int count = Math.Clamp(ReadInt32BigEndian(list.AsSpan(sizeof(int))), 0, (Pages.Size / sizeof(int)) - 2);
             for (int index = 0; index < count; index++)
                 _owned.Add(ReadInt32BigEndian(list.AsSpan((index + 2) * sizeof(int))));
@@ -118,8 +119,9 @@ sealed class TreeReader(Pages pages)
     StoredRow? ReadRow(Tree tree, byte[] page, ref int at)
     {
         long id = 0;
-        if (!StoredRow.TryReadNumber(page, ref at, out long length) || length < 2
-            || (tree.HasRowIds && !StoredRow.TryReadNumber(page, ref at, out id)))
+        if (!StoredRow.TryReadNumber(page, ref at, out long length) || length < 2)
+            return null;
+        if (tree.HasRowIds && !StoredRow.TryReadNumber(page, ref at, out id))
             return null;
         int begin = at;
         int here = LengthOnPage(length, tree.HasRowIds);

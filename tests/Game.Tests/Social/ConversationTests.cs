@@ -84,6 +84,28 @@ public sealed class ConversationTests
         Assert.Equal(["before", "meanwhile"], TextsWith(omar.Id));
     }
 
+    [AvaloniaFact]
+    public void A_store_with_damage_on_each_page_keeps_what_was_not_sent_yet_and_the_server_has_the_rest()
+    {
+        using var game = Testgame.AtHome();
+        var omar = game.Buddy("Omar").Account;
+        game.Receive(omar, "received");
+        game.TapEach("Social", "Omar: received");
+        game.World.Wire.TakeDown(LineKind.Chat);
+        game.SendMessage("not sent yet");
+        game.Kill();
+        string file = Path.Combine(game.Folder, "chat.db");
+        byte[] store = File.ReadAllBytes(file);
+        for (int page = 4096; page < store.Length; page += 4096)
+            store.AsSpan(page, 16).Clear();
+        File.WriteAllBytes(file, store);
+
+        game.World.Wire.Mend();
+        game.GoHome().TapEach("Social", "Omar: not sent yet");
+        game.Pass(2);
+        Assert.Equal(["received", "not sent yet"], TextsWith(omar.Id));
+    }
+
     [AvaloniaTheory]
     [InlineData("ALTER TABLE rooms DROP COLUMN lacksHistory")]
     [InlineData("DELETE FROM rooms WHERE id > 2")]

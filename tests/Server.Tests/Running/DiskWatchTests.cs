@@ -32,6 +32,23 @@ public sealed class DiskWatchTests : IDisposable
         Assert.Equal(present.Account.Coins, CoinsAfterKill(present.Id));
     }
 
+    [Fact]
+    public void The_copy_beside_the_file_is_renewed_at_midnight()
+    {
+        string newcomer;
+        using (var world = new ServerWorld(null, _time, seed: 1, File))
+        {
+            world.Pass(1);
+            newcomer = world.Join().Id;
+            _time.Advance(TimeSpan.FromDays(1));
+            world.Join();
+            world.Pass(1);
+        }
+
+        using var copy = Database.Open($"{File}.yesterday", Assert.Fail);
+        Assert.Equal(1, copy.Number("SELECT count(*) FROM accounts WHERE id = ?1", newcomer));
+    }
+
     long CoinsAfterKill(string account)
     {
         string left = Directory.CreateDirectory(Path.Combine(_folder, "left")).FullName;

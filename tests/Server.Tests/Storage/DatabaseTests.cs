@@ -148,6 +148,77 @@ public sealed class DatabaseTests : IDisposable
     }
 
     [Fact]
+    public void Damage_that_shows_in_use_is_mended_without_the_loss_of_a_row()
+    {
+        using var database = WithNotes(_folder);
+        string[] notes = Fill(database);
+        Damage();
+
+        database.Transaction(() =>
+        {
+            Write(database, "in the open transaction");
+            Assert.Equal([.. notes, "in the open transaction"], Notes(database));
+        });
+        Write(database, "later");
+
+        Assert.Equal([.. notes, "in the open transaction", "later"], Notes(database));
+        Assert.Contains("3,000 rows were saved", Assert.Single(_log));
+    }
+
+    [Fact]
+    public void A_broken_file_that_the_full_disk_keeps_from_being_replaced_is_replaced_later()
+    {
+        string[] notes;
+        using (var whole = WithNotes(_folder))
+            notes = Fill(whole);
+        Damage();
+        var obstacle = Directory.CreateDirectory(Path.Combine(_folder, $"{GameServer.DatabaseFile}.next"));
+
+        using (var database = WithNotes(_folder))
+        {
+            Assert.Equal(notes, Notes(database));
+            Assert.False(database.Save());
+            obstacle.Delete();
+        }
+
+        using var tomorrow = WithNotes(_folder);
+        Assert.Equal(notes, Notes(tomorrow));
+        Assert.Collection(
+            _log,
+            line => Assert.Contains("3,000 rows were saved", line),
+            line => Assert.Contains("keeps trying", line),
+            line => Assert.Contains("Nothing was lost", line));
+    }
+
+    [Fact]
+    public void The_copy_is_renewed_while_the_database_is_in_use_but_never_by_a_broken_one()
+    {
+        string copy = Path.Combine(_folder, $"{GameServer.DatabaseFile}.yesterday");
+        using var database = WithNotes(_folder);
+        string[] notes = Fill(database);
+        Assert.True(database.CopyFurther());
+        Write(database, "between two steps");
+        Assert.True(RenewCopy());
+        using (var other = Database.Open(copy, Assert.Fail))
+            Assert.Equal([.. notes, "between two steps"], Notes(other));
+
+        byte[] good = File.ReadAllBytes(copy);
+        Damage();
+        Assert.False(RenewCopy());
+        Assert.Equal(good, File.ReadAllBytes(copy));
+
+        bool RenewCopy()
+        {
+            while (database.CopyFurther())
+            {
+                // Others would have their turn here.
+            }
+
+            return database.KeepCopy();
+        }
+    }
+
+    [Fact]
     public void Without_a_usable_folder_the_server_says_so_and_works()
     {
         string notAFolder = Path.Combine(_folder, "file");
@@ -180,6 +251,22 @@ public sealed class DatabaseTests : IDisposable
     static void Write(Database database, string note) => database.Execute("INSERT INTO notes VALUES (?1)", note);
 
     static List<string> Notes(Database database) => database.Query("SELECT note FROM notes", row => row.GetString(0));
+
+    /// <summary>More than SQLite keeps in memory.</summary>
+    static string[] Fill(Database database)
+    {
+        string[] notes = [.. Enumerable.Range(0, 3000).Select(number => $"{number} {new string('x', 1000)}")];
+        database.Transaction(() => Array.ForEach(notes, note => Write(database, note)));
+        database.Execute("PRAGMA wal_checkpoint(TRUNCATE)");
+        return notes;
+    }
+
+    /// <summary>At the beginning of a page that SQLite has to read again.</summary>
+    void Damage()
+    {
+        using var file = File.OpenHandle(Path.Combine(_folder, GameServer.DatabaseFile), FileMode.Open, FileAccess.Write, FileShare.ReadWrite);
+        RandomAccess.Write(file, new byte[16], 20 * 4096);
+    }
 
     /// <summary>The folder as it is after the program has been killed now.</summary>
     string AsLeftBehind()

@@ -1,3 +1,5 @@
+using Storage;
+
 namespace Game;
 
 /// <summary>The rooms and latest messages of the signed-in player, on the disk. Lists, counts and badges are all read from here.</summary>
@@ -20,6 +22,9 @@ public sealed partial class Database : Component
     Storage.Database file = null!;
     string owner = "";
 
+    /// <summary>The file was broken, and the server may still have what is missing.</summary>
+    bool lacksRows;
+
     /// <summary>The tables are new, and the server has yet to name the player's rooms.</summary>
     public bool userRefreshingDataBase => !Device.Preferences.Has(versionPreference);
 
@@ -29,8 +34,12 @@ public sealed partial class Database : Component
     public async Task openConnection()
     {
         string path = Device.Files.PathOf(DBName);
-        opening ??= GameLoop.Current.Background(() => Task.FromResult(Storage.Database.Open(path, Log.Line)));
+        void note(DiskTrouble trouble) => lacksRows |= trouble is DiskTrouble.MendedInPart or DiskTrouble.Unreadable;
+        opening ??= GameLoop.Current.Background(() => Task.FromResult(Storage.Database.Open(path, Log.Line, note)));
         file = await opening;
+        if (lacksRows)
+            Device.Preferences.Delete(madeForPreference);
+        lacksRows = false;
         addLaterColumn();
     }
 
@@ -76,7 +85,7 @@ public sealed partial class Database : Component
         if (opening is not { IsCompletedSuccessfully: true })
             return;
         opening.Result.Dispose();
-        if (!opening.Result.IsSaved)
+        if (lacksRows || !opening.Result.IsSaved)
             Device.Preferences.Delete(madeForPreference);
     }
 
@@ -120,7 +129,7 @@ public sealed partial class Database : Component
 
     void rebuild(List<Chatmessage> unsent)
     {
-        var theirRooms = unsent.DistinctBy(message => message.threadId).Select(message => getRoom(message.threadId)!).ToList();
+        var theirRooms = unsent.DistinctBy(message => message.threadId).Select(message => getRoom(message.threadId)).OfType<ChatThreadRowModel>().ToList();
         file.Execute("DROP TABLE IF EXISTS rooms");
         file.Execute("DROP TABLE IF EXISTS messages");
         createRoomsTable();

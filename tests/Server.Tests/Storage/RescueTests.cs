@@ -1,0 +1,84 @@
+namespace Server.Tests;
+
+public sealed class RescueTests(FortyPlayers players) : IClassFixture<FortyPlayers>, IDisposable
+{
+    const int PageSize = 4096;
+    const int WrongBytes = 16;
+
+    readonly string _folder = Directory.CreateTempSubdirectory("zozi-").FullName;
+    readonly List<string> _log = [];
+
+    string Database => Path.Combine(_folder, GameServer.DatabaseFile);
+
+    public void Dispose() => Directory.Delete(_folder, recursive: true);
+
+    [Fact]
+    public void Whichever_page_of_a_table_or_an_index_has_wrong_bytes_all_players_keep_name_and_coins()
+    {
+        for (int page = 0; page < players.Database.Length / PageSize; page++)
+        {
+            byte[] damaged = [.. players.Database];
+            int place = page * 97 % (PageSize - WrongBytes);
+            damaged.AsSpan((page * PageSize) + place, WrongBytes).Fill(0x5A);
+            Leave(damaged, players.Copy);
+
+            Assert.Equal([$"page {page}", .. players.Names], [$"page {page}", .. Start()]);
+        }
+    }
+
+    [Fact]
+    public void Nor_do_wrong_bytes_in_the_log_of_a_killed_server_cost_anybody_anything()
+    {
+        var (database, log) = players.WhenKilled;
+        for (int place = WrongBytes; place < log.Length; place += log.Length / 40)
+        {
+            Leave(database, players.Copy);
+            byte[] damaged = [.. log];
+            damaged.AsSpan(place, WrongBytes).Fill(0x5A);
+            File.WriteAllBytes($"{Database}-wal", damaged);
+
+            Assert.Equal([$"place {place}", .. players.Names], [$"place {place}", .. Start()]);
+        }
+    }
+
+    [Theory]
+    [InlineData(null, "missing")]
+    [InlineData(0, "broken")]
+    [InlineData(20 * PageSize, "broken")]
+    public void Of_a_file_that_is_gone_or_cut_off_the_copy_brings_back_yesterday(int? length, string state)
+    {
+        Leave(length is { } rest ? players.Database[..rest] : null, players.Copy);
+
+        string[] names = Start();
+        Assert.Equal(players.Names[..20], names[..20]);
+        Assert.Contains(state, Assert.Single(_log));
+
+        _log.Clear();
+        Assert.Equal(names, Start());
+        Assert.Empty(_log);
+    }
+
+    [Fact]
+    public void An_empty_file_of_which_there_is_no_copy_is_told_too()
+    {
+        Leave([], copy: null);
+        Start();
+        Assert.Contains("a new one is begun", Assert.Single(_log));
+    }
+
+    void Leave(byte[]? database, byte[]? copy)
+    {
+        Array.ForEach(Directory.GetFiles(_folder), File.Delete);
+        if (database is not null)
+            File.WriteAllBytes(Database, database);
+        if (copy is not null)
+            File.WriteAllBytes($"{Database}.yesterday", copy);
+    }
+
+    string[] Start()
+    {
+        using var database = Storage.Database.Open(Database, _log.Add);
+        using var server = new GameServer(new() { Time = players.Time, Log = _log.Add }, work => work(), database);
+        return FortyPlayers.NamesOn(server);
+    }
+}
