@@ -117,17 +117,11 @@ public sealed class AdRewards
         return [Tables.CardReward];
     }
 
-    void OpenCards(Board board)
+    void OpenCards(Board board) => _server.ForEach(board.Players, player => Change(player, record =>
     {
-        foreach (var player in board.Players)
-        {
-            Change(player, record =>
-            {
-                record.NextCard = _server.Now.AddSeconds(-SpareCards * Tables.SecondsBetweenCardAds);
-                record.GameEnd = null;
-            });
-        }
-    }
+        record.NextCard = _server.Now.AddSeconds(-SpareCards * Tables.SecondsBetweenCardAds);
+        record.GameEnd = null;
+    }));
 
     /// <summary>Who leaves sees no result.</summary>
     void OpenResult(Player player, bool hasPlace) => Change(player, record =>

@@ -59,11 +59,7 @@ public sealed partial class AdSchedule : IDisposable
         set => _server.Switches["adsTrouble"] = value;
     }
 
-    public void Dispose()
-    {
-        foreach (var session in _server.Main.Sessions)
-            NoteLeaving(session);
-    }
+    public void Dispose() => _server.ForEach(_server.Main.Sessions, NoteLeaving);
 
     string OfToday(string[] variants) => variants[_server.Calendar.Today.Number % variants.Length];
 

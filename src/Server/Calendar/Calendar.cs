@@ -12,6 +12,9 @@ public sealed class Calendar
     const string AheadSwitch = "secondsAhead";
     const string OpenMark = "open:";
 
+    /// <summary>No sound file names a later moment, and no period reaches beyond what a date can hold.</summary>
+    static readonly long LastStart = new DateTimeOffset(9000, 1, 1, 0, 0, 0, TimeSpan.Zero).ToUnixTimeSeconds();
+
     static readonly TimeSpan RetryAfter = TimeSpan.FromMinutes(1);
 
     /// <summary>Machines set their clocks right by a little all the time: the date waits for those.</summary>
@@ -31,8 +34,9 @@ public sealed class Calendar
     {
         _server = server;
         _ahead = TimeSpan.FromSeconds(StoredNumber(AheadSwitch) ?? 0);
-        GoOnFrom(DateTimeOffset.FromUnixTimeSeconds(
-            server.Database.Number("SELECT max(CAST(value AS INTEGER)) FROM switches WHERE name LIKE ?1", $"{OpenMark}%")));
+        GoOnFrom(DateTimeOffset.FromUnixTimeSeconds(server.Database.Number(
+            "SELECT max(CAST(value AS INTEGER)) FROM switches WHERE name LIKE ?1 AND CAST(value AS INTEGER) BETWEEN 0 AND ?2",
+            $"{OpenMark}%", LastStart)));
     }
 
     public DateTimeOffset Now
@@ -61,8 +65,7 @@ public sealed class Calendar
     public void WhenOver(string name, Rhythm rhythm, Action<Period> close)
     {
         string mark = OpenMark + name;
-        long? start = StoredNumber(mark);
-        var open = rhythm(start is null ? Now : DateTimeOffset.FromUnixTimeSeconds(start.Value));
+        var open = rhythm(StoredNumber(mark) is { } start && start >= 0 && start <= LastStart ? DateTimeOffset.FromUnixTimeSeconds(start) : Now);
         Store(mark, open.Start.ToUnixTimeSeconds());
         _series.Add(new(mark, rhythm, close) { Open = open, Due = open.End });
         _nextDue = _series.Min(series => series.Due);

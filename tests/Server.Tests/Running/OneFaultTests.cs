@@ -37,6 +37,32 @@ public sealed class OneFaultTests : WorldTests
         AssertNothingIsOverdue();
     }
 
+    /// <summary>As an older server left it: its star's gems had no room for the prize, so that week was never closed, nor any after it.</summary>
+    [Theory]
+    [InlineData("UPDATE switches SET value = value")]
+    [InlineData("DELETE FROM switches WHERE name = 'open:clubStars'")]
+    [InlineData("UPDATE switches SET value = 'soon' WHERE name = 'open:clubStars'")]
+    [InlineData("UPDATE switches SET value = '999999999999999999' WHERE name = 'open:clubStars'")]
+    public void Yesterdays_file_opens_and_its_missed_periods_are_closed(string damage)
+    {
+        const int gems = int.MaxValue - 20;
+        var star = World.Join();
+        Play(star, World.Server.Feature<ClubRegister>().Found(star.Account), 9_000);
+        World.Server.Database.Execute(damage);
+        World.Server.Database.Execute(
+            "UPDATE accounts SET record = json_set(record, '$.Diamonds', ?2) WHERE id = ?1", star.Id, gems);
+        World.Stop();
+        World.Time.Advance(TimeSpan.FromDays(21));
+        World.Start();
+
+        star.Connect();
+        star.Emit("sendProfile");
+
+        Assert.Equal(gems, star.Account.Diamonds);
+        Assert.NotEmpty(star.Last("profileSent")["rankReward"].Items);
+        AssertNothingIsOverdue();
+    }
+
     [Fact]
     public void A_closing_that_fails_holds_up_no_other()
     {
