@@ -72,9 +72,13 @@ public sealed class PictureLoader(GameLoop loop, Web web, DataFolder files)
         return SizeOf(file) is { } size ? (file, size) : null;
     }
 
-    /// <summary>The local server has another port at each start, and its pictures lie on this disk anyway.</summary>
-    static string? FileOf(string address) =>
-        new Uri(address).IsLoopback ? null : $"{Folder}/{Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(address)))}";
+    /// <summary>
+    /// The local server has another port at each start, and its pictures lie on this disk anyway.
+    /// A fragment only tells what was loaded before from what is loaded now.
+    /// </summary>
+    static string? FileOf(string address) => new Uri(address) is { IsLoopback: false } uri
+        ? $"{Folder}/{Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(uri.GetLeftPart(UriPartial.Query))))}"
+        : null;
 
     static byte[] FromBase64(string text) => Convert.FromBase64String(text[(text.IndexOf(',') + 1)..].Trim().Trim('"'));
 

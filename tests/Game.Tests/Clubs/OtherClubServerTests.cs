@@ -2,6 +2,7 @@ using System.Text.Json.Nodes;
 using Avalonia;
 using Avalonia.Controls;
 using Avalonia.Media;
+using Avalonia.Media.Imaging;
 using Avalonia.VisualTree;
 
 namespace Game.Tests;
@@ -60,6 +61,32 @@ public class OtherClubServerTests
 
         var dialled = game.World.Wire.Links.Where(link => link.Line != LineKind.Main).Select(link => link.Address.Authority);
         Assert.Equal(["talk.test:82", "clubs.test:81"], dialled.Distinct());
+    }
+
+    [AvaloniaFact]
+    public void A_clubs_new_picture_under_the_old_address_is_shown_to_owner_and_visitors()
+    {
+        using var game = Testgame.AtHome();
+        string address = $"{game.World.Address}club.txt";
+        game.World.Wire.Edit("clubVisiter", entry => entry["club"]!["picture"] = address);
+        game.World.Wire.Edit("clubUpdated", change => change["picture"] = address);
+
+        Paint(40);
+        game.EnterOwnClub();
+        Assert.Equal(40, WidthInRoom());
+        Paint(60);
+        game.DoInClubs(Clubprofile.instance.openClubProfilePanel).TapInClubs("Change club picture", "Avatar 2", "Upload Free", "Back");
+        Assert.Equal(60, WidthInRoom());
+
+        Paint(80);
+        game.TapInClubs("Club profile", "Back");
+        Assert.Equal(80, WidthInRoom());
+        Paint(100);
+        game.TapInClubs("Leave the room", "Enter");
+        Assert.Equal(100, WidthInRoom());
+
+        void Paint(int width) => game.World.Wire.Answer("/club.txt", 200, Convert.ToBase64String(TestPictures.TwoColours(width, 40)));
+        int? WidthInRoom() => (Clubchatmanager.instance.view.clubPicture.Source as Bitmap)?.PixelSize.Width;
     }
 
     [AvaloniaFact]

@@ -149,6 +149,16 @@ public sealed class PictureTests
         Assert.Empty(game.World.Wire.Received("updateProfile"));
     }
 
+    [AvaloniaFact]
+    public void A_club_without_a_picture_is_not_shown_by_its_owners_face()
+    {
+        using var game = Testgame.AtHome();
+        game.World.Wire.Edit("clubVisiter", entry => entry["club"]!["picture"] = "");
+        game.EnterOwnClub().DoInClubs(Clubprofile.instance.openClubProfilePanel).TapInClubs("Change club picture");
+
+        Assert.Equal(Art.Picture("nook"), game.Find<PicturesView>().profilePicIcon.Head);
+    }
+
     sealed class Silentclub(List<uploadImage> sent) : Picturetarget
     {
         public override string title => "Change club picture";

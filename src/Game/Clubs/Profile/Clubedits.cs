@@ -196,7 +196,7 @@ public sealed class Clubedits : Clubpart<Clubedits>
     static void showPicture(string address)
     {
         foreach (var club in ownRecords)
-            club.picture = Faces.renewed(club.picture, address);
+            club.picture = Faces.changed(club.picture, address);
         if (room is not null)
             Clubchatmanager.instance.changed.Raise();
     }

@@ -7,7 +7,7 @@ public sealed class Clubpicture(Clubsdata club) : Picturetarget
 
     public override string hint => "Select your club picture";
 
-    public override string address => club.picture.Split('#')[0];
+    public override string address => Faces.plain(club.picture);
 
     protected internal override Component owner => Clubedits.instance;
 

@@ -22,7 +22,8 @@ public sealed class Clubprofile : Clubpart<Clubprofile>
 
         clubProfileTopSectionClick(profileTab);
         clubProfilePanel.open();
-        redraw();
+        room.picture = Faces.renewed(room.picture);
+        Clubchatmanager.instance.changed.Raise();
         connection.CallFireBase("open_club_profile");
     }
 

@@ -41,6 +41,8 @@ public sealed class Clubchatmanager : Roompart<Clubchatmanager>
         if (isNew && userisInsideClub)
             endVisit();
         chatdata = entered;
+        if (isNew)
+            entered.picture = Faces.renewed(entered.picture);
         cahtCanvas.open();
         if (isNew)
             opened.Raise();

@@ -22,17 +22,24 @@ public sealed class Faceloader : Component
         face.Picture = picture;
     }
 
-    /// <summary>For any control with a picture. One that was given another address meanwhile never gets the late picture.</summary>
+    /// <summary>
+    /// For any control with a picture. One that was given another address meanwhile never gets the late picture,
+    /// and one that is only looked at anew keeps the old one until then.
+    /// </summary>
     internal void load(Control target, StyledProperty<IImage?> picture, string? address, IImage? placeholder = null)
     {
-        if (target.GetValue(addressProperty) == address && target.GetValue(picture) is Bitmap)
+        string? before = target.GetValue(addressProperty);
+        bool hasPicture = target.GetValue(picture) is Bitmap;
+        if (before == address && hasPicture)
             return;
         target.SetValue(addressProperty, address);
-        target.SetValue(picture, placeholder);
+        bool staysSo = hasPicture && address is not null && Faces.plain(address) == Faces.plain(before ?? "");
+        if (!staysSo)
+            target.SetValue(picture, placeholder);
         Run(async () =>
         {
             var loaded = await Device.Pictures.LoadAsync(address);
-            if (target.GetValue(addressProperty) == address)
+            if (target.GetValue(addressProperty) == address && (loaded is not null || !staysSo))
                 target.SetValue(picture, loaded ?? placeholder);
         });
     }
@@ -56,17 +63,18 @@ public static class Faces
     /// <summary>Of a profile or an entry of a list: the player's own picture, or else the one at their sign-in service.</summary>
     public static string? pictureOf(Payload player) => textPicture(player["image"].Text) ?? player["FB"]["dpUrl"].Text;
 
-    /// <summary>
-    /// The address of a picture that has changed. A server may keep it: a fragment, which never travels, then makes it a new one
-    /// for every face on the screen.
-    /// </summary>
-    public static string renewed(string before, string now)
+    /// <summary>As the server wrote it.</summary>
+    public static string plain(string address) => address.Split('#')[0];
+
+    /// <summary>A server may keep the address of a picture that changes. With a fragment, which never travels, it is loaded anew.</summary>
+    public static string renewed(string address)
     {
-        if (now != before.Split('#')[0])
-            return now;
-        Device.Pictures.Forget(now);
-        return $"{now}#{GameLoop.Now.UtcTicks}";
+        Device.Pictures.Forget(plain(address));
+        return $"{plain(address)}#{GameLoop.Now.UtcTicks}";
     }
+
+    /// <summary>The address of a picture that has changed from one to the other.</summary>
+    public static string changed(string before, string now) => now == plain(before) ? renewed(now) : now;
 
     /// <summary>The server keeps players' own pictures as text documents. Any other value stands for "none".</summary>
     public static string? textPicture(string? address) => address?.Contains(".txt", StringComparison.Ordinal) == true ? address : null;

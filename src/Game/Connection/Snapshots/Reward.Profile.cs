@@ -116,7 +116,7 @@ public sealed partial class Reward
                 return;
             string before = state.userImageURLTxt;
             takePicture(change);
-            state.userImageURLTxt = Faces.renewed(before, state.userImageURLTxt);
+            state.userImageURLTxt = Faces.changed(before, state.userImageURLTxt);
             purse.pay(Rewarditem.diamonds, change["currentImageUpdateCost"].Int ?? 0);
         }
 

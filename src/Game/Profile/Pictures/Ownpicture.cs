@@ -15,7 +15,7 @@ public sealed class Ownpicture : Picturetarget
 
     public override string hint => "Select your profile picture";
 
-    public override string address => state.userImageURLTxt.Split('#')[0];
+    public override string address => Faces.plain(state.userImageURLTxt);
 
     public override int price => state.imageUpdatePendingTime.IsRunning ? state.currentUploadProfilePictureCost : 0;
 
