@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Game;
 
 /// <summary>Amounts of time as text, in the player's language. Parts of a second are cut off.</summary>
@@ -41,7 +39,7 @@ public static class Durations
             parts.Add(count(rest, 1));
         return string.Join(": ", parts.Take(2));
 
-        string count(long number, int unit) => string.Format(CultureInfo.InvariantCulture, translate(wordsFor(number, unit)), number);
+        string count(long number, int unit) => Words.filled(translate(wordsFor(number, unit)), number);
     }
 
     static string wordsFor(long number, int unit) => unit switch

@@ -45,8 +45,12 @@ public sealed class Words
         if (language == Language.english)
             return values.IsEmpty ? english : string.Format(CultureInfo.InvariantCulture, english, values);
         string arabic = ArabicDictionary.ChangeToArabic(english);
-        return closed(values.IsEmpty ? arabic : string.Format(CultureInfo.InvariantCulture, arabic, [.. values.ToArray().Select(keepSign)]));
+        return closed(values.IsEmpty ? arabic : filled(arabic, [.. values.ToArray().Select(keepSign)]));
     }
+
+    /// <summary>Puts values into a text that is translated already, and what they count into its right form.</summary>
+    internal static string filled(string text, params object?[] values) =>
+        Countedwords.agree(string.Format(CultureInfo.InvariantCulture, text, values));
 
     /// <summary>What the game itself or its server has written: each line in the player's language if the word list has it.</summary>
     public static string ofLines(string text) => string.Join('\n', text.Split('\n').Select(line => of(line)));

@@ -63,8 +63,8 @@ public sealed class Dailyrewards : Component
 
     static Prize? memberPrize(Rewarditem item) => item.name switch
     {
-        Rewarditem.coins => item.asPrize()! with { Text = $"{item.quantity}\n{Words.of("COINS")}" },
-        Rewarditem.diamonds => item.asPrize()! with { Text = $"{item.quantity}\n{Words.of("GEMS")}" },
+        Rewarditem.coins => item.asPrize()! with { Text = Words.of("{0}\nCOINS", item.quantity) },
+        Rewarditem.diamonds => item.asPrize()! with { Text = Words.of("{0}\nGEMS", item.quantity) },
         _ => item.asPrize(),
     };
 
