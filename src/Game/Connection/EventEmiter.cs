@@ -22,6 +22,7 @@ public sealed class EventEmiter(string name, string json, Lasts lasts = Lasts.ga
 
     /// <summary>It is a spaced event that has gone out and waits for its release.</summary>
     public bool isFired;
+    public DateTimeOffset firedAt;
     public bool wasSentAgain;
     public bool isAcknowledged;
 
@@ -33,6 +34,9 @@ public sealed class EventEmiter(string name, string json, Lasts lasts = Lasts.ga
 
     /// <summary>None while it waits.</summary>
     public Sending? sending;
+
+    /// <summary>How long it has been waiting for its release, or had to.</summary>
+    public double secondsOut => isFired ? (GameLoop.Now - firedAt).TotalSeconds : 0;
 
     /// <summary>Gets what the acknowledgement carries, once.</summary>
     public Action<Payload>? onAnswer { get; init; }

@@ -114,6 +114,7 @@ public sealed partial class Multiplayersettings
         if (!head.isSpaced)
             return eventqueue.Remove(head);
         head.isFired = true;
+        head.firedAt = GameLoop.Now;
         pauseBeforeSpacedEvent = Countdown.Of(spacing);
         ackDeadline = Countdown.Of(ackTimeFromServer);
         return true;

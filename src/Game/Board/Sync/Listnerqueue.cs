@@ -27,7 +27,6 @@ public sealed class Listnerqueue(Zozigamecontroller board) : Component
 
     public void receive(Eventsreciever record)
     {
-        checkReconnectingAlreadyExist();
         if (record is not Gameend && checkHowManyEvenetExistInQuue())
             return;
         listnerqueueList.Add(record);
@@ -49,21 +48,11 @@ public sealed class Listnerqueue(Zozigamecontroller board) : Component
 
     protected override void Destroyed() => listnerqueue = null;
 
-    /// <summary>An event behind the cover: the server is there again, and what came before may be lost.</summary>
-    void checkReconnectingAlreadyExist()
-    {
-        if (!watchdog.isPanelShown)
-            return;
-        removeEvenetFromListnerQueue();
-        watchdog.requestBoardStateLite();
-    }
-
     bool checkHowManyEvenetExistInQuue()
     {
         if (listnerqueueList.Count < mostRecords)
             return false;
         watchdog.pause();
-        watchdog.fetchBoardState(throughQueue: true);
         return true;
     }
 

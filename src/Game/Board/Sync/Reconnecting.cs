@@ -1,16 +1,15 @@
 namespace Game;
 
 /// <summary>
-/// The board's watchdogs. Nothing is ever sent twice: whoever doubts that the board is in step with the server asks for the
-/// board state, and asks again until one has been applied. Each watchdog is a countdown, null while it is not armed.
+/// Keeps the board in step with the server. Nothing is ever sent twice: whoever doubts the board opens a <see cref="Boardquestion"/>,
+/// of which there is one at a time. What the server owes the board becomes a question too, once its time is over.
 /// </summary>
 public sealed class Reconnecting : Component
 {
     const double secondsOfSilence = 15;
     const double secondsOfOpening = 3;
     const double secondsBetweenAutoSteps = 8;
-    const double secondsForAnswer = 3;
-    const double secondsUntilRefire = 5;
+    const double secondsAfterUselessAnswer = 5;
     const double secondsAfterLateAnswer = 7;
     const double secondsOfCatchUp = 2;
 
@@ -24,18 +23,12 @@ public sealed class Reconnecting : Component
 
     readonly Zozigamecontroller board;
     readonly PanelAnimManager<Cover> connectingpanel;
-    EventEmiter? awaited;
-    Countdown? ackTime;
-    Countdown? eventRecieveTimeFromServer;
-    Countdown? evenetTimeinMyTurn;
-    Countdown? totalTimeToCeckGameEndedOrNot;
-    Countdown? boardStateLiteTime;
-    Countdown? nextRequest;
-    Countdown catchUp;
+    Countdown? anyWord;
+    Countdown? nextAutoStep;
+    Countdown? firstWord;
     Countdown opening;
-    DateTimeOffset lastRequest;
+    Countdown catchUp;
     DateTimeOffset lastFrame = GameLoop.Now;
-    bool isDisconnected;
 
     public Reconnecting(Zozigamecontroller board)
     {
@@ -43,26 +36,45 @@ public sealed class Reconnecting : Component
         connectingpanel = new(this, Level.Cover, () => Commonpanels.cover("Reconnecting"));
     }
 
-    /// <summary>The board counts as out of step. The cover itself gives way to a result and to the news that there is no network.</summary>
-    public bool isPanelShown { get; private set; }
+    /// <summary>The cover itself gives way to a result and to the news that there is no network.</summary>
+    public bool isPanelShown => question is { covers: true };
 
     /// <summary>A board state is wanted and has not been applied yet.</summary>
-    public bool isfetchingBoardState => nextRequest is not null;
+    public bool isfetchingBoardState => question is not null;
 
     /// <summary>A light state that comes now has taken so long that the game has moved on.</summary>
-    public bool boardStatenotRecievedInTime => isOver(boardStateLiteTime);
+    public bool boardStatenotRecievedInTime => question is { isTooLate: true };
+
+    /// <summary>How long the computer has slept, if the open question is about that.</summary>
+    public double? secondsSlept => question?.secondsSlept;
 
     /// <summary>The board is catching up: moves are put in place, not walked.</summary>
     public bool wasinBackground => state.isPaused || catchUp.IsRunning;
 
     /// <summary>An own roll or move is on its way, and its acknowledgement can still come in time.</summary>
-    public bool awaitsOwnStep => state.checkPawnMoveAndDiceRollExist() && !isOver(ackTime);
+    public bool awaitsOwnStep => state.checkPawnMoveAndDiceRollExist() && !isOwnStepOverdue;
 
     /// <summary>How long the own roll or move has been on its way.</summary>
-    public double secondsUnacknowledged => ackTime is { } wait ? state.ackTimeFromServer - wait.SecondsLeft : 0;
+    public double secondsUnacknowledged => board.isRunning && state.eventqueue is [var head, ..] ? head.secondsOut : 0;
+
+    Boardquestion? question
+    {
+        get;
+        set
+        {
+            if (value is null && state.isPaused)
+                catchUp = Countdown.Of(secondsOfCatchUp);
+            field = value;
+            state.isPaused = value is { pauses: true };
+            if (state.isPaused)
+                board.disablePlayerEveryMove();
+        }
+    }
+
+    bool isOwnStepOverdue => secondsUnacknowledged > state.ackTimeFromServer;
 
     public void startRemoteEventWaitTimer() =>
-        eventRecieveTimeFromServer = board.isRunning ? Countdown.Of(secondsOfSilence + opening.SecondsLeft) : null;
+        anyWord = board.isRunning ? Countdown.Of(secondsOfSilence + opening.SecondsLeft) : null;
 
     /// <summary>The server starts the first turn's clock only when every board must be up, so its first silence is longer.</summary>
     public void awaitFirstTurn()
@@ -71,7 +83,7 @@ public sealed class Reconnecting : Component
         startRemoteEventWaitTimer();
     }
 
-    public void startMyAutoListnerTimer() => evenetTimeinMyTurn = Countdown.Of(secondsBetweenAutoSteps);
+    public void startMyAutoListnerTimer() => nextAutoStep = Countdown.Of(secondsBetweenAutoSteps);
 
     /// <summary>The silence so far was the player's own. From now on it is the server that has to play.</summary>
     public void awaitTakeOver()
@@ -80,57 +92,32 @@ public sealed class Reconnecting : Component
         startMyAutoListnerTimer();
     }
 
-    public void resetmyTurnTimer() => evenetTimeinMyTurn = null;
+    public void resetmyTurnTimer() => nextAutoStep = null;
 
-    public void startJoinLeaveTimer() => totalTimeToCeckGameEndedOrNot = Countdown.Of(secondsOfSilence);
+    public void startJoinLeaveTimer() => firstWord = Countdown.Of(secondsOfSilence);
 
-    public void resetJoinAndLeaveTimer() => totalTimeToCeckGameEndedOrNot = null;
+    public void resetJoinAndLeaveTimer() => firstWord = null;
 
     /// <summary>The server was heard: either all is well, or it is time to repair what the silence has cost.</summary>
     public void stopRemoteEventWaitTimer()
     {
-        if (isOver(eventRecieveTimeFromServer) || isOver(ackTime) || boardStatenotRecievedInTime)
-            requestBoardStateLite();
-        else
-            startRemoteEventWaitTimer();
+        startRemoteEventWaitTimer();
+        if (question is { covers: true, awaitsAnswer: false })
+            request();
     }
 
-    /// <summary>The entry has left the outgoing queue, which waits to be run again.</summary>
+    /// <summary>The entry has left the outgoing queue. An answer that was older than that step was of no use.</summary>
     public void onackRecieved(EventEmiter released)
     {
-        bool isLate = released == awaited && isOver(ackTime);
-        double lostTime = released == awaited ? secondsUnacknowledged : 0;
-        awaited = null;
-        ackTime = null;
         startRemoteEventWaitTimer();
         if (released.eventName == "rollDice")
             board.ownDice.onRollAcknowledged(released);
-        if (isLate || isPanelShown)
+        if (question is { awaitsAnswer: false })
+            request();
+        else if (released.secondsOut > state.ackTimeFromServer)
             requestBoardStateLite();
-        else if (isfetchingBoardState)
-            request(throughQueue: false);
         else
-            noteLostTime(lostTime);
-        if (!isLate || board.isOver)
-            state.executeQueueevents();
-    }
-
-    /// <summary>Until a board state has been applied, board events are stale and the player can do nothing.</summary>
-    public void pause()
-    {
-        state.isPaused = true;
-        board.disablePlayerEveryMove();
-    }
-
-    /// <summary>Asks behind the cover. The answer counts only if it comes in time.</summary>
-    public void requestBoardStateLite()
-    {
-        if (board.isOver)
-            return;
-        pause();
-        isPanelShown = true;
-        boardStateLiteTime = Countdown.Of(secondsForAnswer);
-        request(throughQueue: false);
+            noteLostTime(released.secondsOut);
     }
 
     /// <summary>A gap that is too short for a sleep may still hide the beginning of the own time, or its end.</summary>
@@ -143,49 +130,48 @@ public sealed class Reconnecting : Component
     /// <summary>The ring doesn't count these seconds and the server's clock may, so both begin anew.</summary>
     public void noteLostTime(double seconds)
     {
-        if (seconds > secondsOfGrace && board.isRunning && !state.isPaused)
+        if (seconds > secondsOfGrace && board.isRunning)
             fetchBoardState();
     }
 
-    /// <summary>Asks without the cover, unless the question is out already.</summary>
-    public void fetchBoardState(bool throughQueue = false)
-    {
-        if (!isfetchingBoardState && !board.isOver)
-            request(throughQueue);
-    }
+    /// <summary>Asks while the game goes on.</summary>
+    public void fetchBoardState() => ask(Doubt.detail);
 
-    /// <summary>An answer came too late: the question is put again once the line has had time to recover.</summary>
-    public void increaseBoardStateLiteTimerForRefire() => nextRequest = Countdown.Of(secondsAfterLateAnswer);
+    /// <summary>Asks, and lets nothing happen until the answer has been applied.</summary>
+    public void pause() => ask(Doubt.gap);
+
+    /// <summary>Asks behind the cover. The answer counts only if it comes in time.</summary>
+    public void requestBoardStateLite() => ask(Doubt.silence);
+
+    /// <summary>The question is put again once the line has had time to recover.</summary>
+    public void increaseBoardStateLiteTimerForRefire() => question = question!.askedIn(secondsAfterLateAnswer);
 
     /// <summary>An answer that is older than the own step under way is of no use; that step's acknowledgement asks again.</summary>
     public void resetTimersIFEvenetsExistInQueue()
     {
-        boardStateLiteTime = null;
-        nextRequest ??= Countdown.Of(secondsUntilRefire);
+        question = (question ?? new(Doubt.detail)).askedIn(secondsAfterUselessAnswer);
         startRemoteEventWaitTimer();
     }
 
     /// <summary>The board is in step again, or over.</summary>
     public void resetTimers()
     {
-        if (state.isPaused)
-            catchUp = Countdown.Of(secondsOfCatchUp);
-        state.isPaused = false;
-        isPanelShown = false;
-        resetTimersAndDontHideReconnectingPanel();
+        question = null;
+        forgetDebts();
         startRemoteEventWaitTimer();
     }
 
-    /// <summary>Nothing is awaited while the computer sleeps or the line is down.</summary>
-    public void resetTimersAndDontHideReconnectingPanel()
+    /// <summary>Events may be lost from now on: everything stands still until a board state comes.</summary>
+    public void standStill(Boardquestion until)
     {
-        awaited = null;
-        ackTime = null;
-        eventRecieveTimeFromServer = null;
-        evenetTimeinMyTurn = null;
-        totalTimeToCeckGameEndedOrNot = null;
-        boardStateLiteTime = null;
-        nextRequest = null;
+        Listnerqueue.listnerqueue!.removeEvenetFromListnerQueue();
+        if (board.isOver)
+            return;
+        forgetDebts();
+        question = question?.why > until.why ? until with { why = question.why } : until;
+        board.resetplayerProperties();
+        board.table.putAll(board.gameboardState());
+        Sounds.sounds.stopAutioOnSound();
     }
 
     protected override void Created()
@@ -198,84 +184,63 @@ public sealed class Reconnecting : Component
 
     protected override void Update(float seconds)
     {
-        if (!board.isOver)
-        {
-            watchConnection();
-            if (!isDisconnected)
-                watchServer();
-        }
-
+        if (!board.isOver && connection.isAuthenticated)
+            watchServer();
+        else if (!board.isOver && question?.why != Doubt.lostLine)
+            loseLine();
         connectingpanel.show(isPanelShown && !state.gameEndDispalyed && Checkinternetconnectivity.instance.isInternetActive);
     }
 
     protected override void Destroyed()
     {
-        state.isPaused = false;
+        question = null;
         reconnecting = null;
     }
 
-    static bool isOver(Countdown? countdown) => countdown is { IsRunning: false };
-
-    void watchConnection()
+    static bool isOver(ref Countdown? time)
     {
-        bool wasDisconnected = isDisconnected;
-        isDisconnected = !connection.isAuthenticated;
-        if (!isDisconnected || wasDisconnected)
-            return;
+        if (time is not { IsRunning: false })
+            return false;
+        time = null;
+        return true;
+    }
+
+    void loseLine()
+    {
         board.dropOwnSteps();
-        Returninguser.returninguser!.freeze();
-        isPanelShown = !board.isOver;
+        standStill(new(Doubt.lostLine));
     }
 
     void watchServer()
     {
-        startAckWait();
-        isPanelShown |= isOver(ackTime) || isOver(eventRecieveTimeFromServer);
-        if (isPanelShown)
-            nextRequest ??= Countdown.Of(secondsUntilOwnRequest);
-
-        if (isOver(evenetTimeinMyTurn))
-        {
-            resetmyTurnTimer();
+        if (question is { why: Doubt.lostLine })
+            question = new Boardquestion(Doubt.silence).askedIn(secondsUntilOwnRequest);
+        if ((isOver(ref anyWord) || isOwnStepOverdue) && !isPanelShown)
+            question = new Boardquestion(Doubt.silence).askedIn(secondsUntilOwnRequest);
+        if (isOver(ref nextAutoStep))
             requestBoardStateLite();
-        }
-        else if (isOver(totalTimeToCeckGameEndedOrNot))
-        {
-            resetJoinAndLeaveTimer();
-            request(throughQueue: false);
-        }
-        else if (isOver(nextRequest) && isPanelShown)
-        {
-            requestBoardStateLite();
-        }
-        else if (isOver(nextRequest))
-        {
-            request(throughQueue: false);
-        }
+        if (isOver(ref firstWord))
+            fetchBoardState();
+        if (question is { isDue: true })
+            request();
     }
 
-    /// <summary>The deadline belongs to the entry that waits at the head of the outgoing queue, and goes with it.</summary>
-    void startAckWait()
+    /// <summary>Nothing is awaited while the computer sleeps or the line is down.</summary>
+    void forgetDebts() => anyWord = nextAutoStep = firstWord = null;
+
+    /// <summary>A question that is open already is enough, unless the new doubt weighs more.</summary>
+    void ask(Doubt why)
     {
-        var head = board.isRunning && state.eventqueue is [{ isFired: true } sent, ..] ? sent : null;
-        if (head != awaited)
-        {
-            awaited = head;
-            ackTime = head is null ? null : Countdown.Of(state.ackTimeFromServer);
-        }
+        if (board.isOver || question?.why >= why)
+            return;
+        question = new(why);
+        request();
     }
 
     /// <summary>A waiting room needs the full state: only that is sure to bring its seats.</summary>
-    void request(bool throughQueue)
+    void request()
     {
-        nextRequest = Countdown.Of(secondsUntilRefire);
-        if (lastRequest == GameLoop.Now)
-            return;
-        lastRequest = GameLoop.Now;
-        string name = state.gameStarted ? "sendBoardStateLite" : "sendBoardState";
-        if (throughQueue)
-            state.send(name);
-        else
-            connection.emit(name, Json.empty);
+        question = question!.asked();
+        connection.emit(state.gameStarted ? "sendBoardStateLite" : "sendBoardState", Json.empty);
     }
 }

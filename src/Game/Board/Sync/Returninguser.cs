@@ -14,23 +14,7 @@ public sealed partial class Returninguser(Zozigamecontroller board) : Component
 
     public static Returninguser? returninguser { get; private set; }
 
-    /// <summary>Seconds of the last sleep, until a board state has taken them into account.</summary>
-    double? utcNow;
-
     static Reconnecting watchdog => Reconnecting.reconnecting!;
-
-    /// <summary>Events may be lost from now on: everything stands still until a board state comes.</summary>
-    public void freeze()
-    {
-        Listnerqueue.listnerqueue!.removeEvenetFromListnerQueue();
-        if (board.isOver)
-            return;
-        watchdog.pause();
-        watchdog.resetTimersAndDontHideReconnectingPanel();
-        board.resetplayerProperties();
-        board.table.putAll(board.gameboardState());
-        Sounds.sounds.stopAutioOnSound();
-    }
 
     /// <summary>The one way in which a board state, full or light, becomes the board.</summary>
     /// <param name="isFull">It greets a new connection, for which the server starts the turn's time anew.</param>
@@ -53,13 +37,13 @@ public sealed partial class Returninguser(Zozigamecontroller board) : Component
         board.killpawn.forgetReports();
         board.take(snapshot.position, isOffered ? board.turn : turn);
         board.showTable();
+        double? leftAfterSleep = isFull ? null : secondsLeftAfterSleep(turn.Seat);
         watchdog.resetTimers();
         board.tellSeatsChanged();
         if (snapshot.status == Boardstate.running && turn.Due != Due.Pass)
-            startRing(turn.Seat, snapshot.secondsLeft, isFull ? null : secondsLeftAfterSleep(turn.Seat));
+            startRing(turn.Seat, snapshot.secondsLeft, leftAfterSleep);
         if (snapshot.status == Boardstate.running && !isOffered)
             appcomestoForeground();
-        utcNow = null;
     }
 
     /// <summary>The lobby's board state gives the picture. The game may have moved on since, so a new one is asked for.</summary>
@@ -70,7 +54,7 @@ public sealed partial class Returninguser(Zozigamecontroller board) : Component
         {
             state.returningUser = false;
             state.rejoinedBoard = null;
-            watchdog.fetchBoardState(throughQueue: true);
+            watchdog.fetchBoardState();
         });
     }
 
@@ -82,43 +66,27 @@ public sealed partial class Returninguser(Zozigamecontroller board) : Component
             board.tellGameIsGone();
     }
 
-    protected override void Created()
-    {
-        returninguser = this;
-        Signals.authenticated.Listen(this, forgetSleep);
-    }
+    protected override void Created() => returninguser = this;
 
     protected override void Paused()
     {
         saveUTCNow();
         Sounds.sounds.stopAllSounds();
-        freeze();
     }
 
-    protected override void Resumed()
+    /// <summary>A connection that was lost in the sleep brings the board state by itself.</summary>
+    protected override void Resumed() => watchdog.standStill(new Boardquestion(Doubt.gap)
     {
-        calculateRemaningTime();
-        After(secondsUntilRequest, requestBoardState);
-    }
+        nextRequest = Countdown.Of(secondsUntilRequest),
+        secondsSlept = Storedmoment.secondsSince(sleptAt),
+    });
 
     protected override void Destroyed() => returninguser = null;
-
-    /// <summary>A new connection gets a full ring, also when its own board state is lost and a light one stands in.</summary>
-    void forgetSleep(bool notInGame) => utcNow = null;
 
     void saveUTCNow()
     {
         Storedmoment.writeNow(sleptAt);
         Device.Preferences.SetInt(turnBeforeSleep, board.playerturnNumber);
-    }
-
-    void calculateRemaningTime() => utcNow = Storedmoment.secondsSince(sleptAt);
-
-    /// <summary>A connection that was lost in the sleep brings the board state by itself.</summary>
-    void requestBoardState()
-    {
-        if (state.isPaused && connection.isAuthenticated)
-            watchdog.fetchBoardState(throughQueue: true);
     }
 
     bool isOlderThanOwnStep(Boardstate snapshot) =>
@@ -162,7 +130,7 @@ public sealed partial class Returninguser(Zozigamecontroller board) : Component
         board.enableTimer(seat, told ?? guess, isGuessed: told is null && guess is not null);
 
     double? secondsLeftAfterSleep(int seatOnTurn) =>
-        utcNow <= longestSleepWithinTurn && seatOnTurn == Device.Preferences.GetInt(turnBeforeSleep)
-            ? Timer.usualSeconds - (utcNow + 1)
+        watchdog.secondsSlept <= longestSleepWithinTurn && seatOnTurn == Device.Preferences.GetInt(turnBeforeSleep)
+            ? Timer.usualSeconds - (watchdog.secondsSlept + secondsUntilRequest)
             : null;
 }

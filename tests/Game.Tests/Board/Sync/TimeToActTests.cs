@@ -77,6 +77,21 @@ public class TimeToActTests : BoardTests
     }
 
     [AvaloniaTheory]
+    [InlineData(0, 3)]
+    [InlineData(0, 7)]
+    [InlineData(2, 7)]
+    [InlineData(2, 20)]
+    public void A_sleep_through_the_opening_of_the_game_costs_no_time_either(int seat, double seconds)
+    {
+        using var game = Testgame.OnBoard(seat: seat);
+
+        game.Time.Advance(TimeSpan.FromSeconds(seconds));
+        game.PassUntil(() => game.Board.offered is not null);
+
+        Assert.InRange(SecondsToAct(game), 7, 25);
+    }
+
+    [AvaloniaTheory]
     [MemberData(nameof(Others))]
     public void After_any_other_trouble_there_is_time_to_act_for_as_long_as_the_server_waits(string trouble)
     {
