@@ -4,7 +4,7 @@ namespace Game;
 public sealed class Autoplay(Zozigamecontroller board)
 {
     /// <summary>The server has the own turn in hand. It finishes that turn, even if auto play is switched off meanwhile.</summary>
-    public bool serverPlaying { get; set; }
+    public bool serverPlaying { get; private set; }
 
     /// <summary>Switched off while the server has the own turn in hand.</summary>
     bool endsWithTurn;
@@ -20,6 +20,16 @@ public sealed class Autoplay(Zozigamecontroller board)
     public void handOverToServer()
     {
         serverPlaying = true;
+        enableAuto();
+    }
+
+    /// <summary>A board state or a refusal tells who acts for the own seat.</summary>
+    public void follow(bool isServerPlaying) => serverPlaying = isServerPlaying;
+
+    /// <summary>The switch was refused.</summary>
+    public void stayOn()
+    {
+        serverPlaying |= board.isOwnTurn;
         enableAuto();
     }
 

@@ -34,7 +34,7 @@ public sealed partial class Dicecontroller
         var hand = Eventsreciever.handOf(error["diceNumbers"].Ints);
         board.take(position, restore.turnOf(position, seat, error["turnState"].Int ?? 0, hand, []));
         board.table.putAll(board.gameboardState());
-        board.autoplay.serverPlaying = false;
+        board.autoplay.follow(isServerPlaying: false);
         goOnWithTurn();
     }
 }

@@ -63,7 +63,7 @@ public sealed partial class Zozigamecontroller
             dicecontrollerRefrences[player.locationId].autoOn = player.isAutoPlay;
         }
 
-        autoplay.serverPlaying = ownDice.autoOn;
+        autoplay.follow(ownDice.autoOn);
     }
 
     bool checkalreadyContainWinner() => winnerList.ContainsValue(1);

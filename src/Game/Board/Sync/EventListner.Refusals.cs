@@ -58,8 +58,7 @@ public sealed partial class EventListner
     {
         if (error["message"].Text is { Length: > 0 } message)
             board.tellNotice(message);
-        board.autoplay.serverPlaying |= board.isOwnTurn;
-        board.autoplay.enableAuto();
+        board.autoplay.stayOn();
         state.removeUpdateAutoFromQueue();
     }
 

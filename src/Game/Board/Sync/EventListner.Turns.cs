@@ -21,13 +21,7 @@ public sealed partial class EventListner
 
     void onTurnPassed(Payload payload) => enqueue(Turnpass.read(payload, lastRemoteEvent == GameLoop.Now ? silence : null));
 
-    /// <summary>The result needs none of the events that a pause has dropped, so it counts even then.</summary>
-    static void onGameEnded(Payload payload)
-    {
-        replay.receive(new Gameend(payload));
-        if (state.isPaused)
-            replay.removeEvenetFromListnerQueue();
-    }
+    static void onGameEnded(Payload payload) => replay.receive(new Gameend(payload));
 
     /// <summary>A board state makes up for a step that can't be read, and for the start that a waiting room has missed.</summary>
     void enqueue(Eventsreciever? record)
@@ -47,19 +41,11 @@ public sealed partial class EventListner
     {
         // The seats of a waiting room may have changed, and only a full state brings them.
         if (!state.gameStarted)
-        {
             watchdog.fetchBoardState();
-            return;
-        }
-
-        if (!watchdog.boardStatenotRecievedInTime)
-        {
+        else if (watchdog.boardStatenotRecievedInTime)
+            watchdog.increaseBoardStateLiteTimerForRefire();
+        else
             applyBoardState(payload, isFull: false);
-            return;
-        }
-
-        replay.removeEvenetFromListnerQueue();
-        watchdog.increaseBoardStateLiteTimerForRefire();
     }
 
     /// <summary>One that is of no use changes nothing, and a question that is out will be put again.</summary>

@@ -30,7 +30,11 @@ public sealed class Listnerqueue(Zozigamecontroller board) : Component
         if (record is not Gameend && checkHowManyEvenetExistInQuue())
             return;
         listnerqueueList.Add(record);
-        if (executor is not { IsRunning: true })
+
+        // The result needs none of the events that a pause has dropped.
+        if (state.isPaused && record is Gameend)
+            removeEvenetFromListnerQueue();
+        else if (executor is not { IsRunning: true })
             executor = Run(executListnerEvenetsQueue);
     }
 

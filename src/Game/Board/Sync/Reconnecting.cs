@@ -23,9 +23,12 @@ public sealed class Reconnecting : Component
 
     readonly Zozigamecontroller board;
     readonly PanelAnimManager<Cover> connectingpanel;
+
+    // What the server owes the board, until when: any word at all, the next step for the own seat, and a new table's first word.
     Countdown? anyWord;
     Countdown? nextAutoStep;
     Countdown? firstWord;
+
     Countdown opening;
     Countdown catchUp;
     DateTimeOffset lastFrame = GameLoop.Now;
