@@ -45,8 +45,10 @@ public sealed partial class Database
         }
         catch (Exception fault) when (fault.IsOfDisk())
         {
-            Tell(DiskTrouble.CannotSave, $"The program can't use {place.Path} ({fault.Reason()}), so changes last only until it ends.");
-            return Borrow(place, isOthers: fault is SqliteException { SqliteErrorCode: SQLITE_BUSY }, Tell);
+            var borrowed = Borrow(place, isOthers: fault is SqliteException { SqliteErrorCode: SQLITE_BUSY }, Tell);
+            string hope = borrowed._file is null ? "" : ", unless that works before";
+            Tell(DiskTrouble.CannotSave, $"The program can't use {place.Path} ({fault.Reason()}), so changes last only until it ends{hope}.");
+            return borrowed;
         }
     }
 

@@ -12,16 +12,15 @@ static class DiskFault
             or SqliteException { SqliteErrorCode: SQLITE_FULL or SQLITE_READONLY or SQLITE_IOERR or SQLITE_CANTOPEN or SQLITE_BUSY };
 
     /// <summary>The file is not what was written, or has a place that can't be read any more.</summary>
-    public static bool IsDamage(this Exception fault) => fault is SqliteException
-    {
-        SqliteErrorCode: SQLITE_CORRUPT or SQLITE_NOTADB,
-    }
-    or SqliteException { SqliteExtendedErrorCode: SQLITE_IOERR_READ or SQLITE_IOERR_SHORT_READ };
+    public static bool IsDamage(this Exception fault) =>
+        fault is SqliteException { SqliteErrorCode: SQLITE_CORRUPT or SQLITE_NOTADB }
+            or SqliteException { SqliteExtendedErrorCode: SQLITE_IOERR_READ or SQLITE_IOERR_SHORT_READ };
 
     /// <summary>In the words of somebody who can do something about it.</summary>
     public static string Reason(this Exception fault) => fault switch
     {
         SqliteException { SqliteErrorCode: SQLITE_FULL } => "the disk is full",
+        IOException { Message: var text } when text.Contains("disk was full") => "the disk is full",
         SqliteException { SqliteErrorCode: SQLITE_BUSY } => "another program holds the file",
         SqliteException or UnauthorizedAccessException => "it can't be written to",
         _ => fault.Message.TrimEnd('.'),

@@ -5,6 +5,9 @@ sealed class DiskWatch : IDisposable
 {
     const double SecondsBetweenTries = 1;
 
+    /// <summary>A try writes everything, and the players wait for it.</summary>
+    const int PauseForEachSecondOfTrying = 20;
+
     /// <summary>Nobody is bothered with a disk that was full for a moment.</summary>
     const int TriesBeforeNews = 5;
     const int TriesBetweenReminders = 600;
@@ -31,13 +34,15 @@ sealed class DiskWatch : IDisposable
 
     void Try()
     {
+        long start = _server.Time.GetTimestamp();
         if (_server.Database.Save())
         {
             GiveAllClear();
             return;
         }
 
-        TrySoon();
+        double seconds = _server.Time.GetElapsedTime(start).TotalSeconds;
+        _server.After(Math.Max(SecondsBetweenTries, seconds * PauseForEachSecondOfTrying), Try);
         _failures++;
         if (_failures == TriesBeforeNews)
             Warn(_server.Main.Sessions);
