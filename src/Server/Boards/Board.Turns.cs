@@ -79,10 +79,13 @@ public sealed partial class Board
         _hall.OnStarted(this);
     }
 
-    /// <summary>Not every client follows its player to another seat. In a team the seats say who plays with whom.</summary>
+    /// <summary>
+    /// Only in a waiting room do people leave gaps. Not every client follows its player to another seat, and in a team the seats say
+    /// who plays with whom.
+    /// </summary>
     void CloseUp()
     {
-        if (Terms.IsTeam)
+        if (Terms.IsTeam || !Terms.IsPrivate)
             return;
 
         int[] seats = Seats.InPlay(_players.Count);
