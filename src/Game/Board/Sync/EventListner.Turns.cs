@@ -5,6 +5,9 @@ namespace Game;
 // The course of the game: its steps go to the replay, and board states replace it.
 public sealed partial class EventListner
 {
+    /// <summary>The server gives every board a little more than this before the first turn's time begins.</summary>
+    const double secondsToOpen = 5;
+
     DateTimeOffset lastRemoteEvent;
 
     /// <summary>How long the table had been silent before the last event.</summary>
@@ -12,6 +15,9 @@ public sealed partial class EventListner
 
     /// <summary>The board that was being opened when one of its events came, and its result if that was the event.</summary>
     (string boardId, Payload? result)? missed;
+
+    /// <summary>Set from the start of a game until its board is up.</summary>
+    Countdown? timeToOpen;
 
     static bool isOpeningBoard => !Scenemanager.onBoard && state.gameRuns;
 
@@ -76,9 +82,11 @@ public sealed partial class EventListner
 
     async Task catchUpWithOpening()
     {
-        var early = missed;
+        bool isLate = state.gameStarted && timeToOpen is { IsRunning: false };
+        var early = missed?.boardId == state.boardId ? missed : null;
+        timeToOpen = null;
         missed = null;
-        if (early?.boardId != state.boardId)
+        if (early is null && !isLate)
             return;
         await board.NextFrame();
         if (early?.result is { } result)

@@ -101,7 +101,7 @@ public sealed partial class EventListner : Component
         // These count off the board too.
         connection.listen(this,
         [
-            ("gameStarted", _ => countGame()),
+            ("gameStarted", noteStart),
             ("diceRolled", noteMissedEvent),
             ("pawnMoved", noteMissedEvent),
             ("turnPassed", noteMissedEvent),
@@ -123,8 +123,9 @@ public sealed partial class EventListner : Component
             watching.stopRemoteEventWaitTimer();
     };
 
-    void countGame()
+    void noteStart(Payload _)
     {
+        timeToOpen = Countdown.Of(secondsToOpen);
         if (hasSeenBoard)
             connection.CallFireBase("Total_Games_Started");
     }

@@ -92,6 +92,23 @@ public class TimeToActTests : BoardTests
     }
 
     [AvaloniaTheory]
+    [InlineData(0)]
+    [InlineData(4.5)]
+    [InlineData(9)]
+    public void A_board_that_opens_late_still_gives_time_to_act(double seconds)
+    {
+        using var game = Testgame.AtHome();
+        game.ServerBoard = game.World.Server.Boards.Open(new(Mode.Classic, Testgame.Bet, 2));
+        game.ServerBoard.Seat(game.Account, seat: 0);
+        game.ServerBoard.Start();
+        game.Pass(.5);
+        game.Time.Advance(TimeSpan.FromSeconds(seconds));
+        game.PassUntil(() => Zozigamecontroller.luocontroller?.offered is not null);
+
+        Assert.InRange(SecondsToAct(game), 7, 25);
+    }
+
+    [AvaloniaTheory]
     [MemberData(nameof(Others))]
     public void After_any_other_trouble_there_is_time_to_act_for_as_long_as_the_server_waits(string trouble)
     {
