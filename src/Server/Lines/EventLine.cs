@@ -215,9 +215,7 @@ public sealed class EventLine : ILine
             Acknowledge(session, message, answer: null);
 
         bool isNew = subject is not null && (message.Id is not { } id || session.IsFirstDelivery(id, message.Name));
-        JsonObject? answer = null;
-        if (isNew)
-            _server.Outcry.Handle(session.Account, message.Name, () => answer = Dispatch(session, subject!, message));
+        var answer = isNew ? Dispatch(session, subject!, message) : null;
         if (isAcknowledgedLast)
             Acknowledge(session, message, answer);
     }
@@ -241,8 +239,8 @@ public sealed class EventLine : ILine
             return null;
         }
 
-        _server.ForEach(subject.Handlers, handler => handler(session, message.Argument));
-
+        _server.Outcry.Handle(session.Account, message.Name, () =>
+            _server.ForEach(subject.Handlers, handler => handler(session, message.Argument)));
         _server.Tell(subject.Claim, handler => HandleClaim(session, handler, message));
         JsonObject? answer = null;
         _server.Tell(subject.Answer, ask => answer = ask(session, message.Argument));

@@ -1,12 +1,12 @@
 namespace Server;
 
 /// <summary>
-/// How often one account may make the server tell others something, whatever the event. No client is that quick, so whoever is
-/// refused floods the others' windows. Only what has reached somebody counts.
+/// How often one account may make the server tell others something, whatever the event. No client is that quick, and each feature's
+/// own allowance is smaller, so whoever is refused floods the others' windows. Only what has reached somebody counts.
 /// </summary>
 sealed class Outcry(GameServer server)
 {
-    const int Times = 40;
+    const int Times = 50;
     const double Seconds = 5;
 
     readonly Allowance _uses = new(Times, Seconds);

@@ -8,7 +8,7 @@ namespace Server.Tests;
 public sealed class OutcryTests
 {
     const int Copies = 300;
-    const int MostHeard = 45;
+    const int MostHeard = 55;
 
     [Fact]
     public void Nobody_can_flood_another_with_any_event_of_any_line()
