@@ -112,18 +112,24 @@ public sealed class DatabaseTests : IDisposable
         Assert.Contains("is lost", _log[^1]);
     }
 
-    [Fact]
-    public void A_power_cut_while_the_file_is_being_replaced_loses_neither_the_old_nor_the_new()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void After_a_power_cut_while_the_file_was_being_replaced_the_new_one_takes_its_place(bool isOldThere)
     {
         var database = WithNotes(_folder);
         Write(database, "new");
         string next = Path.Combine(_folder, $"{GameServer.DatabaseFile}.next");
         database.Execute("VACUUM INTO ?1", next);
         Write(database, "of the old file's log");
+        string left = AsLeftBehind();
+        if (!isOldThere)
+            File.Delete(Path.Combine(left, GameServer.DatabaseFile));
 
-        using var tomorrow = WithNotes(AsLeftBehind());
+        using var tomorrow = WithNotes(left);
 
         Assert.Equal(["new"], Notes(tomorrow));
+        Assert.Empty(_log);
         database.Dispose();
     }
 

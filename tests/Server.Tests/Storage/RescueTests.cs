@@ -12,15 +12,17 @@ public sealed class RescueTests(FortyPlayers players) : IClassFixture<FortyPlaye
 
     public void Dispose() => Directory.Delete(_folder, recursive: true);
 
-    [Fact]
-    public void Whichever_page_of_a_table_or_an_index_has_wrong_bytes_all_players_keep_name_and_coins()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Whichever_page_of_a_table_or_an_index_has_wrong_bytes_all_players_keep_name_and_coins(bool hasCopy)
     {
         for (int page = 0; page < players.Database.Length / PageSize; page++)
         {
             byte[] damaged = [.. players.Database];
             int place = page * 97 % (PageSize - WrongBytes);
             damaged.AsSpan((page * PageSize) + place, WrongBytes).Fill(0x5A);
-            Leave(damaged, players.Copy);
+            Leave(damaged, hasCopy ? players.Copy : null);
 
             Assert.Equal([$"page {page}", .. players.Names], [$"page {page}", .. Start()]);
         }
