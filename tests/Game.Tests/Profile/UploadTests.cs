@@ -64,6 +64,8 @@ public class UploadTests
     [InlineData("lobby", "a maintenance", 3)]
     [InlineData("lobby", "a cut line", 3)]
     [InlineData("clubs", "a cut line", 0)]
+    [InlineData("clubs", "a silent server", 0)]
+    [InlineData("lobby", "a silent server", 0)]
     public void Wherever_the_player_goes_meanwhile_the_picture_arrives_or_its_failure_is_told(string from, string to, double secondsToFetch)
     {
         using var game = Testgame.AtHome();
@@ -79,13 +81,48 @@ public class UploadTests
         for (int second = 0; second < 90; second++, game.Pass(1))
         {
             wasTold |= game.Sees(NotAnswered);
-            if (second == 30)
-                game.World.Server.Commands.EndMaintenance();
+            if (second != 30)
+                continue;
+            game.World.Server.Commands.EndMaintenance();
+            game.Act(() => game.World.Server.Main.IsSilent = game.World.Server.Club.IsSilent = false);
         }
 
         Assert.Equal(wasTold, game.Account.Picture == "");
         Assert.Equal(game.Account.Diamonds, Wallet.diamonds);
         Assert.Equal(Path.GetFileName(game.Account.Picture), Path.GetFileName(State.userImageURLTxt));
+    }
+
+    [AvaloniaTheory]
+    [InlineData("nothing", true)]
+    [InlineData("profileUpdated", true)]
+    [InlineData("updateProfile", false)]
+    public void A_server_that_names_no_uploads_and_keeps_the_address_is_understood_too(string lostEvent, bool isTaken)
+    {
+        using var game = new Testgame();
+        foreach (string told in (string[])["profileSent", "profileUpdated"])
+        {
+            game.World.Wire.Edit(told, profile =>
+            {
+                profile.Remove("takesUploadIds");
+                profile["image"] = $"{game.World.Address}pictures/{game.Account.Id}.kept.txt";
+            });
+        }
+
+        game.GoHome();
+        for (int avatar = 1; avatar <= 2; avatar++)
+        {
+            OpenOwnPicture(game);
+            game.PickAvatar(avatar);
+            game.World.Wire.Drop(lostEvent, times: 1);
+            game.Tap(game.CanTap("Upload Free") ? "Upload Free" : "Upload for 10");
+            Assert.InRange(game.PassUntil(() => !State.ownPicture.isUploading), 0, lostEvent == "nothing" ? 1 : 17);
+            game.Pass(.5);
+
+            Assert.Equal((isTaken, !isTaken), (game.CanTap("Change picture"), game.Sees(NotAnswered)));
+            Assert.Equal(game.Account.Diamonds, Wallet.diamonds);
+            if (!isTaken)
+                game.TapEach("Close");
+        }
     }
 
     [AvaloniaFact]
@@ -106,7 +143,7 @@ public class UploadTests
     }
 
     [AvaloniaFact]
-    public void A_picture_that_was_free_on_the_key_is_never_paid()
+    public void A_picture_costs_what_the_key_says_and_the_purse_is_right_also_when_gems_went_elsewhere()
     {
         using var game = Testgame.AtHome();
         OpenOwnPicture(game);
@@ -119,8 +156,9 @@ public class UploadTests
 
         game.TapEach("Upload Free", "Close");
         Assert.Equal((gems, gems), (game.Account.Diamonds, Wallet.diamonds));
+        game.World.Set(game.Account, Server.Reward.Diamonds(15));
         game.TapEach("Upload for 10");
-        Assert.Equal((gems - 10, gems - 10), (game.Account.Diamonds, Wallet.diamonds));
+        Assert.Equal((5, 5), (game.Account.Diamonds, Wallet.diamonds));
     }
 
     [AvaloniaFact]
@@ -182,6 +220,8 @@ public class UploadTests
             Scenemanager.load(Scene.board);
         else if (place == "a maintenance")
             game.World.Server.Commands.BeginMaintenance();
+        else if (place == "a silent server")
+            game.World.Server.Main.IsSilent = game.World.Server.Club.IsSilent = true;
         else
             game.World.Wire.Cut();
     }

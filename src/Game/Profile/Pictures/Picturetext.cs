@@ -1,4 +1,3 @@
-using System.Text;
 using System.Text.Json.Serialization;
 
 namespace Game;
@@ -20,6 +19,7 @@ public sealed record uploadImage(
 public static class Picturetext
 {
     const double timeLimit = 5;
+    const int notFound = 404;
 
     /// <summary>The picture at an address as the text that an upload carries; null if none came. Await it in a routine.</summary>
     public static async Task<string?> of(string address, int widest)
@@ -28,9 +28,12 @@ public static class Picturetext
         return answer.IsOk ? await GameLoop.Current.Background(() => Task.FromResult(encode(answer.Bytes, widest))) : null;
     }
 
-    /// <summary>As it lies there now; null if nothing came.</summary>
-    public static async Task<string?> at(string address) =>
-        await Device.Web.GetAsync(address, timeLimit) is { IsOk: true } answer ? Encoding.ASCII.GetString(answer.Bytes) : null;
+    /// <summary>As it lies there now, or what is said if there is none; null if that can't be told.</summary>
+    public static async Task<string?> at(string address)
+    {
+        var answer = await Device.Web.GetAsync(address, timeLimit);
+        return answer.IsOk || answer.Status == notFound ? answer.Text : null;
+    }
 
     static string? encode(byte[] file, int widest)
     {

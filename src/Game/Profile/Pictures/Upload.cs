@@ -64,11 +64,15 @@ public sealed class Upload
             return;
 
         failure = null;
-        isTaken = await arrives(before);
-        if (isTaken)
+        await arrives(before);
+        if (isTaken && !isOthers)
             target.note(picture);
-        else if (!isRefused)
+        if (!isTaken && !isRefused)
             failure = noAnswer;
+
+        // The answer names the price and no balance, and gems may have gone elsewhere meanwhile.
+        if (isTaken && price > 0)
+            target.owner.Run(target.ask);
     }
 
     void tellFailure()
@@ -86,29 +90,24 @@ public sealed class Upload
         return hasLeft = outgoing.isStranded() ? await leaves(request) : outgoing.hasLeft();
     }
 
-    /// <summary>An answer or refusal that doesn't name the upload may be about another one. Then the server is asked.</summary>
-    async Task<bool> arrives(Look before)
+    /// <summary>An answer that doesn't name the upload may be about another one. Then, and at last, the server is asked.</summary>
+    async Task arrives(Look before)
     {
         var patience = Countdown.Of(longestWait);
-        while (!isTaken)
+        while (!isTaken && !isRefused && patience.IsRunning)
         {
             string address = target.address;
             isHinted = false;
-            await target.owner.Until(
-                () => isTaken || isHinted || isRefused || isOthers || target.address != address, patience.SecondsLeft);
-            if (!isTaken && !isOthers && await hasChanged(before))
-                return true;
-            if (isRefused || isOthers || !patience.IsRunning)
-                break;
+            await target.owner.Until(() => isTaken || isHinted || isRefused || target.address != address, patience.SecondsLeft);
+            if (await hasChanged(before))
+                isTaken = true;
         }
-
-        return isTaken;
     }
 
     void hearRefusal(Payload error) =>
         isRefused |= hasLeft && error["isPanelVisible"].Flag == true && error["requestId"].Text == id;
 
-    /// <summary>Asks until the server tells.</summary>
+    /// <summary>Asks until the server tells. If that doesn't settle it, an answer that has come is believed.</summary>
     async Task<bool> hasChanged(Look before)
     {
         Look? now = null;
@@ -123,7 +122,7 @@ public sealed class Upload
             question.Stop();
         }
 
-        return now?.isOtherThan(before) == true;
+        return now?.isOtherThan(before) ?? isHinted;
     }
 
     /// <summary>How a picture is to be seen. Some servers keep its address, and only the text that lies there changes.</summary>
@@ -131,7 +130,12 @@ public sealed class Upload
     {
         public static async Task<Look> at(string address, bool withText) => new(address, withText ? await Picturetext.at(address) : null);
 
-        public bool isOtherThan(Look before) =>
-            address != "" && (address != before.address || (text is not null && before.text is not null && text != before.text));
+        /// <summary>Null if that can't be told.</summary>
+        public bool? isOtherThan(Look before)
+        {
+            if (address == "" || (address == before.address && (text is null || before.text is null)))
+                return null;
+            return address != before.address || text != before.text;
+        }
     }
 }
