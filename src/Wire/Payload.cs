@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Runtime.InteropServices;
 using System.Text;
 using System.Text.Json;
 
@@ -47,6 +48,9 @@ public readonly struct Payload(JsonElement element)
     /// <summary>A list of whole numbers; null unless every entry is one.</summary>
     public int[]? Ints =>
         IsList && Items is var items && items.All(item => item.Int is not null) ? [.. items.Select(item => item.Int!.Value)] : null;
+
+    /// <summary>How long it is as it was written.</summary>
+    public int Bytes => element.ValueKind == JsonValueKind.Undefined ? 0 : JsonMarshal.GetRawUtf8Value(element).Length;
 
     public string Json => element.ValueKind == JsonValueKind.Undefined ? "" : element.GetRawText();
 

@@ -27,7 +27,7 @@ public sealed class ClubEdits
         _pictures = server.Feature<Pictures>();
         _clubs.Deleted += club => _pictures.Remove(club.Id);
         server.Club.On("updateClub", Edit);
-        server.Club.Limit("updateClub", Pictures.LargestEvent, session => _server.RefuseInClubs(session, PictureCheck.TooLarge));
+        server.Club.Limit("updateClub", Pictures.LargestEvent, (session, reason) => _server.RefuseInClubs(session, reason));
         server.Club.On("getClubMembers", SendMembers);
     }
 

@@ -9,8 +9,8 @@ public sealed class EventLine : ILine
 {
     const double SecondsToLeave = 5;
 
-    /// <summary>Going through megabytes would hold up every board for seconds.</summary>
-    const int UsualLimit = 64 * 1024;
+    /// <summary>In bytes. The longest event names all who are in a lively club room.</summary>
+    const int LongestEvent = 16 * 1024;
 
     readonly GameServer _server;
     readonly Func<WebSocket, Action<Action>, Peer> _peerOf;
@@ -79,10 +79,10 @@ public sealed class EventLine : ILine
     /// <summary>For an event whose answer is its acknowledgement.</summary>
     public void OnAsked(string name, Func<Session, Payload, JsonObject> answer) => SubjectOf(name).Answer = answer;
 
-    /// <summary>Gives an event another size limit than the usual 64 KB, and its own way to refuse.</summary>
-    public void Limit(string name, int bytes, Action<Session> refuse)
+    /// <summary>Lets an event bring a picture as its value "image", and gives it a way of its own to refuse. All else in it stays short.</summary>
+    public void Limit(string name, int pictureBytes, Action<Session, string> refuse)
     {
-        SubjectOf(name).Limit = bytes;
+        SubjectOf(name).LongestPicture = pictureBytes;
         SubjectOf(name).Refuse = refuse;
     }
 
@@ -233,9 +233,9 @@ public sealed class EventLine : ILine
 
     JsonObject? Dispatch(Session session, Subject subject, Incoming message)
     {
-        if (message.Bytes > subject.Limit)
+        if (FaultOfSize(subject, message) is { } fault)
         {
-            _server.Guard(() => subject.Refuse(session));
+            _server.Guard(() => subject.Refuse(session, fault));
             return null;
         }
 
@@ -246,6 +246,11 @@ public sealed class EventLine : ILine
         _server.Tell(subject.Answer, ask => answer = ask(session, message.Argument));
         return answer;
     }
+
+    static string? FaultOfSize(Subject subject, Incoming message) =>
+        message.OtherBytes > LongestEvent ? "That is too large to send."
+        : message.PictureBytes > subject.LongestPicture ? PictureCheck.TooLarge
+        : null;
 
     void HandleClaim(Session session, Action<Session, Payload> handler, Incoming message)
     {
@@ -278,8 +283,8 @@ public sealed class EventLine : ILine
 
         public bool IsAcknowledgedLast { get; set; }
 
-        public int Limit { get; set; } = UsualLimit;
+        public int LongestPicture { get; set; } = LongestEvent;
 
-        public Action<Session> Refuse { get; set; } = session => session.ShowError("That is too large to send.");
+        public Action<Session, string> Refuse { get; set; } = (session, reason) => session.ShowError(reason);
     }
 }

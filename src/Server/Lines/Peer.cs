@@ -6,11 +6,24 @@ using Wire;
 namespace Server;
 
 /// <summary>An event as it came in. With an id it wants an acknowledgement.</summary>
-readonly record struct Incoming(string Name, Payload Argument, int? Id, int Bytes);
+/// <param name="PictureBytes">Of its value "image".</param>
+/// <param name="OtherBytes">Of all the rest.</param>
+readonly record struct Incoming(string Name, Payload Argument, int? Id, int PictureBytes, int OtherBytes)
+{
+    /// <summary>Made beside the loop, as going through a hostile argument takes a while.</summary>
+    public static Incoming Read(string? name, Payload argument, int? id)
+    {
+        int picture = argument["image"].Bytes;
+        return new(name ?? "", argument, id, picture, argument.Bytes - picture);
+    }
+}
 
 /// <summary>One connection of any line: sending, leaving, time limits and back pressure. It knows no account and no event.</summary>
 abstract class Peer(WebSocket socket, TimeProvider time, Action<Action> post)
 {
+    /// <summary>Twice what any event may bring, so that one a little too large is still refused in words.</summary>
+    protected const int LargestFrame = 2 * Pictures.LargestEvent;
+
     const int LargestFrameOfStranger = 64 * 1024;
     const int MostUnhandled = 64;
     const int BytesOfUsualEvent = 1024;
@@ -71,7 +84,7 @@ abstract class Peer(WebSocket socket, TimeProvider time, Action<Action> post)
     }
 
     /// <summary>The token is good: from now on the client may send large frames.</summary>
-    public void Admit() => _reader.Limit = FrameReader.LargestFrame;
+    public void Admit() => _reader.Limit = LargestFrame;
 
     public abstract void Emit(string name, JsonNode payload);
 
@@ -113,7 +126,7 @@ abstract class Peer(WebSocket socket, TimeProvider time, Action<Action> post)
 
     protected void HandOver(Incoming message)
     {
-        int weight = 1 + message.Bytes / BytesOfUsualEvent;
+        int weight = 1 + (message.PictureBytes + message.OtherBytes) / BytesOfUsualEvent;
         Interlocked.Add(ref _unhandled, weight);
         post(() =>
         {

@@ -29,7 +29,7 @@ sealed class PlainPeer(WebSocket socket, TimeProvider time, Action<Action> post)
     protected override bool Take(ReadOnlySpan<byte> frame)
     {
         var message = Payload.Parse(frame);
-        HandOver(new(message[Packets.EventNameKey].Text ?? "", message, Id: null, frame.Length));
+        HandOver(Incoming.Read(message[Packets.EventNameKey].Text, message, id: null));
         return true;
     }
 }

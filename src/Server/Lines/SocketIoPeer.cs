@@ -42,7 +42,7 @@ sealed class SocketIoPeer(WebSocket socket, TimeProvider time, Action<Action> po
             ["upgrades"] = new JsonArray(),
             ["pingInterval"] = (int)PingInterval.TotalMilliseconds,
             ["pingTimeout"] = (int)PingTimeout.TotalMilliseconds,
-            ["maxPayload"] = FrameReader.LargestFrame,
+            ["maxPayload"] = LargestFrame,
         });
         return Time.CreateTimer(_ => Write(PacketKind.Ping), null, PingInterval, PingInterval);
     }
@@ -58,7 +58,7 @@ sealed class SocketIoPeer(WebSocket socket, TimeProvider time, Action<Action> po
         else if (packet.Kind == PacketKind.Event && HasJoined)
         {
             var argument = packet.Body[1].IsObject ? packet.Body[1] : Payload.Parse(packet.Body[1].Text);
-            HandOver(new(packet.Body[0].Text ?? "", argument, packet.Id, frame.Length));
+            HandOver(Incoming.Read(packet.Body[0].Text, argument, packet.Id));
         }
 
         return packet.Kind is not (PacketKind.Disconnect or PacketKind.Close);

@@ -20,7 +20,7 @@ public sealed class ProfileEdits
         foreach (var line in new[] { server.Main, server.Club })
         {
             line.On("updateProfile", Edit);
-            line.Limit("updateProfile", Pictures.LargestEvent, session => Refuse(session, PictureCheck.TooLarge));
+            line.Limit("updateProfile", Pictures.LargestEvent, (session, reason) => Refuse(session, reason));
         }
 
         server.Profiles.WritingOwn += (session, profile, _) => WritePrice(profile, session.Account);

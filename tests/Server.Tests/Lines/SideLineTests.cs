@@ -35,15 +35,16 @@ public sealed class SideLineTests : WorldTests
     [Theory]
     [InlineData(false, "errorMessageSent")]
     [InlineData(true, "taken")]
-    public void An_event_above_its_limit_is_refused_aloud_and_not_handled(bool isAllowed, string answer)
+    [InlineData(true, "refused", "name")]
+    public void An_event_above_its_limit_is_refused_aloud_and_not_handled(bool isAllowed, string answer, string key = "image")
     {
         World.Server.Main.On("picture", (session, _) => session.Send("taken"));
         if (isAllowed)
-            World.Server.Main.Limit("picture", 200_000, session => session.Send("refused"));
+            World.Server.Main.Limit("picture", 200_000, (session, _) => session.Send("refused"));
         var player = World.Join();
         player.Forget();
 
-        player.Emit("picture", $$"""{"image":"{{new string('a', 100_000)}}"}""");
+        player.Emit("picture", $$"""{"{{key}}":"{{new string('a', 100_000)}}"}""");
 
         Assert.Equal([answer], player.Heard.Select(message => message.Name));
     }
