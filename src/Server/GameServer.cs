@@ -54,6 +54,7 @@ public sealed class GameServer : IDisposable
         Deployment = new Deployment(this);
         Boards = new BoardHall(this);
         AddFeatures();
+        Accounts.ResumeDeletions();
         Calendar.CatchUp();
     }
 

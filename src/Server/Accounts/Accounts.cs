@@ -8,13 +8,14 @@ public sealed class Accounts
     readonly GameServer _server;
     readonly Database _database;
     readonly AccountCache _known;
-    readonly List<string> _deletions = [];
+    readonly Removals _removals;
 
     internal Accounts(GameServer server)
     {
         _server = server;
         _database = server.Database;
         _known = new(server.Residents.All);
+        _removals = new(server, "account");
         _database.Upgrade("accounts",
             """
             CREATE TABLE IF NOT EXISTS accounts (
@@ -49,15 +50,18 @@ public sealed class Accounts
 
     /// <summary>A feature's rows go when the account does that one of these columns names; without any, the column "account".</summary>
     public void DeleteAlong(string table, params string[] columns) =>
-        _deletions.AddRange(columns.DefaultIfEmpty("account").Select(column => $"DELETE FROM {table} WHERE {column} = ?1"));
+        Array.ForEach([.. columns.DefaultIfEmpty("account")], column => _removals.Include(table, column));
 
     public void Delete(Account account)
     {
         _server.DropSideLines(account);
         _server.Tell(Deleting, listener => listener(account));
-        _database.Transaction(() => _deletions.ForEach(sql => _database.Execute(sql, account.Id)));
+        _removals.Remove(account.Id);
         _known.Remove(account.Id);
     }
+
+    /// <summary>To be called when all features have named their tables.</summary>
+    internal void ResumeDeletions() => _removals.Resume();
 
     internal Account? OfDevice(string deviceId) => Where("SELECT id FROM accounts WHERE device_hash = ?1", Secrets.Hash(deviceId));
 

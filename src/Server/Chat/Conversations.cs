@@ -10,6 +10,9 @@ public sealed class Conversations
     const string NoLongerKnown = "This player is no longer your game buddy.";
     const int LongestKey = 64;
 
+    /// <summary>In a list: the newest.</summary>
+    const int MostRooms = 200;
+
     readonly GameServer _server;
     readonly Mailboxes _mailboxes;
     readonly Deliveries _deliveries;
@@ -27,7 +30,8 @@ public sealed class Conversations
         server.Feature<BuddyRequests>().Accepted += OpenForNewBuddies;
         server.Feature<Buddies>().Parted += CloseUnlessFriends;
         server.Rules.Writing += (_, rules) => rules["chatReceipts"] = true;
-        server.Chat.On("getRoomsByUser", (session, _) => SendRooms(session, "getRoomsByUserSent", _mailboxes.RoomsOf(session.Account)));
+        server.Chat.On("getRoomsByUser", (session, _) =>
+            SendRooms(session, "getRoomsByUserSent", _mailboxes.RoomsOf(session.Account).TakeLast(MostRooms)));
         server.Chat.On("getRoomById", SendRoom);
         server.Chat.On("getRoomMessages", SendHistory);
         server.Chat.On("sendNewMessage", TakeMessage);
@@ -122,13 +126,13 @@ public sealed class Conversations
     void SendRoom(Session session, Payload request) =>
         SendRooms(session, "getRoomByIdSent", _mailboxes.Find(session.Account, request["roomId"].Text) is { } room ? [room] : []);
 
-    void SendRooms(Session session, string name, List<ChatRoom> rooms)
+    void SendRooms(Session session, string name, IEnumerable<ChatRoom> rooms)
     {
         var listed = rooms.Select(room => (Room: room, Latest: _mailboxes.Latest(room))).OrderBy(entry => entry.Latest?.Number);
         session.Send(name, new()
         {
             ["data"] = Json.List(listed, entry =>
-                new RoomView(_server, session, entry.Room).Listed(entry.Latest, _mailboxes.Waiting(entry.Room).Count)),
+                new RoomView(_server, session, entry.Room).Listed(entry.Latest, _mailboxes.CountWaiting(entry.Room))),
         });
     }
 

@@ -11,6 +11,7 @@ namespace Server;
 sealed class Deliveries
 {
     const double SecondsToConfirm = 3;
+    const double SecondsToCatchUp = .05;
 
     /// <summary>A line on which nothing is confirmed for so long is dead.</summary>
     const int MostRepeats = 8;
@@ -43,8 +44,31 @@ sealed class Deliveries
 
     Progress ProgressOf(Session session) => _progress.GetValue(session, _ => new());
 
-    void SendAllWaiting(Session session) =>
-        _server.ForEach(_mailboxes.RoomsWithWaiting(session.Account), room => SendWaiting(session, room));
+    void SendAllWaiting(Session session)
+    {
+        var progress = ProgressOf(session);
+        bool isUnderWay = progress.RoomsToSend.Count > 0;
+        progress.RoomsToSend = new(_mailboxes.RoomsWithWaiting(session.Account));
+        if (!isUnderWay)
+            SendNextRoom(session, progress);
+    }
+
+    /// <summary>One room at a time, and no faster than the client takes them: all at once would hold up the loop and fill the line.</summary>
+    void SendNextRoom(Session session, Progress progress)
+    {
+        if (_server.Chat.SessionOf(session.Account.Id) != session || !progress.RoomsToSend.TryPeek(out var room))
+            return;
+
+        if (session.IsBehind)
+        {
+            _server.After(SecondsToCatchUp, () => SendNextRoom(session, progress));
+            return;
+        }
+
+        SendWaiting(session, room);
+        progress.RoomsToSend.Dequeue();
+        session.Post(() => SendNextRoom(session, progress));
+    }
 
     void SendWaiting(Session session, ChatRoom room, long onlyBeyond = 0)
     {
@@ -89,6 +113,8 @@ sealed class Deliveries
     sealed class Progress
     {
         public Dictionary<string, long> SentUpTo { get; } = [];
+
+        public Queue<ChatRoom> RoomsToSend { get; set; } = [];
 
         public IDisposable? Repeat { get; set; }
 

@@ -99,6 +99,11 @@ sealed class Mailboxes
     /// <summary>The oldest of those that the owner has not confirmed.</summary>
     public List<Mail> Waiting(ChatRoom room) => Read(room, State.Waiting, "ASC", MostAtOnce);
 
+    /// <summary>As many as <see cref="Waiting"/> gives.</summary>
+    public int CountWaiting(ChatRoom room) => (int)_database.Number(
+        "SELECT count(*) FROM (SELECT 1 FROM chat_messages WHERE account = ?1 AND partner = ?2 AND state = ?3 LIMIT ?4)",
+        room.Account, room.Partner, (int)State.Waiting, MostAtOnce);
+
     /// <summary>The latest of those that the owner has had, the oldest first.</summary>
     public List<Mail> History(ChatRoom room) => [.. Enumerable.Reverse(Read(room, State.Delivered, "DESC", MostAtOnce))];
 

@@ -87,7 +87,5 @@ public sealed class ClubGiving
         "SELECT DISTINCT club FROM club_giving WHERE hour >= ?1 AND hour < ?2",
         row => row.GetString(0), HourOf(period.Start), HourOf(period.End));
 
-    internal void Forget(Club club) => _database.Execute("DELETE FROM club_giving WHERE club = ?1", club.Id);
-
     static long HourOf(DateTimeOffset moment) => moment.ToUnixTimeSeconds() / SecondsAnHour;
 }

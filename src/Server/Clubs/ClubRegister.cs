@@ -5,6 +5,7 @@ public sealed class ClubRegister
 {
     readonly GameServer _server;
     readonly Database _database;
+    readonly Removals _removals;
     readonly Lazy<OrderedDictionary<string, Club>> _clubs;
 
     public ClubRegister(GameServer server)
@@ -15,6 +16,11 @@ public sealed class ClubRegister
         _clubs = new(Load);
         Ties = new(server);
         Giving = new(server);
+        _removals = new(server, "club");
+        _removals.Include("clubs", "id");
+        _removals.Include("club_ties", "club");
+        _removals.Include("club_giving", "club");
+        _removals.Resume();
         server.Accounts.Deleting += DeleteClubOf;
     }
 
@@ -29,7 +35,8 @@ public sealed class ClubRegister
 
     public Club? Find(string? id) => id is null ? null : _clubs.Value.GetValueOrDefault(id);
 
-    public Club? OwnedBy(Account account) => All.FirstOrDefault(club => club.OwnerId == account.Id);
+    public Club? OwnedBy(Account person) =>
+        Find(_database.Query("SELECT id FROM clubs WHERE owner = ?1", row => row.GetString(0), person.Id).FirstOrDefault());
 
     public int LevelOf(Club club) => Tables.ClubLevel(Giving.RatingOf(club));
 
@@ -72,12 +79,7 @@ public sealed class ClubRegister
         if (OwnedBy(owner) is not { } club)
             return;
 
-        _database.Transaction(() =>
-        {
-            _database.Execute("DELETE FROM clubs WHERE id = ?1", club.Id);
-            Ties.Forget(club);
-            Giving.Forget(club);
-        });
+        _removals.Remove(club.Id);
         _clubs.Value.Remove(club.Id);
         _server.Tell(Deleted, listener => listener(club));
     }

@@ -69,7 +69,5 @@ public sealed class ClubTies
         """,
         person.Id, club.Id);
 
-    internal void Forget(Club club) => _database.Execute("DELETE FROM club_ties WHERE club = ?1", club.Id);
-
     List<string> Ids(string sql, string key) => _database.Query(sql, row => row.GetString(0), key);
 }

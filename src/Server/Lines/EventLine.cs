@@ -40,6 +40,9 @@ public sealed class EventLine : ILine
 
     public IReadOnlyList<Session> Sessions => [.. _sessions.Values];
 
+    /// <summary>The events that somebody here listens for.</summary>
+    public IReadOnlyCollection<string> Names => _subjects.Keys;
+
     /// <summary>While silent the line stays open, but handshakes and events wait unanswered.</summary>
     public bool IsSilent
     {

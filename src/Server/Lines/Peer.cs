@@ -55,6 +55,9 @@ abstract class Peer(WebSocket socket, TimeProvider time, Action<Action> post)
     /// <summary>The number of the last event that was handled here. What goes out names it, to a client that has asked for that.</summary>
     public int? LastHandled { get; set; }
 
+    /// <summary>So much waits for the client that it had better get nothing more for a moment.</summary>
+    public bool IsBehind => Volatile.Read(ref _unsent) >= MostUnsent;
+
     protected bool HasJoined { get; private set; }
 
     protected TimeProvider Time => time;
@@ -82,6 +85,8 @@ abstract class Peer(WebSocket socket, TimeProvider time, Action<Action> post)
         Close(withGoodbye: false);
         await sending;
     }
+
+    public void Post(Action action) => post(action);
 
     /// <summary>The token is good: from now on the client may send large frames.</summary>
     public void Admit() => _reader.Limit = LargestFrame;
@@ -144,7 +149,7 @@ abstract class Peer(WebSocket socket, TimeProvider time, Action<Action> post)
             RenewTimeout();
 
             // A flood must not keep the others' turns waiting, and a client that never reads goes unheard until it counts as silent.
-            while (Volatile.Read(ref _unhandled) >= MostUnhandled || Volatile.Read(ref _unsent) >= MostUnsent)
+            while (Volatile.Read(ref _unhandled) >= MostUnhandled || IsBehind)
                 await Task.Delay(FloodPause, time, _timeout.Token);
         }
     }

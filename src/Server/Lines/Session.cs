@@ -30,6 +30,12 @@ public sealed class Session
 
     internal Peer Peer { get; }
 
+    /// <inheritdoc cref="Peer.IsBehind"/>
+    internal bool IsBehind => Peer.IsBehind;
+
+    /// <summary>Does something for this client in a turn of its own.</summary>
+    internal void Post(Action action) => Peer.Post(action);
+
     /// <summary>On the chat line: the client has said that it knows a repeated message by its number.</summary>
     internal bool KnowsRepeats => _address.Parameter("chatReceipts") == "yes";
 

@@ -15,7 +15,7 @@ public sealed record PictureCheck(byte[]? Jpeg, string Refusal)
     const int LongestSideKept = 256;
     const int Quality = 88;
 
-    static readonly TimeSpan LongestLook = TimeSpan.FromSeconds(1);
+    static readonly TimeSpan LongestLook = TimeSpan.FromSeconds(5);
 
     public static PictureCheck Of(string? base64)
     {

@@ -14,7 +14,7 @@ public sealed class Buddies
             "CREATE TABLE IF NOT EXISTS buddies (account TEXT NOT NULL, buddy TEXT NOT NULL, PRIMARY KEY (account, buddy))",
             "CREATE INDEX buddies_of_buddy ON buddies (buddy)");
         server.Accounts.DeleteAlong("buddies", "account", "buddy");
-        server.Accounts.Deleting += account => Of(account).ToList().ForEach(buddy => Part(account, buddy));
+        server.Accounts.Deleting += TellWhoIsThere;
         server.Main.On("removeGameBuddy", Remove);
     }
 
@@ -22,11 +22,7 @@ public sealed class Buddies
 
     /// <summary>The oldest first.</summary>
     public IReadOnlyList<Account> Of(Account account) =>
-    [
-        .. _server.Database.Query("SELECT buddy FROM buddies WHERE account = ?1 ORDER BY rowid", row => row.GetString(0), account.Id)
-            .Select(_server.Accounts.Find)
-            .OfType<Account>(),
-    ];
+        [.. IdsOf(account).Select(_server.Accounts.Find).OfType<Account>()];
 
     public int CountOf(Account account) => (int)_server.Database.Number("SELECT count(*) FROM buddies WHERE account = ?1", account.Id);
 
@@ -42,6 +38,16 @@ public sealed class Buddies
         if (_server.Accounts.Find(request["friendId"].Text ?? "") is { } buddy && Are(session.Account, buddy))
             Part(session.Account, buddy);
     }
+
+    /// <summary>What they had in common goes with the account.</summary>
+    void TellWhoIsThere(Account leaver)
+    {
+        foreach (var session in IdsOf(leaver).Select(_server.Chat.SessionOf).OfType<Session>())
+            session.Post(() => Part(leaver, session.Account));
+    }
+
+    List<string> IdsOf(Account account) =>
+        _server.Database.Query("SELECT buddy FROM buddies WHERE account = ?1 ORDER BY rowid", row => row.GetString(0), account.Id);
 
     void Part(Account one, Account other)
     {

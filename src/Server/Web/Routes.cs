@@ -10,6 +10,8 @@ public sealed class Routes
 
     readonly ConcurrentDictionary<(string Method, string Path), Route> _routes = [];
 
+    public IEnumerable<(string Method, string Path)> All => _routes.Keys;
+
     /// <param name="finished">The answer if it needs no loop, else null. For any thread.</param>
     public void Get(string path, Func<WebCall, WebAnswer> answer, Func<WebCall, WebAnswer?>? finished = null) =>
         Add("GET", path, new(0, call => () => answer(call)) { Finished = finished ?? (_ => null) });
@@ -35,7 +37,7 @@ public sealed class Routes
     internal int? LargestBody(WebCall call) => Find(call)?.LargestBody;
 
     /// <summary>Reads the body, on any thread, and gives the step that is left for the loop.</summary>
-    internal Func<WebAnswer> Prepare(WebCall call)
+    public Func<WebAnswer> Prepare(WebCall call)
     {
         if (Find(call) is not { } route)
             return () => WebAnswer.NotFound;
