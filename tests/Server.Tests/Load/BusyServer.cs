@@ -1,0 +1,124 @@
+using System.Text.Json.Nodes;
+using Microsoft.Extensions.Time.Testing;
+
+namespace Server.Tests;
+
+/// <summary>A server with a long history, whose loop is timed, and one player of that history on all lines.</summary>
+public sealed class BusyServer : IDisposable
+{
+    const int MostTries = 5;
+
+    readonly Queue<Action> _loop = [];
+    readonly FakeTimeProvider _time = new(new DateTimeOffset(2026, 3, 2, 8, 0, 0, TimeSpan.Zero));
+    readonly Dictionary<LineKind, FedSocket> _lines = [];
+    ScriptedPlayer _player = null!;
+
+    public BusyServer()
+    {
+        World = new(_loop.Enqueue, _time, seed: 1);
+        LongHistory.WriteCrowd(World);
+        BecomeSomebody();
+        BePresent();
+    }
+
+    public ServerWorld World { get; }
+
+    /// <summary>The last deed was its deletion.</summary>
+    public bool HasLostAccount => World.Server.Accounts.Find(_player.Id) is null;
+
+    public void Dispose() => World.Dispose();
+
+    public EventLine LineOf(LineKind kind) => kind switch
+    {
+        LineKind.Club => World.Server.Club,
+        LineKind.Chat => World.Server.Chat,
+        _ => World.Server.Main,
+    };
+
+    public void Connect(LineKind line)
+    {
+        var socket = _lines[line] = new();
+        string path = line switch { LineKind.Club => "club/socket.io/", LineKind.Chat => "chat", _ => "socket.io/" };
+        World.Serve(new($"ws://127.0.0.1/{path}?accessToken={_player.Token}&userId={_player.Id}"), socket);
+        if (line != LineKind.Chat)
+            socket.Say("40");
+    }
+
+    public void HangUp(LineKind line) => _lines[line].HangUp();
+
+    public void Send(LineKind line, string name, JsonObject request)
+    {
+        if (line == LineKind.Chat)
+            request["eventName"] = name;
+        _lines[line].Say(line == LineKind.Chat ? request.ToJsonString() : $"42[\"{name}\",{request.ToJsonString()}]");
+    }
+
+    public void Ask(string method, string path, string body)
+    {
+        var step = World.Server.Web.Prepare(new(method, new(World.Address, path), body, $"Bearer {_player.Token}"));
+        World.Server.Post(() => step());
+    }
+
+    /// <summary>
+    /// The milliseconds of the longest step that the deed costs. What seems long is done again: the first time takes longer, as does
+    /// one during which the memory was cleaned up.
+    /// </summary>
+    public double LongestStep(Action deed, double bearable)
+    {
+        double shortest = double.MaxValue;
+        for (int tries = 0; tries < MostTries && shortest > bearable; tries++)
+        {
+            BePresent();
+            deed();
+            shortest = Math.Min(shortest, Work());
+        }
+
+        return shortest;
+    }
+
+    double Work()
+    {
+        double longest = 0;
+        _time.Advance(TimeSpan.FromSeconds(.5));
+        while (_loop.TryDequeue(out var step))
+        {
+            var start = ThreadClock.Now;
+            step();
+            longest = Math.Max(longest, (ThreadClock.Now - start).TotalMilliseconds);
+        }
+
+        return longest;
+    }
+
+    void BecomeSomebody()
+    {
+        _player = World.Join($"somebody-{Guid.NewGuid()}");
+        Work();
+        _player.Cut();
+        Work();
+        LongHistory.WriteFor(World, _player);
+    }
+
+    /// <summary>On all lines, at a board and in a club. The deed before may have ended any of that, or the account.</summary>
+    void BePresent()
+    {
+        if (HasLostAccount)
+            BecomeSomebody();
+        foreach (var line in new[] { LineKind.Main, LineKind.Club, LineKind.Chat }.Where(line => !LineOf(line).IsOnline(_player.Id)))
+            Connect(line);
+        Work();
+        if (World.Server.Boards.Of(_player.Account) is null)
+        {
+            var board = World.Server.Boards.Open(new(Rules.Mode.Classic, Bet: 0, SeatCount: 4, IsPrivate: true));
+            board.Seat(_player.Account);
+            board.Start();
+        }
+
+        var clubs = World.Server.Feature<ClubRegister>();
+        if (clubs.OwnedBy(_player.Account) is null)
+            clubs.Save(clubs.Find(LongHistory.AnotherClub)! with { Id = LongHistory.OwnClub, OwnerId = _player.Id });
+        if (World.Server.Feature<ClubRooms>().RoomOf(_player.Account) is null)
+            Send(LineKind.Club, "visitClub", new() { ["clubId"] = LongHistory.AnotherClub });
+        Work();
+    }
+}

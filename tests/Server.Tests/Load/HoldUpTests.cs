@@ -1,0 +1,48 @@
+namespace Server.Tests;
+
+/// <summary>
+/// Every event of every line and every route gets the largest and the most awkward input that it lets through, on a server with a long
+/// history. None may hold up the loop, on which everybody's games run. New events, routes and keys are found by themselves.
+/// </summary>
+public sealed class HoldUpTests(BusyServer server) : IClassFixture<BusyServer>
+{
+    const double MostMilliseconds = 50;
+
+    [Theory]
+    [InlineData(LineKind.Main)]
+    [InlineData(LineKind.Club)]
+    [InlineData(LineKind.Chat)]
+    public void No_event_holds_everybody_up(LineKind line) => ExpectQuickSteps(
+        from name in server.LineOf(line).Names.Order()
+        from request in AwkwardInput.Requests.TakeWhile((_, index) => index == 0 || !server.HasLostAccount)
+        select ($"\"{name}\" {request.ToJsonString()}", (Action)(() => server.Send(line, name, request))));
+
+    [Fact]
+    public void No_request_holds_everybody_up() => ExpectQuickSteps(
+        from route in server.World.Server.Web.All.Order()
+        from body in AwkwardInput.Bodies
+        select ($"{route.Method} {route.Path} {body}", (Action)(() => server.Ask(route.Method, route.Path, body))));
+
+    [Theory]
+    [InlineData(LineKind.Main)]
+    [InlineData(LineKind.Club)]
+    [InlineData(LineKind.Chat)]
+    public void No_arrival_or_departure_holds_everybody_up(LineKind line) => ExpectQuickSteps(
+    [
+        ("arriving", () => server.Connect(line)),
+        ("arriving once more", () => server.Connect(line)),
+        ("leaving", () => server.HangUp(line)),
+    ]);
+
+    void ExpectQuickSteps(IEnumerable<(string Name, Action Deed)> deeds)
+    {
+        const int LongestName = 200;
+        var slow =
+            from deed in deeds
+            let milliseconds = server.LongestStep(deed.Deed, MostMilliseconds)
+            where milliseconds > MostMilliseconds
+            select $"{milliseconds:f0} ms for {deed.Name[..Math.Min(deed.Name.Length, LongestName)]}";
+        Assert.Empty(slow.Take(10));
+        Assert.Empty(server.World.Faults);
+    }
+}

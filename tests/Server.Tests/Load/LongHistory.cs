@@ -1,0 +1,77 @@
+namespace Server.Tests;
+
+/// <summary>What a popular server holds after years, written straight into its tables.</summary>
+static class LongHistory
+{
+    public const string OwnClub = "club1";
+    public const string AnotherClub = "club2";
+    public const string Friend = "000000000000000000000001";
+    public const string Room = "room1";
+
+    const int Crowd = 30_000;
+    const int Friends = 300;
+    const int MessagesEach = 99;
+    const int Purchases = 5_000;
+    const int GiftsToClub = 10_000;
+
+    /// <summary>Ids of the crowd are their numbers, as long as all ids are.</summary>
+    const string Rows = """
+        WITH RECURSIVE rows (n, me, now, week, month) AS (
+            SELECT 1, ?2, ?3, ?4, ?5 UNION ALL SELECT n + 1, me, now, week, month FROM rows WHERE n < ?1)
+
+        """;
+    const string Id = "printf('%024d', n)";
+
+    /// <summary>Many accounts that have played, bought and founded clubs.</summary>
+    public static void WriteCrowd(ServerWorld world) => Write(world, "",
+        (Crowd, $$"""
+            INSERT INTO accounts (id, username, record) SELECT {{Id}}, 'Crowd' || n, json_object(
+                'Id', {{Id}}, 'Username', 'Crowd' || n, 'Name', 'Crowd' || n, 'HasConnected', json('true'),
+                'Identity', json_object('Kind', 'FB', 'Id', 'fb' || n, 'Name', 'Crowd', 'Picture', '/avatars/animal-cat.jpg'))
+            FROM rows
+            """),
+        (Crowd, $"INSERT INTO identities SELECT 'fb' || n, 'FB', 'Crowd', '', 'key' || n, {Id} FROM rows"),
+        (Crowd, $"INSERT INTO members SELECT {Id}, now + n FROM rows"),
+        (Crowd, $"INSERT INTO scores SELECT 'xp', week, {Id}, n FROM rows"),
+        (Crowd, $"INSERT INTO scores SELECT 'earning', week, {Id}, n FROM rows"),
+        (Crowd, $"INSERT INTO scores SELECT 'spenders', month, {Id}, n FROM rows"),
+        (Crowd, $"INSERT INTO scores SELECT 'ramadanMonthly', month, {Id}, n FROM rows"),
+        (Crowd, $"INSERT INTO entrants SELECT {Id}, n % 9, month, n FROM rows"),
+        (Crowd, $$"""
+            INSERT INTO clubs SELECT 'club' || n, {{Id}}, json_object('Id', 'club' || n, 'OwnerId', {{Id}}, 'Name', 'Club ' || n,
+                'Picture', '', 'Announcement', 'Welcome!', 'CountryId', 3, 'Languages', json('[]'), 'Theme', 'theme-desert', 'Card', '',
+                'Bought', json('[]'), 'JoinCost', 10) FROM rows
+            """),
+        (Friends, $"INSERT INTO club_ties SELECT {Id}, '{AnotherClub}', 1, 1, 1 FROM rows"),
+        (GiftsToClub, $"INSERT INTO club_giving SELECT '{AnotherClub}', now / 3600 - n % 100, {Id}, n FROM rows"));
+
+    /// <summary>One who knows many of them, and whom all know.</summary>
+    public static void WriteFor(ServerWorld world, ScriptedPlayer player)
+    {
+        new ServicePerson(world, "Somebody").SignIn(player.DeviceId);
+        Write(world, player.Id,
+            (Crowd, $"INSERT OR REPLACE INTO referrals SELECT {Id}, me, 1 FROM rows"),
+            (Crowd, $"INSERT INTO buddy_requests (invitee, inviter, at) SELECT me, {Id}, now FROM rows"),
+            (Friends, $"INSERT INTO buddies SELECT me, {Id} FROM rows"),
+            (Friends, $"INSERT INTO buddies SELECT {Id}, me FROM rows"),
+            (Friends, $"INSERT INTO chat_rooms SELECT 'room' || n, me, {Id}, now FROM rows"),
+            (Friends * MessagesEach, $"""
+                INSERT INTO chat_messages (account, partner, state, sender, key, at, text, emoji)
+                SELECT me, printf('%024d', 1 + n % {Friends}), n % 2, printf('%024d', 1 + n % {Friends}), 'key' || n, now, 'Hello again!', -1
+                FROM rows
+                """),
+            (Crowd, "INSERT INTO club_ties SELECT me, 'club' || n, 1, 1, n FROM rows"),
+            (Friends, $"INSERT INTO club_ties SELECT {Id}, '{OwnClub}', 1, 1, 1 FROM rows"),
+            (GiftsToClub, $"INSERT INTO club_giving SELECT '{OwnClub}', now / 3600 - n % 100, {Id}, n FROM rows"));
+        world.Set(player.Account, Reward.Diamonds(100_000));
+        for (int order = 0; order < Purchases; order++)
+            world.Server.Wallets.Book(player.Account, Reasons.Purchase, give: [Reward.Coins(10_000)]);
+    }
+
+    static void Write(ServerWorld world, string player, params (int Count, string Sql)[] steps)
+    {
+        var now = world.Server.Now;
+        world.Server.Database.Transaction(() => Array.ForEach(steps, step => world.Server.Database.Execute(
+            Rows + step.Sql, step.Count, player, now.ToUnixTimeSeconds(), Period.Week(now).StartSecond, Period.Month(now).StartSecond)));
+    }
+}
