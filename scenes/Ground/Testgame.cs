@@ -51,6 +51,9 @@ public sealed partial class Testgame : IDisposable
     /// <summary>The client takes its server for one on another machine. Set it before the launch.</summary>
     public bool HasRemoteServer { get; init; }
 
+    /// <summary>A link of another server leads there, and is kept here. Without it every link counts as this server's.</summary>
+    public List<Linkorigin>? LinksElsewhere { get; set; }
+
     public TestNetwork Network { get; } = new();
 
     /// <summary>The popups that may open. Any other would lie over what a test is about, and waits in the queue.</summary>
@@ -89,7 +92,12 @@ public sealed partial class Testgame : IDisposable
         prepare?.Invoke(Device.Preferences);
         Window = new GameWindow();
         string address = HasRemoteServer ? "https://game.test" : World.Address.ToString();
-        Client.start(Window, new(() => address) { logService = LogService, allowsPopup = AllowedPopups.Contains });
+        Client.start(Window, new(() => address)
+        {
+            logService = LogService,
+            allowsPopup = AllowedPopups.Contains,
+            playElsewhere = LinksElsewhere is null ? null : LinksElsewhere.Add,
+        });
         Frame();
         return this;
     }

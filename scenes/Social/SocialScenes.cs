@@ -186,6 +186,13 @@ static class SocialScenes
     [Scene("link-question")]
     static void Question(Testgame game) => game.GoHome().OpenLink(game.LinkToBoardOf(game.World.Join())).Pass(.6);
 
+    [Scene("link-of-another-server")]
+    static void OtherServer(Testgame game)
+    {
+        game.LinksElsewhere = [];
+        game.GoHome().OpenLink("http://192.0.2.7:4580/l/0123456789abcdef").Pass(1);
+    }
+
     [Scene("link-joining")]
     static void Joining(Testgame game)
     {

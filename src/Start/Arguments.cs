@@ -1,5 +1,6 @@
 using System.Net;
 using Engine;
+using Game;
 
 namespace Start;
 
@@ -20,7 +21,7 @@ sealed record Arguments
 
     public Uri? Server { get; init; }
 
-    /// <summary>As it was given. It says nothing about which server is used.</summary>
+    /// <summary>As it was given. The player decides whether it leads to its server.</summary>
     public string? Link { get; init; }
 
     public bool Serves { get; init; }
@@ -36,10 +37,33 @@ sealed record Arguments
 
     public string? Complaint { get; init; }
 
-    public DataFolder OpenPlayerFolder()
+    string FolderStem => Path.Combine(Data, $"player-{Player}");
+
+    public DataFolder OpenPlayerFolder() => Server is null ? new(FolderStem) : DataFolder.OfServer(FolderStem, Server);
+
+    public Arguments At(Linkorigin origin) => this with { Server = origin.server, Link = origin.address };
+
+    /// <summary>If this player has a window open at the link's server, the link goes there.</summary>
+    public Arguments WhereLinkIsAwaited()
     {
-        string stem = Path.Combine(Data, $"player-{Player}");
-        return Server is null ? new(stem) : DataFolder.OfServer(stem, Server);
+        if (Server is not null || Link is null || Linkorigin.read(Link) is not { } origin || !DataFolder.HasServer(FolderStem, origin.server))
+            return this;
+        var there = At(origin);
+        using var free = FolderLock.Take(there.OpenPlayerFolder());
+        return free is null ? there : this;
+    }
+
+    /// <summary>The words that <see cref="Read"/> takes for the same start with a window.</summary>
+    public IEnumerable<string> Words()
+    {
+        List<string> words = ["--player", $"{Player}", "--data", Data];
+        if (Server is not null)
+            words.AddRange(["--server", Server.AbsoluteUri]);
+        if (PrintsTimings)
+            words.Add("--timings");
+        if (Link is not null)
+            words.Add(Link);
+        return words;
     }
 
     public static Arguments Read(ReadOnlySpan<string> words)

@@ -8,7 +8,8 @@ namespace Start;
 /// <summary>Keeps the program's memory near what the screen needs. Left alone, the garbage collector would let closed pages pile up.</summary>
 sealed class Housekeeping : Component
 {
-    const string CLibrary = "libc.so.6";
+    public const string CLibrary = "libc.so.6";
+
     const int MostHeapsOption = -8;
     const int NotNeeded = 4;
     const int WorthTidying = 16 << 20;
@@ -16,7 +17,7 @@ sealed class Housekeeping : Component
     /// <summary>By then the thread that draws has let go of the old scene too, and the new one has hardly begun to move.</summary>
     const int FramesAfterChange = 3;
 
-    static readonly bool HasCLibrary = OperatingSystem.IsLinux() && NativeLibrary.TryLoad(CLibrary, out _);
+    public static readonly bool HasCLibrary = OperatingSystem.IsLinux() && NativeLibrary.TryLoad(CLibrary, out _);
 
     long _heldWhenTidy;
 

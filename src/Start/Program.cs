@@ -20,7 +20,8 @@ static class Program
             case { Serves: true } arguments:
                 return LoneServer.RunAsync(arguments).GetAwaiter().GetResult();
             case var arguments:
-                return WindowedGame.Run(arguments);
+                int status = WindowedGame.Run(arguments.WhereLinkIsAwaited(), out var next);
+                return next is null ? status : NextStart.Begin(next);
         }
     }
 

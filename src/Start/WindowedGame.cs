@@ -13,8 +13,11 @@ namespace Start;
 /// <summary>The game in its window.</summary>
 static class WindowedGame
 {
-    public static int Run(Arguments arguments)
+    /// <param name="next">How to start again, if the player went to another server.</param>
+    public static int Run(Arguments arguments, out Arguments? next)
     {
+        next = null;
+        Arguments? elsewhere = null;
         Housekeeping.ShareOneHeap();
         var files = arguments.OpenPlayerFolder();
         using var ownership = FolderLock.Take(files);
@@ -40,6 +43,11 @@ static class WindowedGame
             {
                 logService = Logservice.fromEnvironment(),
                 storeCountry = RegionInfo.CurrentRegion.TwoLetterISORegionName,
+                playElsewhere = origin =>
+                {
+                    elsewhere = arguments.At(origin);
+                    Desktop.current.quit();
+                },
             });
             GameLoop.AddForRun(new Housekeeping());
             if (arguments.PrintsTimings)
@@ -55,6 +63,7 @@ static class WindowedGame
         }
 
         Task.Run(() => server?.DisposeAsync().AsTask() ?? Task.CompletedTask).Wait(TimeSpan.FromSeconds(3));
+        next = elsewhere;
         return 0;
     }
 

@@ -70,9 +70,9 @@ class Desk:
             self.games.append(Game(self.start(command, stderr=errors, **options), player))
         return self.games[-1]
 
-    def serve(self, data, **options):
-        """Starts the server alone. Games that are opened on the same data folder join it."""
-        command = [self.program, '--data', os.path.join(self.folder, data), '--serve', '0']
+    def serve(self, data, *at, **options):
+        """Starts the server alone, on any free port unless one is given. Games that are opened on the same data folder join it."""
+        command = [self.program, '--data', os.path.join(self.folder, data), '--serve', *(at or ('0',))]
         with self._new_log() as errors:
             return Server(self.start(command, stdin=subprocess.PIPE, stdout=subprocess.PIPE, stderr=errors, **options))
 

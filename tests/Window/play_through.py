@@ -23,6 +23,7 @@ import repainting
 import screens
 import shopping
 import starting
+import visiting
 from desk import Desk
 
 CORES_A_PLAY = 2
@@ -40,6 +41,7 @@ WHOLE = [
     gifts.each_gift_of_two_days_lands_in_the_purse,
     shopping.gems_a_dice_and_a_membership_are_bought_and_open_a_vip_room,
     company.two_become_buddies_write_and_meet_by_challenge_and_by_link,
+    visiting.a_friend_who_has_never_played_follows_the_printed_command_to_the_hosts_board,
     company.a_friend_comes_by_a_link_wins_and_spins_and_both_are_rewarded,
     cash.a_loyal_player_withdraws_points_in_arabic,
     ranking.the_best_of_a_week_leads_the_lists_and_collects_the_prizes,

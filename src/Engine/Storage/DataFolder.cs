@@ -21,13 +21,16 @@ public sealed class DataFolder
 
     public string Root { get; }
 
+    /// <summary>Whether there is a folder for this server, or for another at its host and port.</summary>
+    public static bool HasServer(string stem, Uri server) => Directory.Exists(PathOfServer(stem, server));
+
     /// <summary>
     /// A folder for each server, so that none is ever shown the token or the keys of another. It is named by host and port.
     /// Where several servers share those, the first one keeps that name, and each other has its path's hash behind it.
     /// </summary>
     public static DataFolder OfServer(string stem, Uri server)
     {
-        var first = new DataFolder($"{stem}-at-{Uri.EscapeDataString(server.IdnHost)}-{server.Port}");
+        var first = new DataFolder(PathOfServer(stem, server));
         byte[] path = Encoding.UTF8.GetBytes(server.AbsolutePath.TrimEnd('/') + '/');
         if (first.Read(ServerPathFile) is { } owner)
             return owner.SequenceEqual(path) ? first : new($"{first.Root}-{Convert.ToHexString(SHA256.HashData(path), 0, BytesOfPathHash)}");
@@ -105,6 +108,8 @@ public sealed class DataFolder
         foreach (var file in new DirectoryInfo(PathOf(folder)).GetFiles().OrderByDescending(file => file.LastWriteTimeUtc).Skip(count))
             file.Delete();
     });
+
+    static string PathOfServer(string stem, Uri server) => $"{stem}-at-{Uri.EscapeDataString(server.IdnHost)}-{server.Port}";
 
     static bool IsOfTheDisk(Exception fault) => fault is IOException or UnauthorizedAccessException;
 

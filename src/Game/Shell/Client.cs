@@ -10,6 +10,9 @@ public sealed record Clientsettings(Func<string> serverAddress)
     /// <summary>Two letters, such as "US". The local store names its prices in the money of this country.</summary>
     public string storeCountry { get; init; } = "US";
 
+    /// <summary>Ends this run and plays at another server, to which a link leads. Without it, all links are this server's.</summary>
+    public Action<Linkorigin>? playElsewhere { get; init; }
+
     /// <summary>A popup that is not allowed waits in the queue and is passed over.</summary>
     public Func<Popup, bool> allowsPopup { get; init; } = _ => true;
 }

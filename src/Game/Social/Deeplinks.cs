@@ -4,7 +4,8 @@ namespace Game;
 
 /// <summary>
 /// Follows an opened link, however early it comes: it waits for the sign-in and the catalogue, asks before a game that may cost
-/// coins, and joins. A link names only a player or a code, and is always looked up at the game's own server.
+/// coins, and joins. A link names only a player or a code, and is looked up at the server on which the player is. One of another
+/// server's players leads there, if the player agrees.
 /// </summary>
 public sealed class Deeplinks : Component
 {
@@ -17,6 +18,7 @@ public sealed class Deeplinks : Component
 
     readonly PanelAnimManager<JoincoverView> connectivitypanel;
     readonly PanelAnimManager<Question> questionPanel;
+    readonly PanelAnimManager<Question> otherServerPanel;
     Routine? following;
     Countdown patience;
     bool isAgreed;
@@ -27,7 +29,10 @@ public sealed class Deeplinks : Component
     public Deeplinks()
     {
         connectivitypanel = new(this, Level.Cover, buildCover) { onDismiss = giveUp };
-        questionPanel = new(this, Level.Question, buildQuestion) { onDismiss = () => following?.Stop() };
+        questionPanel = new(this, Level.Question, () => buildQuestion("Join")) { onDismiss = () => following?.Stop() };
+
+        // Whoever can't reach the own server may still go to a friend's.
+        otherServerPanel = new(this, Level.Alert, () => buildQuestion("Play")) { onDismiss = () => following?.Stop() };
     }
 
     public bool isFollowing => following is { IsRunning: true };
@@ -89,11 +94,11 @@ public sealed class Deeplinks : Component
         return made;
     }
 
-    Question buildQuestion()
+    Question buildQuestion(string yes)
     {
         var made = new Question();
         made.sayNo("No", () => following?.Stop());
-        made.sayYes("Join", () => isAgreed = true);
+        made.sayYes(yes, () => isAgreed = true);
         return made;
     }
 
@@ -120,7 +125,9 @@ public sealed class Deeplinks : Component
     {
         Routine.AtEnd(() => waitingText = null);
         cover(() => Words.of("Please wait"));
-        if (await Shortlinks.resolve(this, address) is not { } link)
+        if (Client.settings.playElsewhere is not null && await Shortlinks.findOtherServer(this, address) is { } origin)
+            await offerOtherServer(origin);
+        else if (await Shortlinks.resolve(this, address) is not { } link)
             say("This link can't be opened.");
         else if (link.kind == Linkkind.referral)
             rememberReferrer(link.target);
@@ -128,6 +135,21 @@ public sealed class Deeplinks : Component
             sayAnotherGame();
         else
             await waitForIAPDataAndSendGameStartCodeToServer(link);
+    }
+
+    async Task offerOtherServer(Linkorigin origin)
+    {
+        if (hasAnotherGame)
+        {
+            sayAnotherGame();
+            return;
+        }
+
+        await ask(otherServerPanel, "link", Words.of("This invitation is from {0}. Play there?", origin.serverName));
+        if (hasAnotherGame)
+            sayAnotherGame();
+        else
+            Client.settings.playElsewhere!(origin);
     }
 
     async Task waitForIAPDataAndSendGameStartCodeToServer(Gamelink link)
@@ -169,18 +191,24 @@ public sealed class Deeplinks : Component
         return terms ?? default;
     }
 
-    /// <summary>A no ends the routine.</summary>
-    async Task askPlayer(Gamelink link, Payload terms)
+    Task askPlayer(Gamelink link, Payload terms)
     {
         var question = questionPanel.view;
-        question.Picture = Art.Picture(link.kind == Linkkind.team ? "handshake" : "hero");
         question.Title = link.kind == Linkkind.team ? Words.of("Join this team?") : Words.of("Join this game?");
-        question.Text = Words.of("The bet will be taken from your coins.");
         question.Content = terms["betAmount"].Int is { } bet ? chipsOf(terms["modeType"].Text ?? "", bet) : null;
+        string picture = link.kind == Linkkind.team ? "handshake" : "hero";
+        return ask(questionPanel, picture, Words.of("The bet will be taken from your coins."));
+    }
+
+    /// <summary>A no ends the routine.</summary>
+    async Task ask(PanelAnimManager<Question> panel, string picture, string text)
+    {
+        panel.view.Picture = Art.Picture(picture);
+        panel.view.Text = text;
         waitingText = null;
         isAgreed = false;
-        var closing = Routine.AtEnd(questionPanel.close);
-        questionPanel.open();
+        var closing = Routine.AtEnd(panel.close);
+        panel.open();
         await Until(() => isAgreed || hasAnotherGame);
         closing.RunNow();
     }

@@ -83,6 +83,54 @@ public sealed class LinkTests
         Assert.Equal((link, link), (Gamelink.read(new(link.deepLink)), Gamelink.read(new(link.longForm))));
     }
 
+    [AvaloniaTheory]
+    [InlineData("http://friend.test:4580/l/0123456789abcdef?token=7#8", "friend.test:4580", "http://friend.test:4580/l/0123456789abcdef")]
+    [InlineData("https://bank.test@friend.test/zozi/deepLinks/team4711", "friend.test/zozi", "https://friend.test/zozi/deepLinks/team4711")]
+    [InlineData("http://friend.test/?si=&link=https:%2F%2Fsite.test%2FdeepLinks%2Fida1", "friend.test", "http://friend.test/deepLinks/ida1")]
+    public void An_invitation_of_another_server_says_whose_it_is_and_leads_there_with_nothing_but_its_own_path(
+        string link, string name, string followed)
+    {
+        List<Linkorigin> followedElsewhere = [];
+        using var game = new Testgame { LinksElsewhere = followedElsewhere }.Launch();
+        string question = $"This invitation is from {name}. Play there?";
+        game.OpenLink(link).PassUntil(() => game.Sees(question), 5);
+        game.TapEach("No");
+        Assert.False(game.Sees(question));
+        Assert.Empty(followedElsewhere);
+
+        game.OpenLink(link).PassUntil(() => game.Sees(question), 5);
+        game.TapEach("Play");
+
+        Assert.Equal(followed, Assert.Single(followedElsewhere).address);
+        Assert.Equal("", State.referralId);
+    }
+
+    [AvaloniaFact]
+    public void A_server_knows_its_own_links_under_any_name()
+    {
+        using var game = new Testgame { LinksElsewhere = [] }.GoHome();
+        string link = game.LinkToBoardOf(game.World.Join());
+        string? made = null;
+        State.Run(async () => made = await Shortlinks.shorten(Gamelink.read(new(link))!));
+        game.PassUntil(() => made is not null);
+
+        game.OpenLink(made!.Replace(game.World.Address.Authority, "192.0.2.7:4580")).PassUntil(() => game.Sees("Join this game?"), 3);
+    }
+
+    [AvaloniaFact]
+    public void A_server_that_is_down_keeps_nobody_from_a_friends()
+    {
+        List<Linkorigin> followed = [];
+        using var game = new Testgame { LinksElsewhere = followed }.GoHome();
+        game.World.Wire.IsOffline = true;
+        game.Pass(3);
+
+        game.OpenLink("http://friend.test/l/0123456789abcdef").PassUntil(() => game.CanTap("Play"), 6);
+        game.TapEach("Play");
+
+        Assert.Single(followed);
+    }
+
     [AvaloniaFact]
     public void A_join_is_repeated_every_five_seconds_until_it_is_refused()
     {

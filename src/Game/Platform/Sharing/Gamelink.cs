@@ -23,7 +23,8 @@ public sealed partial record Gamelink(Linkkind kind, string target)
     public string longForm => $"{connection.defaultURL}/?si=&afl=&amv=0&apn=&ibi=&ifl=&isi="
         + $"&ius={escaped(Client.addresses.download)}&ipfl=&link={escaped(deepLink)}";
 
-    static string website => Client.addresses.website is { Length: > 0 } address ? address : connection.defaultURL;
+    /// <summary>Where the deep links of this server's players lead.</summary>
+    public static string website => Client.addresses.website is { Length: > 0 } address ? address : connection.defaultURL;
 
     public static Gamelink ofReferral() => new(Linkkind.referral, connection.getuserId());
 
@@ -36,13 +37,16 @@ public sealed partial record Gamelink(Linkkind kind, string target)
     /// <summary>A deep link, or the long form round one. Only the path counts, and all of it.</summary>
     public static Gamelink? read(Uri address)
     {
-        var inner = pathOf(address) == "/" ? uriOf(System.Web.HttpUtility.ParseQueryString(address.Query)["link"]) : address;
+        var inner = pathOf(address) == "/" ? innerOf(address) : address;
         if (inner is null || deepPath().Match(pathOf(inner)) is not { Success: true } path)
             return null;
         return path.Groups["user"].Success
             ? new(Linkkind.referral, path.Groups["user"].Value)
             : new(path.Groups["kind"].Value == "team" ? Linkkind.team : Linkkind.game, path.Groups["code"].Value);
     }
+
+    /// <summary>The deep link in the long form round it.</summary>
+    public static Uri? innerOf(Uri longForm) => uriOf(System.Web.HttpUtility.ParseQueryString(longForm.Query)["link"]);
 
     /// <summary>The path below the website or the server, either of which may be a folder of its host.</summary>
     public static string pathOf(Uri address)

@@ -26,23 +26,38 @@ public static partial class Shortlinks
         return null;
     }
 
+    /// <summary>The server that is meant when a link names another one. Null: it is this player's own, which may have several names.</summary>
+    public static async Task<Linkorigin?> findOtherServer(Component owner, string address)
+    {
+        if (Linkorigin.read(address) is not { } origin)
+            return null;
+        await owner.Until(() => connection.defaultURL != "", timeLimit);
+        if (origin.isAt(connection.defaultURL) || origin.isAt(Gamelink.website))
+            return null;
+        return keyIn(origin.path) is { } key && (await lookUp(key)).IsOk ? null : origin;
+    }
+
     /// <summary>What a link of any form leads to; null for a broken one. For a short one it asks until the server can be reached.</summary>
     public static async Task<Gamelink?> resolve(Component owner, string address)
     {
         if (Gamelink.uriOf(address) is not { } uri)
             return null;
-        if (Gamelink.pathOf(uri).Split('/') is not ["", "l", var key] || !key.All(char.IsAsciiLetterOrDigit))
+        if (keyIn(Gamelink.pathOf(uri)) is not { } key)
             return Gamelink.read(uri);
 
         for (int failures = 1; ; failures++)
         {
             await owner.Until(() => connection.defaultURL != "");
-            var answer = await Device.Web.GetAsync($"{connection.defaultURL}/shortLinks/{key}", timeLimit);
+            var answer = await lookUp(key);
             if (answer.Status != 0)
                 return answer.IsOk && Gamelink.uriOf(answer.Json["link"].Text) is { } deepLink ? Gamelink.read(deepLink) : null;
             await owner.Seconds(Retries.pauseAfter(failures));
         }
     }
+
+    static string? keyIn(string path) => path.Split('/') is ["", "l", var key] && key.All(char.IsAsciiLetterOrDigit) ? key : null;
+
+    static Task<WebAnswer> lookUp(string key) => Device.Web.GetAsync($"{connection.defaultURL}/shortLinks/{key}", timeLimit);
 
     sealed record Request(string link);
 
