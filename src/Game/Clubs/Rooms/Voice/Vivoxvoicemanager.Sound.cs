@@ -19,7 +19,7 @@ public sealed partial class Vivoxvoicemanager
 
     float[] quietFor = [];
 
-    /// <summary>None on a seat that the player has not asked for, or has left: there they are muted until they open the microphone.</summary>
+    /// <summary>None on a seat that the player has left or never asked for: there they are muted until they open the microphone.</summary>
     Ownseat? ownSeat;
     bool allmuted;
     float micHoldTime;
@@ -142,6 +142,6 @@ public sealed partial class Vivoxvoicemanager
     bool isHeard(VoiceRoom channel, string userId) =>
         userId == ownId ? channel.IsSpeaking : !allmuted && !muteList.Contains(userId) && channel.Peer(userId) is { IsSpeaking: true };
 
-    /// <summary>The player's time on the seats, from a seat that they were granted on. A move keeps it, unless another is granted.</summary>
+    /// <summary>The seat that the player was granted on their request. The mute is their own, and nothing else changes it.</summary>
     sealed record Ownseat(bool isMuted);
 }
