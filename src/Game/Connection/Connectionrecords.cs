@@ -6,6 +6,7 @@ namespace Game;
 [JsonSourceGenerationOptions(IncludeFields = true)]
 [JsonSerializable(typeof(Storedclaim[]))]
 [JsonSerializable(typeof(LoadlobbyOnStart))]
+[JsonSerializable(typeof(Leaveboard))]
 [JsonSerializable(typeof(simpleLogin))]
 [JsonSerializable(typeof(Facebooklogin))]
 [JsonSerializable(typeof(Loginwithapple))]

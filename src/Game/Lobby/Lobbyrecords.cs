@@ -8,7 +8,6 @@ namespace Game;
 [JsonSerializable(typeof(Team))]
 [JsonSerializable(typeof(PrivateGame))]
 [JsonSerializable(typeof(Gamejoinrequest))]
-[JsonSerializable(typeof(Leaveboard))]
 [JsonSerializable(typeof(PrivateGamevipboard))]
 [JsonSerializable(typeof(Removevipplayerfromroom))]
 partial class Lobbyrecords : JsonSerializerContext;

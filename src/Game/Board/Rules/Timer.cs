@@ -3,9 +3,6 @@ namespace Game;
 /// <summary>The ring round the face of the seat that has to act. Nothing is sent when it runs out: the server has its own clock.</summary>
 public sealed class Timer(Zozigamecontroller board)
 {
-    /// <summary>The length of a step where the server names none, as in a board state.</summary>
-    public const float usualSeconds = 10;
-
     const double warningSeconds = 3;
     const double blinkSeconds = .5;
     const double expiredFill = .04;

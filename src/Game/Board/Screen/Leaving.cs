@@ -28,7 +28,7 @@ public sealed class Leaving(Uicontroller screen) : Component
         {
             screen.joinLobby(isLobbyBtn: false);
         }
-        else if (insistsOnLeaving && message == Lobby.tooLateToLeave)
+        else if (insistsOnLeaving && message == Leaveboard.tooLateToLeave)
         {
             insistsOnLeaving = false;
             ask();
@@ -60,7 +60,7 @@ public sealed class Leaving(Uicontroller screen) : Component
     static void fireLeaveBoard()
     {
         state.returningUser = false;
-        string request = Json.write(new Leaveboard(Socketioplayer.instance!.playerId), Lobbyrecords.Default.Leaveboard);
+        string request = Leaveboard.request(Socketioplayer.instance!.playerId);
 
         // During maintenance the queue holds everything back.
         if (tracker.dontMakeConection && connection.emit("leaveBoard", request))

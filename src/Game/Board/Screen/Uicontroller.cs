@@ -65,10 +65,6 @@ public sealed partial class Uicontroller : Component
         setUpCompany();
         followBoard();
 
-        // The wallet of a player who comes back is the server's, and the bet has left that already.
-        // One who has only just asked for this board and missed its start still has the wallet from before.
-        if (state.returningUser && !Lobby.lobby.hasAsked)
-            state.users.stake.presumeBooked();
         showSeats();
         showrewardAndCoins();
         showWaitingRoom();

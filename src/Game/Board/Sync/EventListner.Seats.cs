@@ -27,7 +27,7 @@ public sealed partial class EventListner
     {
         if (!isWaitingRoom)
             return;
-        state.timetorollDice = Eventsreciever.Turnpass.secondsOfTurn(payload);
+        state.timetorollDice = payload.secondsOfTurn;
         state.boardId = payload["boardId"].Text ?? state.boardId;
         takeSeats(payload);
         Socketioplayer.instance!.determinTurn();

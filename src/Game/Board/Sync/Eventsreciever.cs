@@ -38,11 +38,8 @@ public abstract record Eventsreciever
         : Eventsreciever
     {
         public static Turnpass? read(Payload payload, double? stall) => payload["locationId"].asSeat is { } seat
-            ? new(seat, payload["boardState"].asSquares, secondsOfTurn(payload), payload["isAutoPlay"].Flag ?? false, stall)
+            ? new(seat, payload["boardState"].asSquares, payload.secondsOfTurn, payload["isAutoPlay"].Flag ?? false, stall)
             : null;
-
-        public static float secondsOfTurn(Payload payload) =>
-            payload["rollDiceAllowedTime"].Int is > 0 and int milliseconds ? milliseconds / 1000f : Timer.usualSeconds;
     }
 
     public sealed record Gameend(Payload result) : Eventsreciever;

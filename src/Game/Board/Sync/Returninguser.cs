@@ -114,7 +114,7 @@ public sealed partial class Returninguser(Zozigamecontroller board) : Component
             state.privateGameCode = snapshot.code;
         state.gamestatus = snapshot.status;
         state.gameStarted |= snapshot.status == Boardstate.running;
-        state.timetorollDice = Timer.usualSeconds;
+        state.timetorollDice = Boardfields.usualTurnSeconds;
         Socketioplayer.instance!.determinId();
     }
 
@@ -131,6 +131,6 @@ public sealed partial class Returninguser(Zozigamecontroller board) : Component
 
     double? secondsLeftAfterSleep(int seatOnTurn) =>
         watchdog.secondsSlept <= longestSleepWithinTurn && seatOnTurn == Device.Preferences.GetInt(turnBeforeSleep)
-            ? Timer.usualSeconds - (watchdog.secondsSlept + secondsUntilRequest)
+            ? Boardfields.usualTurnSeconds - (watchdog.secondsSlept + secondsUntilRequest)
             : null;
 }

@@ -90,7 +90,7 @@ public sealed partial class Joinattempt
         if (stage != Joinstage.removingTeam)
             return;
         state.deleteInstanceIfAlreadyExist("removeTeam");
-        Genericbanner.banner.hideNotificationBanner(Lobby.tooLateToLeave);
+        Genericbanner.banner.hideNotificationBanner(Leaveboard.tooLateToLeave);
     }
 
     Gameterms? termsOf(int code) =>

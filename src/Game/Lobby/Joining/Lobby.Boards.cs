@@ -61,7 +61,7 @@ public sealed partial class Lobby
         if (state.gameStarted || !takeList(answer))
             return;
         running.setSeats(state.totalplayersinGame);
-        state.timetorollDice = Eventsreciever.Turnpass.secondsOfTurn(answer);
+        state.timetorollDice = answer.secondsOfTurn;
         state.gameStarted = true;
         state.gamestatus = Boardstate.running;
         state.returningUser = false;

@@ -3,8 +3,6 @@ namespace Game;
 /// <summary>Leads from the player's choice, or the server's word, to a board. How far it is lies in the <see cref="attempt"/>.</summary>
 public sealed partial class Lobby : Component
 {
-    public const string tooLateToLeave = "The game began before you could leave.";
-
     public static Lobby lobby { get; private set; } = null!;
 
     /// <summary>The last way to a board. Once it has ended, a game may still come of it.</summary>
@@ -151,7 +149,7 @@ public sealed partial class Lobby : Component
     /// <summary>Never through the queue: sent after a reconnect, it could cost the bet of a game that has started meanwhile.</summary>
     void leaveSeat()
     {
-        string request = Json.write(new Leaveboard(state.locationId), Lobbyrecords.Default.Leaveboard);
+        string request = Leaveboard.request(state.locationId);
         if (connection.emit("leaveBoard", request))
             leaving = new("leaveBoard", request) { sending = connection.lastSending };
     }
@@ -169,5 +167,3 @@ public sealed partial class Lobby : Component
             state.requestOwnProfile();
     }
 }
-
-public sealed record Leaveboard(int locationId);

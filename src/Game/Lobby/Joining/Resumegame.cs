@@ -41,6 +41,11 @@ public sealed class Resumegame : Component
 
         if (board.isVipBoard)
             Vipboarduser.instance?.goToGame();
+
+        // The wallet of a player who comes back is the server's, and the bet has left that already.
+        // One who has only just asked for this board and missed its start still has the wallet from before.
+        if (!Lobby.lobby.hasAsked)
+            state.users.stake.presumeBooked();
         Lobby.lobby.takeBoard(board);
         if (board is { status: Boardstate.waitingRoom, isPrivate: false })
             return;
@@ -50,7 +55,7 @@ public sealed class Resumegame : Component
         state.rejoinedBoard = board;
         state.returningUser = true;
         state.iResumedGame = true;
-        state.timetorollDice = Timer.usualSeconds;
+        state.timetorollDice = Boardfields.usualTurnSeconds;
         state.userHaveFreeSix = own.freeSix ?? state.userHaveFreeSix;
         if (board.isPrivate)
             state.privateGameCode = board.code;

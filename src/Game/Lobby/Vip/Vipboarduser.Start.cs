@@ -40,7 +40,7 @@ public sealed partial class Vipboarduser
         rooms.isGameStartFromVipSection = true;
         state.removeLeaveBoardFromQueue();
         if (stay is { leaving: not Vipleaving.no })
-            Viproomsuimanager.say(Lobby.tooLateToLeave);
+            Viproomsuimanager.say(Leaveboard.tooLateToLeave);
         Lobby.lobby.attempt?.goToVipGame();
     }
 

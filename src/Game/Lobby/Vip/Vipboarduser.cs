@@ -118,7 +118,7 @@ public sealed partial class Vipboarduser : Component
             return;
         room.leaving = Vipleaving.asked;
         int seat = room.seat ?? Rules.Seats.Order[board.playerslist.TakeWhile(player => !player.isOwn).Count()];
-        Lobby.lobby.leaving = state.sendAnew("leaveBoard", Json.write(new Leaveboard(seat), Lobbyrecords.Default.Leaveboard));
+        Lobby.lobby.leaving = state.sendAnew("leaveBoard", Leaveboard.request(seat));
     }
 
     /// <summary>The room stays open. Should the refusal mean that the player has left already, the server will say so next.</summary>

@@ -152,7 +152,7 @@ public sealed partial class Viproomsuimanager : Component
         if (room.isAsking)
             say("Please wait");
         else if (room.hasStarted)
-            say(Lobby.tooLateToLeave);
+            say(Leaveboard.tooLateToLeave);
         if (room.isAsking || !room.mayLeave)
             return;
         leaveVipBaordPanel.view.say(rooms.isCreatedVipPrivateBoard

@@ -94,7 +94,7 @@ public sealed partial class Uicontroller
         SocialSharing.cancel();
         showSeats();
         if (state.leaving is { isFromRoom: true } && board.isRunning)
-            stayOnBoard(Lobby.tooLateToLeave);
+            stayOnBoard(Leaveboard.tooLateToLeave);
         if (state.isFireLeaveBoard)
             return;
 

@@ -94,7 +94,7 @@ public sealed record Boardstate
             turnState = payload["turnState"].Int ?? 0,
             diceNumbers = payload["diceNumbers"].Ints ?? [],
             turnDiceNumbers = payload["turnDiceNumbers"].Ints ?? [],
-            secondsLeft = payload["rollDiceTimeLeft"].Int is { } left ? Math.Clamp(left / 1000.0, 0, Timer.usualSeconds) : null,
+            secondsLeft = payload["rollDiceTimeLeft"].Int is { } left ? Math.Clamp(left / 1000.0, 0, Boardfields.usualTurnSeconds) : null,
             status = status,
             players = payload["players"],
             seats = seats,

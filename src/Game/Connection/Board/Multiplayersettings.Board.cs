@@ -37,6 +37,9 @@ public sealed partial class Multiplayersettings
 
     public int undoCounterInGame;
 
+    /// <summary>The board as it stood when the player came back to it from the lobby.</summary>
+    public Boardstate? rejoinedBoard;
+
     /// <summary>It has begun, and is not over.</summary>
     public bool gameRuns => gamestatus == Boardstate.running;
 
