@@ -18,6 +18,9 @@ public sealed record ServerSettings
     /// <summary>Proxies on other machines, whose word on who calls and at which address is believed.</summary>
     public IReadOnlyList<IPAddress> Proxies { get; init; } = [];
 
+    /// <summary>Where players on other machines reach this server, for whoever came in by an address of this machine's own.</summary>
+    public Func<Uri?> AddressForOthers { get; init; } = () => null;
+
     public Action<string> Log { get; init; } = Console.Error.WriteLine;
 
     /// <summary>Hears, beside the log, that progress is lost or not being kept.</summary>
@@ -31,8 +34,13 @@ public sealed record ServerSettings
     public ServerSettings WithEnvironment(Func<string, string?> variable) => this with
     {
         ReportsLogin = variable("ZOZI_LOG_PASSWORD") is { Length: > 0 } password ? $"{variable("ZOZI_LOG_USER")}:{password}" : null,
+        AddressForOthers = variable("ZOZI_ADDRESS") is { Length: > 0 } text && ReadAddress(text) is var address ? () => address : AddressForOthers,
         Proxies = [.. (variable("ZOZI_PROXIES") ?? "").Split([',', ' '], StringSplitOptions.RemoveEmptyEntries).Select(ReadProxy)],
     };
+
+    static Uri ReadAddress(string text) => Uri.TryCreate(text, UriKind.Absolute, out var address) && address.Scheme is "http" or "https"
+        ? address
+        : throw new ServerStartException($"ZOZI_ADDRESS needs an address such as https://game.example, and \"{text}\" is none.");
 
     static IPAddress ReadProxy(string text) => IPAddress.TryParse(text, out var address)
         ? address

@@ -12,7 +12,7 @@ sealed record Arguments
         ./play LINK                     follow an invitation, also in the window that is open already
         ./play --player 2               a second player on this machine, with preferences and files of their own
         ./play --server ADDRESS         join another server, such as http://192.0.2.7:4580
-        ./play --serve [ADDRESS] [PORT] the server alone; 127.0.0.1 and 4580 unless they are given
+        ./play --serve [ADDRESS:PORT]   the server alone; at 127.0.0.1:4580 unless either is given
         ./play --data FOLDER            keep all files there instead of in the user's folder
         ./play --timings                print when the first frame and the home screen came, and how long frames take
         """;
@@ -95,6 +95,7 @@ sealed record Arguments
         _ when Serves && ushort.TryParse(word, out ushort port) => (this with { ServeAt = new(ServeAt.Address, port) }, 1),
         _ when Serves && word.Any(".:".Contains) && IPAddress.TryParse(word, out var address) =>
             (this with { ServeAt = new(address, ServeAt.Port) }, 1),
+        _ when Serves && word.Contains(':') && IPEndPoint.TryParse(word, out var place) => (this with { ServeAt = place }, 1),
         _ when !Serves && Web.IsHttp(word) => (this with { Link = word }, 1),
         _ => Refuse($"The game does not know \"{word}\": --help lists what it knows."),
     };

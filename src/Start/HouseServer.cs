@@ -8,27 +8,64 @@ namespace Start;
 
 /// <summary>
 /// The one server of all players on this machine. The first game to start runs it and the others join; when that game ends,
-/// whichever comes next takes over, and running boards go on from the database.
+/// whichever comes next takes over, and running boards go on from the database. The server alone goes first: friends on other
+/// machines reach only that.
 /// </summary>
 sealed class HouseServer(string data) : IAsyncDisposable
 {
     const string AddressFile = "address";
+    const string ClaimFile = "claimed";
     const int AnyPort = 0;
     const int LooksBeforeComplaint = 40;
 
     static readonly TimeSpan LookAgain = TimeSpan.FromMilliseconds(250);
 
+    /// <summary>How long the server alone waits for the house. A claim that is older was left behind by a crash.</summary>
+    static readonly TimeSpan LongestClaim = TimeSpan.FromSeconds(10);
+
+    readonly CancellationTokenSource _closing = new();
     volatile string _address = "";
-    Stream? _lock;
-    LocalHost? _host;
+    Task _keeping = Task.CompletedTask;
 
     /// <summary>Where the server is now. Empty until it has started.</summary>
     public string Address => _address;
 
     public static DataFolder FolderIn(string data) => new(Path.Combine(data, "server"));
 
+    /// <summary>For the server alone: a game that runs the house gives it back. Null if it is not to be had.</summary>
+    public static async Task<Stream?> ClaimAsync(DataFolder folder)
+    {
+        folder.Write(ClaimFile, []);
+        try
+        {
+            for (var waited = TimeSpan.Zero; waited < LongestClaim; waited += LookAgain)
+            {
+                if (TakeOver(folder) is { } ownership)
+                    return ownership;
+                await Task.Delay(LookAgain);
+            }
+
+            return null;
+        }
+        finally
+        {
+            folder.Delete(ClaimFile);
+        }
+    }
+
+    public static void Announce(DataFolder folder, string address) => folder.Write(AddressFile, Encoding.UTF8.GetBytes(address));
+
+    public void Start() => _keeping = Task.Run(KeepHouseAsync);
+
+    public async ValueTask DisposeAsync()
+    {
+        await _closing.CancelAsync();
+        await _keeping;
+        _closing.Dispose();
+    }
+
     /// <summary>Null while another program runs the server. The last one's address is removed: its port may be anybody's by now.</summary>
-    public static Stream? TakeOver(DataFolder folder)
+    static Stream? TakeOver(DataFolder folder)
     {
         var ownership = FolderLock.Take(folder);
         if (ownership is not null)
@@ -36,32 +73,8 @@ sealed class HouseServer(string data) : IAsyncDisposable
         return ownership;
     }
 
-    public static void Announce(DataFolder folder, string address) => folder.Write(AddressFile, Encoding.UTF8.GetBytes(address));
-
-    public async Task RunAsync()
-    {
-        try
-        {
-            var folder = FolderIn(data);
-            await FollowUntilFreeAsync(folder);
-            var settings = new ServerSettings { DataFolder = folder.Root, Log = Log.Line, OnDiskTrouble = TellPlayer };
-            _host = await StartAsync(settings.WithEnvironment(Environment.GetEnvironmentVariable));
-            _address = _host.Address.ToString();
-            Announce(folder, _address);
-        }
-        catch (Exception fault)
-        {
-            Log.Line(fault is ServerStartException ? fault.Message : fault.ToString());
-            Log.Trouble("The game's own server could not start. Close the game and try again.");
-        }
-    }
-
-    public async ValueTask DisposeAsync()
-    {
-        if (_host is not null)
-            await _host.DisposeAsync();
-        _lock?.Dispose();
-    }
+    static bool IsClaimed(DataFolder folder) =>
+        new FileInfo(folder.PathOf(ClaimFile)) is { Exists: true } claim && DateTime.UtcNow - claim.LastWriteTimeUtc < LongestClaim;
 
     /// <summary>Of a disk that refuses to save the server itself tells all its players.</summary>
     static void TellPlayer(DiskTrouble trouble)
@@ -72,11 +85,43 @@ sealed class HouseServer(string data) : IAsyncDisposable
             Log.Trouble("The file with the accounts was broken. What could be read was saved; the rest is as it was yesterday.");
     }
 
-    async Task FollowUntilFreeAsync(DataFolder folder)
+    async Task KeepHouseAsync()
     {
-        for (int looks = 1; (_lock = TakeOver(folder)) is null; looks++)
+        try
         {
-            await Task.Delay(LookAgain);
+            var folder = FolderIn(data);
+            while (true)
+                await RunUntilClaimedAsync(folder);
+        }
+        catch (OperationCanceledException) when (_closing.IsCancellationRequested)
+        {
+            // The game ends, and its server has ended with it.
+        }
+        catch (Exception fault)
+        {
+            Log.Line(fault is ServerStartException ? fault.Message : fault.ToString());
+            Log.Trouble("The game's own server could not start. Close the game and try again.");
+        }
+    }
+
+    async Task RunUntilClaimedAsync(DataFolder folder)
+    {
+        await using var ownership = await FollowUntilFreeAsync(folder);
+        var settings = new ServerSettings { DataFolder = folder.Root, Log = Log.Line, OnDiskTrouble = TellPlayer };
+        await using var host = await StartAsync(settings.WithEnvironment(Environment.GetEnvironmentVariable));
+        _address = host.Address.ToString();
+        Announce(folder, _address);
+        while (!IsClaimed(folder))
+            await Task.Delay(LookAgain, _closing.Token);
+    }
+
+    async Task<Stream> FollowUntilFreeAsync(DataFolder folder)
+    {
+        for (int looks = 1; ; looks++)
+        {
+            if (!IsClaimed(folder) && TakeOver(folder) is { } ownership)
+                return ownership;
+            await Task.Delay(LookAgain, _closing.Token);
             if (Encoding.UTF8.GetString(folder.Read(AddressFile) ?? []) is var announced && Web.IsHttp(announced))
                 _address = announced;
             if (looks == LooksBeforeComplaint && _address == "")

@@ -1,4 +1,3 @@
-using System.Net;
 using System.Runtime.InteropServices;
 using Engine;
 using Server;
@@ -11,7 +10,7 @@ static class LoneServer
     public static async Task<int> RunAsync(Arguments arguments)
     {
         var folder = HouseServer.FolderIn(arguments.Data);
-        await using var ownership = HouseServer.TakeOver(folder);
+        await using var ownership = await HouseServer.ClaimAsync(folder);
         if (ownership is null)
             return Fail("The server of this machine is running already, inside a game or alone: end that one first.");
 
@@ -24,10 +23,8 @@ static class LoneServer
             var settings = new ServerSettings { DataFolder = folder.Root, Log = Log.Line }
                 .WithEnvironment(Environment.GetEnvironmentVariable);
             await using var host = await LocalHost.StartAsync(settings, arguments.ServeAt.Address, arguments.ServeAt.Port);
-            bool listensEverywhere = arguments.ServeAt.Address.GetAddressBytes().All(part => part == 0);
-            var reachable = new IPEndPoint(listensEverywhere ? IPAddress.Loopback : arguments.ServeAt.Address, host.Address.Port);
-            HouseServer.Announce(folder, $"http://{reachable}/");
-            Console.WriteLine(host.Address);
+            HouseServer.Announce(folder, host.Address.ToString());
+            Console.WriteLine(host.AddressForOthers);
             await Task.WhenAny(ended.Task, Task.Run(() => host.RunConsoleAsync(Console.In, Console.Out)));
             return 0;
         }

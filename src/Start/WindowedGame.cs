@@ -26,8 +26,7 @@ static class WindowedGame
 
         Log.Output = new LogFile(files, TimeProvider.System, Console.Error);
         var server = arguments.Server is null ? new HouseServer(arguments.Data) : null;
-        if (server is not null)
-            _ = Task.Run(server.RunAsync);
+        server?.Start();
 
         using var lifetime = new ClassicDesktopStyleApplicationLifetime { ShutdownMode = ShutdownMode.OnMainWindowClose };
         if (!OpenDisplay(lifetime))

@@ -42,6 +42,7 @@ WHOLE = [
     shopping.gems_a_dice_and_a_membership_are_bought_and_open_a_vip_room,
     company.two_become_buddies_write_and_meet_by_challenge_and_by_link,
     visiting.a_friend_who_has_never_played_follows_the_printed_command_to_the_hosts_board,
+    visiting.a_server_that_is_started_again_takes_its_running_game_back_from_the_hosts_window,
     company.a_friend_comes_by_a_link_wins_and_spins_and_both_are_rewarded,
     cash.a_loyal_player_withdraws_points_in_arabic,
     ranking.the_best_of_a_week_leads_the_lists_and_collects_the_prizes,

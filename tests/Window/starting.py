@@ -7,12 +7,15 @@ from playing import sign_in
 
 
 def what_is_wrong_with_a_start_is_said_in_one_sentence(desk):
+    desk.serve('served')
     with socket.create_server(('127.0.0.1', 0)) as taken:
         for words, display, sentence in [
             (['--colour'], True, 'does not know "--colour"'),
             (['--player', 'two'], True, 'needs a number'),
             (['--server', 'ftp://example'], True, 'needs an address'),
             (['--serve', str(taken.getsockname()[1])], True, 'another program uses that port'),
+            (['--data', os.path.join(desk.folder, 'served'), '--serve', '0'], True, 'is running already'),
+            (['--serve', '127.0.0.1:99999'], True, 'does not know "127.0.0.1:99999"'),
             ([], False, "can't open a window"),
         ]:
             environment = {key: value for key, value in os.environ.items() if display or key != 'DISPLAY'}

@@ -26,6 +26,9 @@ public sealed partial class Multiplayersettings
     /// <summary>A conversation lies over the lobby.</summary>
     public bool userOpendConversation => Chatthreadsmanager.instance.openedThreadId is not null;
 
+    /// <summary>Where friends on other machines reach this server. Empty: it doesn't tell.</summary>
+    public string addressForOthers { get; set; } = "";
+
     /// <summary>The player whose link was opened. It is kept on the disk until a sign-in has named it.</summary>
     public string referralId
     {

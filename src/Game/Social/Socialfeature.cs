@@ -8,6 +8,8 @@ sealed class Socialfeature : IFeature
     {
         GameLoop.AddForRun(new Friendsnews());
         Referralrewards.create();
+        Signals.rules.Listen(state, rules =>
+            state.addressForOthers = Gamelink.uriOf(rules["addressForOthers"].Text)?.AbsoluteUri.TrimEnd('/') ?? "");
     }
 
     public void joinScene(Scene scene)

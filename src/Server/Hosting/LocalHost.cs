@@ -40,8 +40,14 @@ public sealed class LocalHost : IAsyncDisposable, IHttpApplication<HttpContext>
     /// <summary>Connections that ask nothing count too. Some room is left to tell who comes too many.</summary>
     readonly Places _connections = new(2 * MostOfOneAddress);
 
+    readonly IPAddress _listensAt;
+    readonly Func<Uri?> _knownAddress;
+
     LocalHost(ServerSettings settings, IPAddress address, int port)
     {
+        _listensAt = address;
+        _knownAddress = settings.AddressForOthers;
+        settings = settings with { AddressForOthers = () => AddressForOthers };
         // The database opens on the loop while the port opens here.
         _server = _loop.RunAsync(() => new GameServer(settings, _loop));
         _callers = new(settings.Proxies);
@@ -59,7 +65,16 @@ public sealed class LocalHost : IAsyncDisposable, IHttpApplication<HttpContext>
         _upgrades = new(ServeAsync, Options.Create(pings), quiet);
     }
 
-    public Uri Address => new(_kestrel.Features.GetRequiredFeature<IServerAddressesFeature>().Addresses.First());
+    /// <summary>Where players on this machine reach the server.</summary>
+    public Uri Address => ListensEverywhere ? AddressAt(IPAddress.Loopback) : ListeningAddress;
+
+    /// <summary>Where players on other machines do. The machine may have changed its network since the start.</summary>
+    public Uri AddressForOthers =>
+        _knownAddress() ?? (ListensEverywhere && OwnNetwork.FindAddress() is { } own ? AddressAt(own) : Address);
+
+    bool ListensEverywhere => _listensAt.Equals(IPAddress.Any) || _listensAt.Equals(IPAddress.IPv6Any);
+
+    Uri ListeningAddress => new(_kestrel.Features.GetRequiredFeature<IServerAddressesFeature>().Addresses.First());
 
     /// <param name="port">0 takes any free one.</param>
     /// <exception cref="ServerStartException">The address or the port can't be had.</exception>
@@ -122,6 +137,8 @@ public sealed class LocalHost : IAsyncDisposable, IHttpApplication<HttpContext>
     void IHttpApplication<HttpContext>.DisposeContext(HttpContext context, Exception? exception)
     {
     }
+
+    Uri AddressAt(IPAddress address) => new($"http://{new IPEndPoint(address, ListeningAddress.Port)}/");
 
     static string Reason(Exception fault) => fault switch
     {

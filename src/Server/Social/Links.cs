@@ -24,6 +24,7 @@ sealed partial class Links
         server.Web.Get("/l/*", call => Lookup(call, _ => Explain(call)));
         server.Web.Get("/deepLinks/*", call => OwnPath().IsMatch(call.Address.AbsolutePath) ? Explain(call) : WebAnswer.NotFound);
         server.Main.OnAsked("sendBoardTerms", TermsOf);
+        server.Rules.Writing += (reader, rules) => rules["addressForOthers"] = new Uri(reader.Link("/")).LinkForOthers(server.Settings, "");
     }
 
     [GeneratedRegex(@"^/deepLinks/(id[0-9a-f]{24}|(team|game)[0-9]{1,9})\z")]
@@ -32,7 +33,8 @@ sealed partial class Links
     static WebAnswer Resolve(WebCall call, string path) => WebAnswer.Json(new JsonObject { ["link"] = call.Address.Link(path) });
 
     /// <summary>For somebody who opens a link in a browser.</summary>
-    static WebAnswer Explain(WebCall call) => WebAnswer.Text($"Zozi Nuzo\n\n./play {call.Address.Link(call.Address.AbsolutePath)}\n");
+    WebAnswer Explain(WebCall call) =>
+        WebAnswer.Text($"Zozi Nuzo\n\n./play {call.Address.LinkForOthers(_server.Settings, call.Address.AbsolutePath)}\n");
 
     WebAnswer Shorten(WebCall call)
     {
@@ -47,7 +49,7 @@ sealed partial class Links
         object[] row = [account.Id, link.AbsolutePath];
         _server.Database.Execute("INSERT OR IGNORE INTO links VALUES (?3, ?1, ?2)", [.. row, Secrets.NewId()[..KeyLength]]);
         string key = _server.Database.Query("SELECT key FROM links WHERE account = ?1 AND path = ?2", found => found.GetString(0), row)[0];
-        return WebAnswer.Json(new JsonObject { ["shortLink"] = call.Address.Link($"/l/{key}") });
+        return WebAnswer.Json(new JsonObject { ["shortLink"] = call.Address.LinkForOthers(_server.Settings, $"/l/{key}") });
     }
 
     WebAnswer Lookup(WebCall call, Func<string, WebAnswer> answer) =>

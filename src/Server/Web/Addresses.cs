@@ -8,6 +8,10 @@ public static class Addresses
     public static string Link(this Uri used, string path) =>
         $"{(used.Scheme is "wss" or "https" ? "https" : "http")}://{used.Authority}{path}";
 
+    /// <summary>For what players hand on to others: an address that only this machine knows gives way to one that all can reach.</summary>
+    public static string LinkForOthers(this Uri used, ServerSettings settings, string path) =>
+        (used.IsLoopback && settings.AddressForOthers() is { } known ? known : used).Link(path);
+
     /// <summary>
     /// Who dialled this address, as the key for an <see cref="Allowance"/>: their network address, or null for this machine.
     /// The host writes it before the "@", over whatever stood there.

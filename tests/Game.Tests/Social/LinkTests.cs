@@ -106,6 +106,19 @@ public sealed class LinkTests
     }
 
     [AvaloniaFact]
+    public void An_invitation_names_the_address_that_friends_can_reach_also_where_no_short_link_is_made()
+    {
+        using var game = new Testgame();
+        game.World.Server.Rules.Writing += (_, rules) => rules["addressForOthers"] = "http://192.0.2.7:4580";
+        game.GoHome();
+
+        var link = Gamelink.ofReferral();
+
+        Assert.StartsWith("http://192.0.2.7:4580/deepLinks/id", link.deepLink);
+        Assert.StartsWith("http://192.0.2.7:4580/?", link.longForm);
+    }
+
+    [AvaloniaFact]
     public void A_server_knows_its_own_links_under_any_name()
     {
         using var game = new Testgame { LinksElsewhere = [] }.GoHome();

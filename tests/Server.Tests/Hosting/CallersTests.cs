@@ -28,4 +28,15 @@ public sealed class CallersTests
         Assert.Equal(caller, address.Caller());
         Assert.Equal(link, address.Link("/"));
     }
+
+    [Theory]
+    [InlineData("http://127.0.0.1:4580", "https://game.example/l/7")]
+    [InlineData("http://localhost:4580", "https://game.example/l/7")]
+    [InlineData("http://192.0.2.7:4580", "http://192.0.2.7:4580/l/7")]
+    public void What_the_host_hands_on_names_an_address_that_others_can_reach(string dialled, string link)
+    {
+        var settings = new ServerSettings().WithEnvironment(name => name == "ZOZI_ADDRESS" ? "https://game.example" : null);
+
+        Assert.Equal(link, new Uri(dialled).LinkForOthers(settings, "/l/7"));
+    }
 }

@@ -20,11 +20,14 @@ public sealed partial record Gamelink(Linkkind kind, string target)
     public string deepLink => $"{website}/deepLinks/{(kind == Linkkind.referral ? "id" : kind == Linkkind.team ? "team" : "game")}{target}";
 
     /// <summary>For when no short link can be had. The keys that name a phone's store stay empty.</summary>
-    public string longForm => $"{connection.defaultURL}/?si=&afl=&amv=0&apn=&ibi=&ifl=&isi="
+    public string longForm => $"{server}/?si=&afl=&amv=0&apn=&ibi=&ifl=&isi="
         + $"&ius={escaped(Client.addresses.download)}&ipfl=&link={escaped(deepLink)}";
 
     /// <summary>Where the deep links of this server's players lead.</summary>
-    public static string website => Client.addresses.website is { Length: > 0 } address ? address : connection.defaultURL;
+    public static string website => Client.addresses.website is { Length: > 0 } address ? address : server;
+
+    /// <summary>The game server, by an address that friends can reach.</summary>
+    public static string server => state.addressForOthers is { Length: > 0 } address ? address : connection.defaultURL;
 
     public static Gamelink ofReferral() => new(Linkkind.referral, connection.getuserId());
 

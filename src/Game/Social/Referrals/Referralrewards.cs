@@ -28,7 +28,7 @@ public sealed class Referralrewards : Component
     {
         string preference = "dynamiclinkforref" + connection.getuserId();
         string cached = Device.Preferences.GetText(preference);
-        if (cached.StartsWith(connection.defaultURL + "/", StringComparison.Ordinal))
+        if (cached.StartsWith(Gamelink.server + "/", StringComparison.Ordinal))
             return cached;
 
         var link = Gamelink.ofReferral();
