@@ -47,6 +47,9 @@ public sealed partial class FaultyWire
     /// <summary>Everything vanishes, pings and requests too, and neither end is told: only time limits find it out.</summary>
     public bool IsBlackHole { get; set; }
 
+    /// <summary>A parameter that is cut out of each handshake, so that the server passes for one of another make.</summary>
+    public string? Conceals { get; set; }
+
     /// <summary>How many messages never arrived, or not in their order.</summary>
     public int Losses { get; private set; }
 
@@ -85,6 +88,15 @@ public sealed partial class FaultyWire
 
     public void Drop(string? name, Way way = Way.Both, int times = Always) =>
         Add(name, way, isAck: false, times, (_, fate) => fate with { Copies = 0 });
+
+    /// <summary>Keeps back whatever the server says, until <see cref="Mend"/>. Each of it arrives when, and as often as, it is called.</summary>
+    public IReadOnlyList<Action> Hold(Func<Message, bool> which)
+    {
+        List<Action> held = [];
+        _faults.Add((message, fate) =>
+            message is { Way: Way.ToClient, IsAck: false } && which(message) ? fate with { Copies = 0, Keeper = held } : fate);
+        return held;
+    }
 
     public void Double(string? name, Way way = Way.Both, int times = Always) =>
         Add(name, way, isAck: false, times, (_, fate) => fate with { Copies = fate.Copies * 2 });
@@ -136,6 +148,8 @@ public sealed partial class FaultyWire
 
     internal Link? Open(Uri address, Action<Frame>? client)
     {
+        if (Conceals is { } parameter)
+            address = new(address.OriginalString.Replace($"{parameter}&", ""));
         if (IsOffline || !_world.IsRunning || !_world.Server.Accepts(address))
             return null;
         var link = new Link(_world, this, address, client);

@@ -73,6 +73,8 @@ public sealed class Link
             frame = EventFrame(message!.Name, fate.Json);
         for (int copy = 0; copy < fate.Copies; copy++)
             Schedule(way, frame, fate);
+        if (fate.Keeper is not null)
+            fate.Keeper.Add(() => _world.Post(() => Deliver(way, frame)));
     }
 
     internal static Frame Text(string text) => new(Encoding.UTF8.GetBytes(text), WebSocketMessageType.Text);

@@ -32,4 +32,8 @@ public sealed record Turbulence
 }
 
 /// <summary>What the wire does to one message.</summary>
-sealed record Fate(int Copies = 1, double Seconds = 0, bool IsOvertaken = false, bool Cuts = false, string? Json = null);
+sealed record Fate(int Copies = 1, double Seconds = 0, bool IsOvertaken = false, bool Cuts = false, string? Json = null)
+{
+    /// <summary>Gets the message in place of its receiver, who hears it as often as it is called.</summary>
+    public List<Action>? Keeper { get; init; }
+}

@@ -36,6 +36,9 @@ public sealed partial class Socketconnection : Component
 
     public Sending lastSending => new(lines, Manager?.LastSent ?? 0);
 
+    /// <summary>What the server had handled when it wrote what is being heard.</summary>
+    public Sending lastHandled => new(lines, Manager?.LastHandled ?? 0);
+
     internal static void create() => connection = GameLoop.AddForRun(new Socketconnection());
 
     /// <summary>A hub hears this and every later connection, also after a restart in place, for as long as it lives.</summary>

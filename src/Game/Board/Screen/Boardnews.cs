@@ -26,8 +26,8 @@ public sealed class Boardnews(Uicontroller screen) : Component
 
     protected override void Created() => EventListner.eventListner.listen(this,
     [
-        ("profileSent", onProfileSent, Guards.join | Guards.heard),
-        ("ramadanRankStarsUpdated", onRamadanRankStarsUpdated, Guards.none),
+        ("profileSent", onProfileSent, Guards.join | Guards.heard | Guards.anyBoard),
+        ("ramadanRankStarsUpdated", onRamadanRankStarsUpdated, Guards.anyBoard),
     ]);
 
     /// <summary>A rejoin waits only so long for the profile. Without it the player would have no coins and no gems.</summary>
@@ -45,9 +45,8 @@ public sealed class Boardnews(Uicontroller screen) : Component
 
     void onProfileSent(Payload profile)
     {
-        if (!Fetchprofile.isOwn(profile))
+        if (!Fetchprofile.isOwn(profile) || !state.isNewProfile())
             return;
-        state.noteOwnProfile();
         askingAgain?.Stop();
 
         // A profile that a pause drops may hold a purchase, which no board state makes up for.

@@ -15,6 +15,9 @@ public enum Guards
     /// <summary>The silence watchdog hears of the event, also when its work was skipped.</summary>
     heard = 4,
 
+    /// <summary>The event is about the player's account, and no less true if it was written before they came to this board.</summary>
+    anyBoard = 8,
+
     usual = join | skipWhilePaused | heard,
 }
 
@@ -113,7 +116,8 @@ public sealed partial class EventListner : Component
 
     static Action<Payload> guarded(Action<Payload> handler, Guards guards) => payload =>
     {
-        if (Reconnecting.reconnecting is not { } watching)
+        bool isOfThisBoard = guards.HasFlag(Guards.anyBoard) || !state.hearsOfEarlierSeat;
+        if (Reconnecting.reconnecting is not { } watching || !isOfThisBoard)
             return;
         if (guards.HasFlag(Guards.join))
             watching.resetJoinAndLeaveTimer();

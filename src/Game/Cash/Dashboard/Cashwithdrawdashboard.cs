@@ -82,9 +82,8 @@ public sealed class Cashwithdrawdashboard : Component
 
     static void onProfileSent(Payload profile)
     {
-        if (!Fetchprofile.isOwn(profile))
+        if (!Fetchprofile.isOwn(profile) || !state.isNewProfile())
             return;
-        state.noteOwnProfile();
         programme.takeLoyalty(profile["stats"]);
         purse.takeFromServer(profile["assets"]);
         if (profile.Has("timeBasedAssets"))

@@ -4,6 +4,7 @@ namespace Game;
 public sealed partial class Multiplayersettings
 {
     readonly List<EventEmiter> profileRequests = [];
+    Sending lastProfile;
 
     public bool awaitsOwnProfile => profileRequests.Count > 0;
 
@@ -14,10 +15,20 @@ public sealed partial class Multiplayersettings
     public void requestOwnProfile(string? fields = null) =>
         repeatProfileRequest(Fetchprofile.request(connection.getuserId(), fields ?? Fetchprofile.ownFields));
 
-    /// <summary>A scene has taken the own profile in. That is no answer to a request which has not gone out yet.</summary>
-    public void noteOwnProfile()
+    /// <summary>False for one that is older than the last: its figures have been overtaken.</summary>
+    public bool isNewProfile()
     {
-        profileRequests.RemoveAll(entry => !eventqueue.Contains(entry));
+        if (connection.isOlderThan(lastProfile) == true)
+            return false;
+        lastProfile = connection.lastHandled;
+        noteOwnProfile();
+        return true;
+    }
+
+    /// <summary>A scene takes the own profile in. That is no answer to a request which the server had not handled yet.</summary>
+    void noteOwnProfile()
+    {
+        profileRequests.RemoveAll(entry => entry.sending is { } sent && connection.isOlderThan(sent) != true);
         noteClaimsMissingInProfile();
     }
 

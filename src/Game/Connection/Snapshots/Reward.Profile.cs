@@ -20,7 +20,8 @@ public sealed partial class Reward
 
     internal static void takeOwnProfile(Payload profile)
     {
-        state.noteOwnProfile();
+        if (!state.isNewProfile())
+            return;
         state.noticeBetInWallet(profile["assets"]["coins"].Long);
         state.users.fill(profile);
         state.users.countryId = profile["countryId"].Int ?? Multiplayersettings.usualFlagIndex;

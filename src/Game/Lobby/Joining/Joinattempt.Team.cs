@@ -40,12 +40,14 @@ public sealed partial class Joinattempt
         watching?.Stop();
         watching = Run(async () =>
         {
+            EventEmiter? removal = null;
             for (int attempt = 0; attempt < removeAttempts; attempt++)
             {
-                state.sendAnew("removeTeam");
+                removal = state.sendAnew("removeTeam");
                 await Seconds(removePause);
             }
 
+            Lobby.lobby.unanswered = removal;
             Lobby.lobby.onTeamRemoved();
         });
     }

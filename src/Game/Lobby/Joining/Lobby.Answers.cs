@@ -15,7 +15,10 @@ public sealed partial class Lobby
     public event Action? gameAlreadyEnded;
 
     /// <summary>What is being heard was written before the player's last wish, and says nothing of what became of that.</summary>
-    public bool isOutdated => connection.isOlderThan(attempt?.sent ?? left) ?? isDoubtful;
+    public bool isOutdated => connection.isOlderThan(lastWish) ?? isDoubtful;
+
+    /// <summary>When the player last asked for a seat, or gave one up.</summary>
+    public Sending lastWish => attempt?.sent ?? left;
 
     /// <summary>Of the server's panels only those say anything about a request that come along with a refusal.</summary>
     public bool isOutdatedRefusal(Payload panel) => panel.Has("refusal") && isOutdated;
@@ -23,8 +26,13 @@ public sealed partial class Lobby
     /// <summary>It doesn't tell when it was written, and another seat was given up on this line.</summary>
     bool isDoubtful => attempt?.sent is not null && connection.isOlderThan(left) is null;
 
-    /// <summary>Nothing came, and the server knows of no seat, or doesn't answer at all.</summary>
-    internal void onNoAnswer() => refuse("No answer came. Please try again.");
+    /// <summary>Nothing came, and the server knows of no seat, or doesn't answer at all. Should it give one yet, nobody waits for it.</summary>
+    internal void onNoAnswer()
+    {
+        var request = attempt!.request!;
+        abandon();
+        explain(request, "No answer came. Please try again.");
+    }
 
     internal void onTeamRemoved()
     {
@@ -82,6 +90,7 @@ public sealed partial class Lobby
         ("joinTeamError", refusalOf("joinTeam", notJoined)),
         ("joinRandomVipBoardError", refusalOf("joinRandomVipBoard", notJoined)),
         ("leaveBoardError", news(onLeaveRefused)),
+        ("userLeft", _ => onSeatFreed()),
         ("errorMessageSent", handleErrorCaseinGameStart),
         ("accountDeleted", _ => Main.resetGameAfterPurchase()),
         ("rateLimitError", _ => After(rateLimitPause, startQueueExecutionAgain)),
@@ -192,6 +201,13 @@ public sealed partial class Lobby
             joining.onTeamCreated(answer);
     }
 
+    /// <summary>A request that was given up had won a seat after all. Its bet has gone and come back, or is lost in a game.</summary>
+    static void onSeatFreed()
+    {
+        if (Scenemanager.inLobby || state.hearsOfEarlierSeat)
+            state.requestOwnProfile();
+    }
+
     /// <summary>The game began before the seat was given up, and holds the bet.</summary>
     void onLeaveRefused(Payload refusal)
     {
@@ -204,6 +220,11 @@ public sealed partial class Lobby
         var request = attempt!.request!;
         attempt.Destroy();
         abandon();
+        explain(request, reason);
+    }
+
+    void explain(Joinrequest request, string reason)
+    {
         if (request.isLink || (Gametypehandler.handler?.showCodeError(reason) == true && request.eventName == "joinTeam"))
             return;
         After(errorPanelFollows, () =>

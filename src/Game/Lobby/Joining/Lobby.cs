@@ -8,8 +8,8 @@ public sealed partial class Lobby : Component
     /// <summary>The last way to a board. Once it has ended, a game may still come of it.</summary>
     Joinattempt? latest;
 
-    /// <summary>The last request by which the player gave a seat up.</summary>
-    public EventEmiter? leaving { get; set; }
+    /// <summary>The last request by which the player gave a seat up without waiting for the answer.</summary>
+    public EventEmiter? unanswered { get; set; }
 
     /// <summary>The board from which the player has come home, once they are back.</summary>
     public string lastOpenedBoardId { get; set; } = "";
@@ -31,7 +31,7 @@ public sealed partial class Lobby : Component
 
     public bool mayRemoveTeam => attempt is { mayRemoveTeam: true } && !isBoardOpening;
 
-    Sending left => leaving?.sending ?? default;
+    Sending left => unanswered?.sending ?? default;
 
     bool isBoardOpening => state.gameStarted || state.sceneLoadingStarted || attempt is { isOpening: true };
 
@@ -151,7 +151,7 @@ public sealed partial class Lobby : Component
     {
         string request = Leaveboard.request(state.locationId);
         if (connection.emit("leaveBoard", request))
-            leaving = new("leaveBoard", request) { sending = connection.lastSending };
+            unanswered = new("leaveBoard", request) { sending = connection.lastSending };
     }
 
     /// <summary>Back to where the player was before Start.</summary>
