@@ -18,6 +18,14 @@ static class ShellScenes
         game.Launch().Pass(1);
     }
 
+    [Scene("server-unreachable")]
+    static void Unreachable(Testgame game)
+    {
+        game.Launch().World.Wire.Answer("/users/createToken", 502);
+        game.TapEach("Play as guest");
+        game.Pass(21);
+    }
+
     [Scene("login-connecting")]
     static void Connecting(Testgame game)
     {

@@ -129,7 +129,7 @@ public abstract class SocketClient(GameLoop loop, Func<CancellationToken, Task<W
         }
         catch (Exception fault)
         {
-            return new(TriesAgain: true, Web.ReasonOf(fault));
+            return new(TriesAgain: true, Reasons.Of(fault));
         }
         finally
         {

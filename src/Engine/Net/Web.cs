@@ -1,3 +1,4 @@
+using System.Net;
 using System.Net.WebSockets;
 using System.Text;
 using Wire;
@@ -22,6 +23,9 @@ public sealed record WebCall(string Address)
 public sealed record WebAnswer(int Status, byte[] Bytes, string? Failure)
 {
     public bool IsOk => Failure is null;
+
+    /// <summary>Why this answer is of no use, for the player.</summary>
+    public string Reason => Status == 0 ? Failure! : Reasons.Of(Status);
 
     public string Text => Encoding.UTF8.GetString(Bytes);
 
@@ -58,7 +62,7 @@ public sealed class Web(GameLoop loop, HttpMessageHandler? handler, Func<Uri, Ca
         }
         catch (Exception fault)
         {
-            return new(0, [], ReasonOf(fault));
+            return new(0, [], Reasons.Of(fault));
         }
     });
 
@@ -76,13 +80,6 @@ public sealed class Web(GameLoop loop, HttpMessageHandler? handler, Func<Uri, Ca
         address.Scheme = address.Scheme is "https" or "wss" ? "wss" : "ws";
         return (dial ?? DialAsync)(address.Uri, stop);
     }
-
-    internal static string ReasonOf(Exception fault) => fault switch
-    {
-        OperationCanceledException => "timeout",
-        HttpRequestException http => http.HttpRequestError.ToString(),
-        _ => "transport error",
-    };
 
     static HttpRequestMessage RequestOf(WebCall call)
     {
@@ -102,15 +99,21 @@ public sealed class Web(GameLoop loop, HttpMessageHandler? handler, Func<Uri, Ca
 
     static async Task<WebSocket> DialAsync(Uri address, CancellationToken stop)
     {
-        var socket = new ClientWebSocket { Options = { KeepAliveInterval = PingEvery, KeepAliveTimeout = 2 * PingEvery } };
+        var socket = new ClientWebSocket
+        {
+            Options = { KeepAliveInterval = PingEvery, KeepAliveTimeout = 2 * PingEvery, CollectHttpResponseDetails = true },
+        };
         try
         {
             await socket.ConnectAsync(address, stop);
             return socket;
         }
-        catch
+        catch (Exception fault)
         {
+            var status = socket.HttpStatusCode;
             socket.Dispose();
+            if (status >= HttpStatusCode.InternalServerError)
+                throw new HttpRequestException(fault.Message, fault, status);
             throw;
         }
     }

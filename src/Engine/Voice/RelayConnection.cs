@@ -88,7 +88,7 @@ sealed class RelayConnection(GameLoop loop, Web web, VoiceAddress address, IRela
         catch (Exception fault)
         {
             if (!_isDisposed)
-                Log.Once($"The voice relay was not reached: {Web.ReasonOf(fault)}.");
+                Log.Once($"The voice relay was not reached: {Reasons.Of(fault)}");
         }
 
         _link = null;

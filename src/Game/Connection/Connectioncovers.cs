@@ -57,7 +57,7 @@ public sealed class Connectioncovers : Component
         multipleconnectionDetectedPanel.show(connection.isSignedInElsewhere);
         connectivitypanel.show(isWaiting() && !isOffline && !connection.isSignedInElsewhere);
         if (connectivitypanel.isOpen)
-            connectivitypanel.view.Text = waitingText();
+            connectivitypanel.view.Text = waitingText() + connection.trouble;
     }
 
     internal static Key homeKey(Action goHome)

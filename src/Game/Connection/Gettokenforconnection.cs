@@ -34,7 +34,11 @@ public static class Gettokenforconnection
         });
         if (answer.Status == tooManyRequests)
             Genericbanner.banner.hideNotificationBanner(answer.Json["message"].OnlyText ?? tooManyAccounts, Genericbanner.longSeconds);
-        return answer.IsOk && answer.Json is var data && namesIdentity(data) ? data : null;
+        if (answer.IsOk && answer.Json is var data && namesIdentity(data))
+            return data;
+        if (answer.Status != tooManyRequests)
+            connection.noteFailure(connection.defaultURL, answer);
+        return null;
     }
 
     public static void getTokenAndLoginRewards(Payload data)

@@ -92,7 +92,7 @@ public sealed partial class Socketconnection
         if (connectingtime < connectingBannerEvery)
             return;
         connectingtime = 0;
-        Genericbanner.banner.hideNotificationBanner("Check Your Internet Connection");
+        Genericbanner.banner.hideNotificationBanner(Words.of("Check Your Internet Connection") + trouble, Genericbanner.longSeconds);
     }
 }
 

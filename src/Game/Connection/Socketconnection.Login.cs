@@ -119,6 +119,7 @@ public sealed partial class Socketconnection
         bool isRepeat = isAuthenticated;
         authTimer?.Stop();
         isAuthenticated = true;
+        whatFails = "";
         tellsWhatItHasHandled = Manager!.LastHandled is not null;
         userOnceConnected = true;
         refusals = 0;

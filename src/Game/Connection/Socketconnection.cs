@@ -91,7 +91,7 @@ public sealed partial class Socketconnection : Component
         Manager = Device.Web.SocketTo(() => defaultURL, handshake(), tracker.handlers);
         Manager.Connected += onConnect;
         Manager.Disconnected += onDisconnect;
-        Manager.Error += (kind, _) => tracker.OnError(kind);
+        Manager.Error += onError;
         Manager.GaveUp += loginAgainAfterRefusal;
         Manager.Open();
     }
@@ -103,6 +103,13 @@ public sealed partial class Socketconnection : Component
         tracker.onConnect();
         authTimer?.Stop();
         authTimer = After(longestWaitForAcceptance, loginAgainAfterRefusal);
+    }
+
+    void onError(SocketErrorKind kind, string reason)
+    {
+        if (kind == SocketErrorKind.Internal)
+            noteFailure(defaultURL, reason);
+        tracker.OnError(kind);
     }
 
     void onDisconnect(string reason)

@@ -20,7 +20,7 @@ public sealed partial class Main
     Connectioncovers buildCovers() => new(askToLeave)
     {
         isWaiting = () => quietCover is null && !isExplained && (connection.coversLobby || waitsWithoutLoginScreen),
-        waitingText = () => connection.isLobbyLoaded || hasBeenHome ? Words.of("Connecting Please Wait..") : tip(),
+        waitingText = () => connection.isLobbyLoaded || hasBeenHome || connection.trouble != "" ? Connectioncovers.connectingText() : tip(),
     };
 
     /// <summary>Most sign-ins are over before a cover could fade in. For that long the page is only kept from taps.</summary>

@@ -36,7 +36,7 @@ public sealed class Reconnecting : Component
     public Reconnecting(Zozigamecontroller board)
     {
         this.board = board;
-        connectingpanel = new(this, Level.Cover, () => Commonpanels.cover("Reconnecting"));
+        connectingpanel = new(this, Level.Cover, () => new Cover());
     }
 
     /// <summary>The cover itself gives way to a result and to the news that there is no network.</summary>
@@ -192,6 +192,8 @@ public sealed class Reconnecting : Component
         else if (!board.isOver && question?.why != Doubt.lostLine)
             loseLine();
         connectingpanel.show(isPanelShown && !state.gameEndDispalyed && Checkinternetconnectivity.instance.isInternetActive);
+        if (connectingpanel.isOpen)
+            connectingpanel.view.Text = Words.of("Reconnecting") + connection.trouble;
     }
 
     protected override void Destroyed()

@@ -21,7 +21,7 @@ public static partial class Shortlinks
         if (answer.IsOk && Gamelink.uriOf(answer.Json["shortLink"].Text) is { } made)
             return made.AbsoluteUri;
 
-        Log.Line($"No short link could be made: {(answer.IsOk ? "the answer has none" : answer.Failure)}.");
+        Log.Line($"No short link could be made: {(answer.IsOk ? "the answer has none" : answer.Failure)}");
         Genericbanner.banner.hideNotificationBanner("No short link could be made, so you get the long one.", picture: "link");
         return null;
     }

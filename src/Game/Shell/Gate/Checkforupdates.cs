@@ -27,8 +27,9 @@ public sealed partial class Checkforupdates : Component
 
     public IReadOnlyList<Rewarditem> facebookRewards { get; private set; } = [];
 
-    static string buildInfoAddress =>
-        (Client.addresses.website is { Length: > 0 } site ? site : connection.defaultURL) + "/buildInfo.json";
+    static string website => Client.addresses.website is { Length: > 0 } site ? site : connection.defaultURL;
+
+    static string buildInfoAddress => website + "/buildInfo.json";
 
     /// <summary>Reads the build information until it says that there is no maintenance. Only one such check runs at a time.</summary>
     public void checkForMaintenance()
@@ -101,6 +102,7 @@ public sealed partial class Checkforupdates : Component
             // An operator who publishes neither document has no way to announce a maintenance.
             if (answer.Status == (int)HttpStatusCode.NotFound && !Remoteconfigmanager.instance.wasRead)
                 return default;
+            connection.noteFailure(website, answer);
             reportOnce(answer);
             await waitBeforeRetry(failures);
         }
