@@ -28,6 +28,7 @@ public sealed partial class Testgame : IDisposable
         Log.Faulted += _faults.Add;
         using var scope = new ContextScope(_thread);
         World = new ServerWorld(_thread.Post, Time, seed, serverFile);
+        HasPlainServer = Environment.GetEnvironmentVariable("ZOZI_TEST_SERVER") == "plain";
         Ads.IsOn = false;
         ResidentsTalk = false;
         ResidentsLiveInRooms = false;
@@ -50,6 +51,16 @@ public sealed partial class Testgame : IDisposable
 
     /// <summary>The client takes its server for one on another machine. Set it before the launch.</summary>
     public bool HasRemoteServer { get; init; }
+
+    /// <summary>
+    /// The client plays with a server of another make: ours, without what this project has added to the wire.
+    /// ZOZI_TEST_SERVER=plain gives one to every test.
+    /// </summary>
+    public bool HasPlainServer
+    {
+        get => World.Wire.LeadsToPlainServer;
+        init => World.Wire.LeadsToPlainServer = value;
+    }
 
     /// <summary>A link of another server leads there, and is kept here. Without it every link counts as this server's.</summary>
     public List<Linkorigin>? LinksElsewhere { get; set; }

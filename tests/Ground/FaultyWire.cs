@@ -50,6 +50,9 @@ public sealed partial class FaultyWire
     /// <summary>A parameter that is cut out of each handshake, so that the server passes for one of another make.</summary>
     public string? Conceals { get; set; }
 
+    /// <summary>The server at its other end has none of what this project has added to the wire.</summary>
+    public bool LeadsToPlainServer { get; set; }
+
     /// <summary>How many messages never arrived, or not in their order.</summary>
     public int Losses { get; private set; }
 

@@ -20,11 +20,13 @@ public sealed class Link
     {
         _world = world;
         _wire = wire;
-        Address = address;
+        Address = wire.LeadsToPlainServer ? PlainSpeech.Strip(address) : address;
         Line = Enum.TryParse(address.AbsolutePath.Split('/')[1], ignoreCase: true, out LineKind line) ? line : LineKind.Main;
         ClientEnd = new(frame => Carry(Way.ToServer, frame));
-        ServerEnd = new(frame => Carry(Way.ToClient, frame));
-        _toServer = new(ServerEnd.Deliver);
+        var speech = wire.LeadsToPlainServer ? new PlainSpeech(Line, world.Faults.Add) : null;
+        Action<Frame> toClient = frame => Carry(Way.ToClient, frame);
+        ServerEnd = new(speech?.ToClient(toClient) ?? toClient);
+        _toServer = new(speech?.ToServer(ServerEnd.Deliver) ?? ServerEnd.Deliver);
         _toClient = new(client ?? ClientEnd.Deliver);
     }
 

@@ -29,6 +29,12 @@ public sealed class EventEmiter(string name, string json, Lasts lasts = Lasts.ga
     /// <summary>A claim asks for its acknowledgement under this number each time, so that a server can tell a repeat.</summary>
     public int? claimId;
 
+    /// <summary>The day whose gift a claim collects. Null: it is as good on any other.</summary>
+    public string? day;
+
+    /// <summary>A claim was sent at least once, so that the server may have it.</summary>
+    public bool hasGoneOut;
+
     /// <summary>The purse shows a profile that may not count this claim.</summary>
     public bool isMissingInProfile;
 

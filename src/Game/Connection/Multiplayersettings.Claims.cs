@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Security.Cryptography;
 
 namespace Game;
@@ -10,6 +11,9 @@ public sealed partial class Multiplayersettings
     readonly List<EventEmiter> claims = [];
     readonly Dictionary<EventEmiter, Countdown> claimsUnderWay = [];
 
+    /// <summary>Whether this server pays a claim once, however often it comes. Null until its rules are there.</summary>
+    bool? serverKnowsRepeats;
+
     /// <summary>The user id whose claims these are. Another player's wait on the disk until that one signs in again.</summary>
     string? claimsOwner;
 
@@ -18,12 +22,19 @@ public sealed partial class Multiplayersettings
     /// <summary>Not every server acknowledges. A line that still stands this much later was not dead when the claim went out.</summary>
     static double secondsToPresumeDelivery => connection.longestSilence + secondsAfterLongestSilence;
 
+    /// <summary>What an earlier line may have taken along can't go out before the rules say whether it may come twice.</summary>
+    public bool haveClaimsToWaitForRules => serverKnowsRepeats is null && claims.Exists(isAside);
+
+    static string today => GameLoop.Now.UtcDateTime.ToString("yyyy-MM-dd", CultureInfo.InvariantCulture);
+
     /// <summary>Sends a collect that must not get lost.</summary>
-    public EventEmiter claim(string eventname, string eventdata = Json.empty, Action<Payload>? onAnswer = null)
+    /// <param name="isOfToday">It names no day: sent tomorrow, it could take tomorrow's.</param>
+    public EventEmiter claim(string eventname, string eventdata = Json.empty, Action<Payload>? onAnswer = null, bool isOfToday = false)
     {
         loadClaims();
         var entry = addeventtoList(eventname, eventdata, Lasts.delivery, onAnswer);
         entry.claimId = RandomNumberGenerator.GetInt32(Packets.FirstClaimId, Packets.LastClaimId);
+        entry.day = isOfToday ? today : null;
         claims.Add(entry);
         storeClaims();
         executeQueueevents();
@@ -36,8 +47,37 @@ public sealed partial class Multiplayersettings
         loadClaims();
         claimsUnderWay.Clear();
         eventqueue.RemoveAll(claims.Contains);
-        claims.ForEach(entry => entry.isFired = false);
-        eventqueue.InsertRange(0, claims);
+        if (haveClaimsToWaitForRules)
+            connection.requestRules();
+        else
+            queueClaimsAside();
+    }
+
+    public void takeClaimRules(Payload rules)
+    {
+        serverKnowsRepeats = rules["claimReceipts"].Flag == true;
+        queueClaimsAside();
+        executeQueueevents();
+    }
+
+    bool isAside(EventEmiter entry) => !claimsUnderWay.ContainsKey(entry) && !eventqueue.Contains(entry);
+
+    void queueClaimsAside()
+    {
+        if (serverKnowsRepeats != true)
+            dropClaimsThatCouldCountTwice();
+        eventqueue.InsertRange(0, claims.FindAll(isAside));
+    }
+
+    /// <summary>Whether such a claim has arrived, only the next profile tells.</summary>
+    void dropClaimsThatCouldCountTwice()
+    {
+        if (claims.RemoveAll(entry => isAside(entry) && (entry.hasGoneOut || entry.day is { } day && day != today)) == 0)
+            return;
+
+        storeClaims();
+        if (connection.isLobbyLoaded)
+            requestOwnProfile();
     }
 
     void loadClaims()
@@ -52,24 +92,35 @@ public sealed partial class Multiplayersettings
         foreach (var stored in Payload.Parse(Device.Preferences.GetText(claimsKey)).Items)
         {
             string data = stored["data"].Text ?? Json.empty;
-            claims.Add(new(stored["eventName"].Text ?? "", data, Lasts.delivery) { claimId = stored["id"].Int });
+            claims.Add(new(stored["eventName"].Text ?? "", data, Lasts.delivery)
+            {
+                claimId = stored["id"].Int,
+                day = stored["day"].Text,
+                hasGoneOut = stored["hasGoneOut"].Flag ?? true,
+            });
         }
     }
 
     void storeClaims()
     {
-        Storedclaim[] open = [.. claims.Select(entry => new Storedclaim(entry.eventName, entry.data, entry.claimId))];
+        Storedclaim[] open = [.. claims.Select(entry => new Storedclaim(entry.eventName, entry.data, entry.claimId, entry.day, entry.hasGoneOut))];
         if (open.Length == 0)
             Device.Preferences.Delete(claimsKey);
         else
             Device.Preferences.SetText(claimsKey, Json.write(open, Connectionrecords.Default.StoredclaimArray));
     }
 
-    void awaitDelivery(EventEmiter entry)
+    void noteClaimGoesOut(EventEmiter entry)
     {
-        if (entry.lasts == Lasts.delivery)
-            claimsUnderWay[entry] = Countdown.Of(secondsToPresumeDelivery);
+        if (entry.lasts != Lasts.delivery)
+            return;
+
+        awaitDelivery(entry);
+        entry.hasGoneOut = true;
+        storeClaims();
     }
+
+    void awaitDelivery(EventEmiter entry) => claimsUnderWay[entry] = Countdown.Of(secondsToPresumeDelivery);
 
     void presumeClaimsDelivered()
     {
@@ -104,4 +155,5 @@ public sealed partial class Multiplayersettings
     }
 }
 
-public sealed record Storedclaim(string eventName, string data, int? id);
+/// <param name="hasGoneOut">Older files don't tell, so there it may have.</param>
+public sealed record Storedclaim(string eventName, string data, int? id, string? day, bool hasGoneOut);

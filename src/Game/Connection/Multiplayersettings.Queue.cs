@@ -110,7 +110,7 @@ public sealed partial class Multiplayersettings
             return false;
 
         head.sending = connection.lastSending;
-        awaitDelivery(head);
+        noteClaimGoesOut(head);
         if (!head.isSpaced)
             return eventqueue.Remove(head);
         head.isFired = true;

@@ -49,7 +49,12 @@ public sealed partial class Socketconnection
         lobbyRequest?.Stop();
         var wish = new LoadlobbyOnStart(lobbyFields, credential?.facebookfriendsList ?? []);
         string request = Json.write(wish, Connectionrecords.Default.LoadlobbyOnStart);
-        lobbyRequest = Run(() => askUntil(() => isLobbyLoaded, "loadLobby", request));
+        lobbyRequest = Run(async () =>
+        {
+            // Yesterday's gift has to be collected before the profile offers today's.
+            await Until(() => !state.haveClaimsToWaitForRules, askAgainAfter);
+            await askUntil(() => isLobbyLoaded, "loadLobby", request);
+        });
     }
 
     /// <summary>Without "notInGame" the server sends the player's board unasked. If that is lost, no game could ever be opened.</summary>

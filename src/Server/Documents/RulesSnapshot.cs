@@ -40,6 +40,7 @@ public sealed class RulesSnapshot
             ["team"] = Prize(Tables.PrizeShares(4, isTeam: true), places: 2),
         },
         ["acknowledgementTime"] = Tables.AcknowledgementSeconds,
+        ["claimReceipts"] = true,
         ["avatars"] = Json.List(Avatars.PicturePaths.Select(reader.Link)),
     };
 

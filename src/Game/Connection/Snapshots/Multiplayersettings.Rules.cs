@@ -35,5 +35,6 @@ public sealed partial class Multiplayersettings
     {
         rulesRequested = false;
         userhaveGameRules = false;
+        serverKnowsRepeats = null;
     }
 }

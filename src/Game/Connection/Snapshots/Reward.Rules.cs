@@ -24,5 +24,6 @@ public sealed partial class Reward
         state.teamprize = rules["prizes"]["team"]["first"].Int ?? state.teamprize;
         if (rules["acknowledgementTime"].Number is > 0 and var seconds)
             state.ackTimeFromServer = (float)seconds;
+        state.takeClaimRules(rules);
     }
 }

@@ -31,7 +31,7 @@ public sealed class Dailyrewards : Component
     static void claim(IReadOnlyList<Rewarditem> items, bool isDoubled)
     {
         var request = new DoubleReward(hasVideoWatched: isDoubled, sendProfile: isDoubled);
-        state.claim("collectDailyReward", Json.write(request, Rewardrecords.Default.DoubleReward));
+        state.claim("collectDailyReward", Json.write(request, Rewardrecords.Default.DoubleReward), isOfToday: true);
         state.freeRewards.dailyrewards = [];
         Withdrawmanager.instance.nuzocashdailyrewards = [];
         if (isDoubled)
@@ -45,7 +45,7 @@ public sealed class Dailyrewards : Component
     }
 
     /// <summary>The empty body tells it from the day's gift.</summary>
-    static void collectVipDailyReward() => state.claim("collectDailyReward");
+    static void collectVipDailyReward() => state.claim("collectDailyReward", isOfToday: true);
 
     static void count(IEnumerable<Rewarditem> items)
     {

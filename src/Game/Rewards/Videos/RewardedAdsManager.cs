@@ -48,7 +48,7 @@ public sealed class RewardedAdsManager : Component
     public void collectVideoReward(int row)
     {
         clickedAdIndex = row;
-        state.claim("collectVideoReward");
+        state.claim("collectVideoReward", isOfToday: true);
         collecting?.Stop();
         collecting = Run(() => this.every(secondsBetweenCollects, sendDailyAdsData));
     }
