@@ -113,6 +113,25 @@ public class OtherClubServerTests
         Assert.DoesNotContain(game.Find<GiftpanelView>().GetVisualDescendants(), part => part is Waiting { IsEffectivelyVisible: true });
     }
 
+    [AvaloniaTheory]
+    [InlineData("Follow", "Join", "Join")]
+    [InlineData("Coral Reef", "Purchase")]
+    public void What_was_paid_leaves_the_purse_also_where_no_wallet_comes_unasked(params string[] keys)
+    {
+        using var game = Testgame.AtHome();
+        if (keys[0] == "Follow")
+            game.EnterRoom();
+        else
+            game.EnterOwnClub().DoInClubs(Clubshopui.instance.openClubShop);
+        int before = game.Account.Diamonds;
+        game.World.Wire.Drop("profileSent", times: 1);
+
+        game.TapInClubs(keys).SettleClubs();
+
+        Assert.True(game.Account.Diamonds < before);
+        Assert.Equal(game.Account.Diamonds, State.users.diamonds);
+    }
+
     [AvaloniaFact]
     public void Joining_and_leaving_change_the_count_of_members_without_a_new_list()
     {

@@ -14,6 +14,9 @@ public sealed class Userclubprofile : Clubpart<Userclubprofile>
         Userprofile.panel.openUserProfile();
     }
 
+    /// <summary>After a payment: its answer names no price, and not every server sends the wallet unasked.</summary>
+    public static void askForWallet() => send(connection.getuserId(), Urgency.background);
+
     protected override void Created() => line.listen(this,
     [
         ("tokenAuthenticated", onTokenAuthenticated),
@@ -56,7 +59,7 @@ public sealed class Userclubprofile : Clubpart<Userclubprofile>
     void onTokenAuthenticated(Payload _)
     {
         if (wasGreeted)
-            send(connection.getuserId(), Urgency.background);
+            askForWallet();
         wasGreeted = true;
     }
 

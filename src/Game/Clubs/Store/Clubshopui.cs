@@ -178,6 +178,7 @@ public sealed class Clubshopui : Clubpart<Clubshopui>
 
     void changeButtonTextAndBoolAfterPurchase(Clubcatalogue<IImage> from, string id)
     {
+        Userclubprofile.askForWallet();
         from.entryOf(id)?.giftData.isPurchased = true;
         Sounds.sounds.playCoinsCollectionSound();
         storItemViewPanel.view.purchaseKey.Swell();

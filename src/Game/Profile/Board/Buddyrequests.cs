@@ -31,6 +31,10 @@ public sealed class Buddyrequests : Component
 
     static Userstatsingameplay card => Userstatsingameplay.card;
 
+    /// <summary>Asks anybody whom the player has met, at a board or in a club's room.</summary>
+    public static void ask(string id) =>
+        state.send("requestGameBuddy", Json.write(new(inviteeId: id, inviterId: ""), Profilerecords.Default.Addbuddy));
+
     /// <summary>The key stays hidden until the server has said that the two are strangers.</summary>
     public void offerKeyFor(Boardplayer player)
     {
@@ -99,7 +103,7 @@ public sealed class Buddyrequests : Component
 
     void onAddGameBuddyButtonClick(string id)
     {
-        state.send("requestGameBuddy", Json.write(new(inviteeId: id, inviterId: ""), Profilerecords.Default.Addbuddy));
+        ask(id);
         gamebuddyRequests[id] = gamebuddyRequests.GetValueOrDefault(id) + 1;
         showKey(id, isOffered: gamebuddyRequests[id] < mostRequests);
         connection.CallFireBase("addgamebuddy_button_pressed");

@@ -21,6 +21,9 @@ public sealed class ClubCards
         _rooms = server.Feature<ClubRooms>();
         _requests = server.Feature<BuddyRequests>();
         server.Club.On("minimalProfile", (session, request) => Answer(session, request, asks: false));
+        server.Main.On("requestGameBuddy", AskInRoom);
+
+        // An older client asks on this line.
         server.Club.On("requestGameBuddy", (session, request) => Answer(session, request, asks: true));
     }
 
@@ -33,11 +36,25 @@ public sealed class ClubCards
             return;
         }
 
-        if (asks && _asking.TryUse(session.Account.Id, _server.Now))
-            _requests.Ask(session.Account, other);
-        else if (asks)
-            _server.Explain(session, Allowance.TooManyTries);
+        if (asks)
+            Ask(session, other);
         session.Send("minimalProfileSent", Card(room, session.Account, other));
+    }
+
+    /// <summary>At a board the same event asks those who sit there.</summary>
+    void AskInRoom(Session session, Payload request)
+    {
+        bool isInRoom = _rooms.RoomOf(session.Account) is not null && _server.Boards.Of(session.Account) is null;
+        if (isInRoom && _server.Accounts.Find(request["inviteeId"].Text ?? "") is { } other)
+            Ask(session, other);
+    }
+
+    void Ask(Session session, Account other)
+    {
+        if (_asking.TryUse(session.Account.Id, _server.Now))
+            _requests.Ask(session.Account, other);
+        else
+            _server.Explain(session, Allowance.TooManyTries);
     }
 
     JsonObject Card(ClubRoom room, Account viewer, Account other)

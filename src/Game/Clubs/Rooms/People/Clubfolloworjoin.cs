@@ -42,7 +42,7 @@ public sealed class Clubfolloworjoin : Roompart<Clubfolloworjoin>
         [
             ("clubFollowed", _ => take("You are now following this club.", follows: true)),
             ("clubunFollowed", _ => take("club unfollowed.", follows: false)),
-            ("clubJoined", _ => take("club Joined successfully.", follows: true, isJoined: true)),
+            ("clubJoined", onClubJoined),
             ("clubUnjoined", answer => take("club unjoined.", follows: answer["unFollow"].Flag != true, isJoined: false)),
         ]);
         host.changed.Listen(this, determinFollowOrJoinButton);
@@ -160,6 +160,12 @@ public sealed class Clubfolloworjoin : Roompart<Clubfolloworjoin>
             onEnd = _ => showBusyKeys(),
         }));
         showBusyKeys();
+    }
+
+    void onClubJoined(Payload _)
+    {
+        Userclubprofile.askForWallet();
+        take("club Joined successfully.", follows: true, isJoined: true);
     }
 
     /// <summary>No answer names its club, and the player may have gone on to another since they asked.</summary>

@@ -21,7 +21,7 @@ public sealed class Clubprofilecard : Roompart<Clubprofilecard>
     Profilecard? details;
     Clubrequest? request;
 
-    /// <summary>The last request for a friendship, with whom it asks.</summary>
+    /// <summary>After a request for a friendship: whom it asked, and the question what has become of it.</summary>
     (string userId, Clubrequest sent)? friendship;
 
     public Clubprofilecard() => ClubProfileCard = new(this, Level.Tray, build) { onDismiss = hideClubProfileCard };
@@ -115,7 +115,8 @@ public sealed class Clubprofilecard : Roompart<Clubprofilecard>
 
     void askForFriendship()
     {
-        friendship = (localinstance.id, line.fireEvent(requestFor("requestGameBuddy", _ => setDataOnProfileCard())));
+        Buddyrequests.ask(localinstance.id);
+        friendship = (localinstance.id, line.fireEvent(requestFor("minimalProfile", _ => setDataOnProfileCard())));
         setDataOnProfileCard();
     }
 
