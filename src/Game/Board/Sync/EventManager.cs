@@ -58,6 +58,7 @@ public sealed partial class EventManager(Zozigamecontroller board) : Component
         watchdog.resetmyTurnTimer();
         state.timetorollDice = pass.timetorollDice;
         board.resetplayerProperties();
+        bool isEarly = board.isOwnTurn && board.turn.Due != Due.Pass;
         var expected = board.position;
         board.take(board.positionWith(pass.boardstate), new Turn(pass.locationid));
         board.setOnlyPawnsPositions();
@@ -73,7 +74,8 @@ public sealed partial class EventManager(Zozigamecontroller board) : Component
             board.enableTimer(pass.locationid);
 
         // The squares are mended now, but with the lost step a lock may have opened, or a seat finished or left.
-        if (board.position != expected)
+        // A turn in which the player still had to act goes on, if this change belongs to an earlier round.
+        if (board.position != expected || isEarly)
             watchdog.fetchBoardState();
         if (board.isOwnTurn)
             watchdog.noteLostTime(pass.stall ?? 0);

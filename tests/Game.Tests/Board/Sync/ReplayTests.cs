@@ -164,6 +164,19 @@ public class ReplayTests : BoardTests
     }
 
     [AvaloniaFact]
+    public void A_turn_change_from_an_earlier_round_does_not_lock_the_player_in_the_own_turn()
+    {
+        using var game = Testgame.OnBoard().Arrange(new Turn(0), [[10]]);
+        game.NextRolls.Enqueue(3);
+        game.Click(Die(game));
+
+        SendPass(game, 2);
+        game.Pass(2);
+
+        Assert.Equal([0], LitPawns(game));
+    }
+
+    [AvaloniaFact]
     public void A_board_that_is_left_in_the_middle_of_a_walk_leaves_nothing_to_the_next()
     {
         using var game = Scripted([[], [], [27]]);
