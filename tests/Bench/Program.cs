@@ -13,6 +13,26 @@ if (args is ["month", var data])
     return;
 }
 
+if (args is ["answers", var asked, var seconds])
+{
+    Console.WriteLine(await Answers.SlowestOfAsync(new(asked), TimeSpan.FromSeconds(int.Parse(seconds))));
+    return;
+}
+
+if (args is ["trouble", var troubled])
+{
+    await Trouble.MakeAsync(new(troubled));
+    return;
+}
+
+if (args is ["crowd", var crowded])
+{
+    await Crowd.GatherAsync(new(crowded));
+    Console.WriteLine("All are here.");
+    Console.ReadLine();
+    return;
+}
+
 // Prints how many whole two-player classic games one core plays in a second, by the rules alone. The first round warms up.
 var chance = new Random(1);
 GamesASecond();

@@ -60,6 +60,17 @@ public sealed class Document
 
     sealed record Copy(string Text, long Moment)
     {
-        public WebAnswer For(Uri reader) => WebAnswer.Json(Text.Replace(AnyReader.Link(""), reader.Link(""), StringComparison.Ordinal));
+        volatile Finished? _finished;
+
+        /// <summary>Most readers come by the same address.</summary>
+        public WebAnswer For(Uri reader)
+        {
+            string link = reader.Link("");
+            if (_finished is not { } finished || finished.Link != link)
+                _finished = finished = new(link, WebAnswer.Json(Text.Replace(AnyReader.Link(""), link, StringComparison.Ordinal)));
+            return finished.Answer;
+        }
     }
+
+    sealed record Finished(string Link, WebAnswer Answer);
 }

@@ -7,7 +7,7 @@ namespace Server;
 sealed class FairQueue
 {
     /// <summary>What a newcomer counts for, before it is known. So a thousand at once from one address stand behind everybody else.</summary>
-    static readonly TimeSpan TimeOfArrival = TimeSpan.FromMilliseconds(2);
+    static readonly TimeSpan TimeOfArrival = TimeSpan.FromMilliseconds(.25);
 
     /// <summary>So many addresses are remembered at least.</summary>
     const int FewestAddresses = 1000;

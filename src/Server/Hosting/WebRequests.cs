@@ -27,9 +27,8 @@ sealed class WebRequests(ServerLoop loop) : IDisposable
             body.MaxRequestBodySize = LargestUnreadBody;
         if (answer.Status == StatusCodes.Status200OK && HttpMethods.IsGet(context.Request.Method))
         {
-            string tag = $"\"{Fingerprint.Of(answer.Body)}\"";
-            context.Response.Headers.ETag = tag;
-            if (context.Request.Headers.IfNoneMatch.ToString().Contains(tag, StringComparison.Ordinal))
+            context.Response.Headers.ETag = $"\"{answer.Tag}\"";
+            if (context.Request.Headers.IfNoneMatch.ToString().Contains(answer.Tag, StringComparison.Ordinal))
             {
                 context.Response.StatusCode = StatusCodes.Status304NotModified;
                 return;

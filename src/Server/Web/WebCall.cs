@@ -18,6 +18,8 @@ public sealed record WebCall(string Method, Uri Address, string Body = "", strin
 
 public sealed record WebAnswer(int Status, string ContentType, byte[] Body)
 {
+    public string Tag => field ??= Fingerprint.Of(Body);
+
     public static WebAnswer NotFound => Failure(404, "There is nothing at this address.");
 
     public static WebAnswer TooLarge => Failure(413, "The request is too large.");

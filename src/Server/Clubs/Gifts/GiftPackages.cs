@@ -9,12 +9,12 @@ public sealed class GiftPackages
 {
     const string Folder = "/club/gifts/";
 
-    readonly Lazy<Dictionary<string, string>> _stamps =
-        new(() => Tables.ClubGifts.ToDictionary(gift => gift.Id, gift => Fingerprint.Of(Pack(gift))));
+    readonly Lazy<Dictionary<string, WebAnswer>> _packages =
+        new(() => Tables.ClubGifts.ToDictionary(gift => gift.Id, gift => new WebAnswer(200, "application/json", Pack(gift))));
 
     public GiftPackages(GameServer server)
     {
-        server.Web.GetFile(Folder + "*", call => Find(call.File) is { } gift ? new(200, "application/json", Pack(gift)) : WebAnswer.NotFound);
+        server.Web.GetFile(Folder + "*", call => _packages.Value.GetValueOrDefault(call.File, WebAnswer.NotFound));
         server.Club.On("fetchClubStoreItems", (session, _) => SendCatalogue(session));
     }
 
@@ -37,7 +37,7 @@ public sealed class GiftPackages
         ["itemType"] = "Gift",
         ["image"] = "",
         ["status"] = "active",
-        ["updatedAt"] = _stamps.Value[gift.Id],
+        ["updatedAt"] = _packages.Value[gift.Id].Tag,
         ["bundle"] = Json.List([session.Link(Folder + gift.Id)]),
     }));
 }

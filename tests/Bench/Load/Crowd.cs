@@ -1,0 +1,37 @@
+using System.Net.WebSockets;
+
+/// <summary>A thousand players, each with a main and a chat line. A hundred of them ask and ask, and never read what they get.</summary>
+static class Crowd
+{
+    const int Size = 1000;
+    const int AtOnce = 20;
+    const int EveryNthNeverReads = 10;
+
+    static readonly string[] Requests = ["loadLobby", "sendRules", "sendLeague", "sendReferrals", "sendVipBoards"];
+
+    public static async Task GatherAsync(Uri server)
+    {
+        await Parallel.ForAsync(0, Size, new ParallelOptions { MaxDegreeOfParallelism = AtOnce }, async (number, _) =>
+        {
+            var player = await Visitor.ArriveAsync(server);
+            foreach (string path in new[] { "chat", "socket.io/" })
+                Begin(await player.ConnectAsync(path), reads: number % EveryNthNeverReads != 0);
+        });
+    }
+
+    static void Begin(WebSocket line, bool reads)
+    {
+        if (reads)
+            _ = Visitor.ListenAsync(line);
+        _ = AskAsync(line, reads ? 1 : int.MaxValue);
+    }
+
+    static async Task AskAsync(WebSocket line, int rounds)
+    {
+        for (int round = 0; round < rounds; round++)
+        {
+            foreach (string name in Requests)
+                await Visitor.SayAsync(line, $"42[\"{name}\",\"{{}}\"]");
+        }
+    }
+}
