@@ -12,6 +12,7 @@ from chat import measure_chat
 from clubbing import with_disk_sound
 from desk import Desk, find
 from footprint import FIRST_FRAME_GOAL, HOME_GOAL, STARTS, measure_memory, measure_month, most_memory, start_timed
+from load import measure_load
 from playing import sign_in, start_game
 from room import measure_room
 from smooth import MOST_AT_REST, measure_frames, measure_rest
@@ -140,6 +141,7 @@ PARTS = {
     'room': lambda desk: measure_room(desk, '--hour' in sys.argv),
     'month': lambda desk: measure_month(desk, sys.argv[2]),
     'memory': measure_memory,
+    'load': lambda desk: measure_load(desk, sys.argv[2]),
 }
 figures = last_run()
 print(f'{"":46}{"now":>9}{"last run":>10}  goal', flush=True)

@@ -1,21 +1,21 @@
 using System.Net.WebSockets;
 
-/// <summary>A thousand players, each with a main and a chat line. A hundred of them ask and ask, and never read what they get.</summary>
+/// <summary>A thousand players, each with a main and a chat line. The last hundred ask and ask, and never read what they get.</summary>
 static class Crowd
 {
     const int Size = 1000;
-    const int AtOnce = 20;
-    const int EveryNthNeverReads = 10;
+    const int FirstWhoNeverReads = 900;
+    const int ArrivalsAtOnce = 20;
 
     static readonly string[] Requests = ["loadLobby", "sendRules", "sendLeague", "sendReferrals", "sendVipBoards"];
 
     public static async Task GatherAsync(Uri server)
     {
-        await Parallel.ForAsync(0, Size, new ParallelOptions { MaxDegreeOfParallelism = AtOnce }, async (number, _) =>
+        await Parallel.ForAsync(0, Size, new ParallelOptions { MaxDegreeOfParallelism = ArrivalsAtOnce }, async (number, _) =>
         {
             var player = await Visitor.ArriveAsync(server);
             foreach (string path in new[] { "chat", "socket.io/" })
-                Begin(await player.ConnectAsync(path), reads: number % EveryNthNeverReads != 0);
+                Begin(await player.ConnectAsync(path), reads: number < FirstWhoNeverReads);
         });
     }
 
