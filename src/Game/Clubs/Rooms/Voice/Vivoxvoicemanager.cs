@@ -30,6 +30,9 @@ public sealed partial class Vivoxvoicemanager : Roompart<Vivoxvoicemanager>
     Clubrequest? question;
     Routine? doubt;
 
+    /// <summary>The player has not been told yet: whether the seat is gone stands in the next list.</summary>
+    bool wasSentAwayFromSeat;
+
     /// <summary>The seat that the open panel is about.</summary>
     int switchingPlace;
 
@@ -52,7 +55,7 @@ public sealed partial class Vivoxvoicemanager : Roompart<Vivoxvoicemanager>
         host.admitted.Listen(this, determinNumberOfmiceEnable);
         host.left.Listen(this, resetData);
         voice.joining.Listen(this, applyMutes);
-        voice.sentAway.Listen(this, giveUpOwnSeat);
+        voice.sentAway.Listen(this, onSentAway);
         Signals.profileChanged.Listen(this, _ => papulateMicList());
         view.myMicButton.onTap(() => toggleMute(ownId));
         view.muteAllButton.onTap(MuteAll);
@@ -116,10 +119,23 @@ public sealed partial class Vivoxvoicemanager : Roompart<Vivoxvoicemanager>
         doubt = After(secondsUntilQuestion, getFreshMicList);
     }
 
+    void onSentAway()
+    {
+        wasSentAwayFromSeat = ownSeat is not null;
+        giveUpOwnSeat();
+    }
+
     void forgetLostSeat()
     {
+        bool wasHeard = wasSentAwayFromSeat || ownSeat is not null;
+        wasSentAwayFromSeat = false;
         if (!isSeated)
+        {
             ownSeat = null;
+            if (wasHeard)
+                tell("You have lost your seat. Tap a free one to be heard.", "microphone");
+        }
+
         papulateMicList();
     }
 
@@ -277,6 +293,7 @@ public sealed partial class Vivoxvoicemanager : Roompart<Vivoxvoicemanager>
     {
         withdrawRequests();
         ownSeat = null;
+        wasSentAwayFromSeat = false;
         Array.Clear(speakers);
         muteList.Clear();
         allmuted = false;
