@@ -11,7 +11,6 @@ public sealed class Callsfeature : IFeature
         }
         else if (scene == Scene.lobby)
         {
-            AudiocallManager.reset();
             GameLoop.Add(new Callreminder());
         }
     }

@@ -411,6 +411,29 @@ public sealed class CallTests
         Assert.Equal([hello, off, on, bye], texts);
     }
 
+    [AvaloniaTheory]
+    [InlineData(0)]
+    [InlineData(1)]
+    public void Who_is_muted_in_a_conference_stays_so_after_a_restart_and_is_heard_at_the_next_board(int form)
+    {
+        using var game = Testgame.AtHome();
+        Device.Preferences.SetInt(Devicesettings.conferenceVideoKey, form);
+        Talk(game, players: 3);
+        Tap(game, "Mute my microphone");
+        game.Kill();
+        game.Launch().PassUntil(() => Scenemanager.onBoard && game.CanTap("Unmute my microphone"));
+        for (double seconds = 0; seconds < 6; seconds += game.FrameSeconds)
+        {
+            game.Pass(game.FrameSeconds);
+            Assert.False(game.Microphone.IsOpen);
+        }
+
+        game.Leave();
+        game.PassUntil(() => Scenemanager.inLobby && game.CanTap("2 Players"));
+        Talk(game, players: 3);
+        Assert.True(game.Microphone.IsOpen);
+    }
+
     [AvaloniaFact]
     public void In_a_conference_a_peer_speaks_only_for_the_own_seat()
     {

@@ -1,9 +1,10 @@
 namespace Game;
 
-/// <summary>Who is muted in the conference with video. It is kept until the player is back in the lobby; 1 means heard.</summary>
+/// <summary>Who is muted in the conference of a board, also after a restart of the program. 1 means heard.</summary>
 static class AudiocallManager
 {
     const string ownKey = "MyPlayer_Player_Mute_Status";
+    const string boardKey = "Mute_Status_Board";
 
     static readonly string[] seatKeys =
         ["Player_One_Mute_Status", "Player_Two_Mute_Status", "Player_Three_Mute_Status", "Player_Four_Mute_Status"];
@@ -12,8 +13,12 @@ static class AudiocallManager
 
     public static void store(int seat, int ownSeat, bool isMuted) => Device.Preferences.SetInt(keyOf(seat, ownSeat), isMuted ? 0 : 1);
 
-    public static void reset()
+    /// <summary>At another board than the last everybody is heard at first.</summary>
+    public static void keepForBoard(string boardId)
     {
+        if (boardId != "" && Device.Preferences.GetText(boardKey) == boardId)
+            return;
+        Device.Preferences.SetText(boardKey, boardId);
         foreach (string key in seatKeys.Append(ownKey).Where(Device.Preferences.Has))
             Device.Preferences.SetInt(key, 1);
     }

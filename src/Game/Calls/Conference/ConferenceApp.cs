@@ -1,8 +1,6 @@
-using Rules;
-
 namespace Game;
 
-/// <summary>The second form of the conference: it joins at once, offers the camera, and keeps who is muted among the preferences.</summary>
+/// <summary>The second form of the conference: it joins at once, and offers the camera.</summary>
 public sealed class ConferenceApp(Boardcalls calls) : ConferenceApp1(calls)
 {
     bool hasJoined;
@@ -12,19 +10,6 @@ public sealed class ConferenceApp(Boardcalls calls) : ConferenceApp1(calls)
     protected override Conferencetexts texts => Conferencetexts.seatIndexed;
 
     protected override double joinDelay => 0;
-
-    public override void setMuted(int seat, bool isMuted)
-    {
-        base.setMuted(seat, isMuted);
-        AudiocallManager.store(seat, ownSeat, isMuted);
-    }
-
-    protected override void Created()
-    {
-        base.Created();
-        for (int seat = 0; seat < Seats.Count; seat++)
-            base.setMuted(seat, AudiocallManager.isMuted(seat, ownSeat));
-    }
 
     protected override void onJoined()
     {

@@ -45,9 +45,10 @@ public class ConferenceApp1(Boardcalls calls) : Component
 
     public VoicePeer? peerAt(int seat) => state.playerAt(seat) is { } player ? mCall?.Peer(player.id) : null;
 
-    public virtual void setMuted(int seat, bool isMuted)
+    public void setMuted(int seat, bool isMuted)
     {
         muteStatus[seat] = isMuted;
+        AudiocallManager.store(seat, ownSeat, isMuted);
         applyMutes();
     }
 
@@ -73,7 +74,13 @@ public class ConferenceApp1(Boardcalls calls) : Component
         ShutdownButtonPressed();
     }
 
-    protected override void Created() => untilJoin = Countdown.Of(joinDelay);
+    protected override void Created()
+    {
+        untilJoin = Countdown.Of(joinDelay);
+        AudiocallManager.keepForBoard(state.boardId);
+        for (int seat = 0; seat < Seats.Count; seat++)
+            muteStatus[seat] = AudiocallManager.isMuted(seat, ownSeat);
+    }
 
     protected override void Update(float seconds)
     {
