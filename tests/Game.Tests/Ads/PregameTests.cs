@@ -138,6 +138,41 @@ public sealed class PregameTests : IDisposable
     }
 
     [AvaloniaFact]
+    public void The_props_of_a_cancelled_team_are_there_for_the_next_game()
+    {
+        _game.GoHomeWithAds().SetUp("Team Up").TapForAd("Free undo");
+        _game.TapEach("Start");
+        _game.TapWhenThere("Cancel the team").Pass(.5);
+        _game.TapEach("Yes");
+        _game.PassUntil(() => _game.CanTap("2 Players"));
+
+        _game.SetUp().TapEach("Start");
+        Assert.True(Requests[0]["freeUndo"].Flag);
+    }
+
+    [AvaloniaTheory]
+    [InlineData("Host a room")]
+    [InlineData("Take any seat")]
+    public void A_game_in_a_vip_room_gets_what_was_earned_for_it_too(string way)
+    {
+        _game.GoHomeWithAds().SetUp().TapForAd("Free undo");
+        _game.Press(PhysicalKey.Escape);
+        _game.Pass(.5);
+        _game.OpenVipRooms();
+        if (way == "Host a room")
+        {
+            _game.HostVipRoom();
+        }
+        else
+        {
+            _game.OtherHostsVipRoom();
+            _game.TapEach(way);
+        }
+
+        Assert.True(_game.SeatedAt?.PlayerOf(_game.Account)?.Extras.FreeUndo);
+    }
+
+    [AvaloniaFact]
     public void A_box_that_goes_with_a_cancelled_team_leaves_the_purse_too()
     {
         _game.GoHomeWithAds();
