@@ -59,7 +59,10 @@ public sealed class Callers
     /// </summary>
     public static bool IsLedByForeignPage(HttpContext context, Uri address) =>
         context.Request.Headers.Origin.ToString() is { Length: > 0 } origin
-        && !(Uri.TryCreate(origin, UriKind.Absolute, out var page) && page.Authority == address.Authority);
+        && !(Uri.TryCreate(origin, UriKind.Absolute, out var page) && page.Authority == address.Authority && HasTrueName(page));
+
+    /// <summary>The owner of any name can have it lead to the player's machine, but then not with a certificate.</summary>
+    static bool HasTrueName(Uri page) => page.Scheme == Uri.UriSchemeHttps || page.IsLoopback || page.HostNameType != UriHostNameType.Dns;
 
     static string? NameOf(IPAddress caller)
     {

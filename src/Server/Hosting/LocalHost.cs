@@ -22,6 +22,9 @@ public sealed class LocalHost : IAsyncDisposable, IHttpApplication<HttpContext>
     /// <summary>Lines and requests: enough for some hundred players behind one router or one mobile network.</summary>
     const int MostOfOneAddress = 1000;
 
+    /// <summary>No name is longer. What is answered repeats it in each of its links, hundreds of times.</summary>
+    const int LongestHost = 255;
+
     static readonly TimeSpan TimeToEnd = TimeSpan.FromSeconds(1);
 
     /// <summary>A plain WebSocket has no pings of its own, and would stay for ever after its client has vanished.</summary>
@@ -159,6 +162,12 @@ public sealed class LocalHost : IAsyncDisposable, IHttpApplication<HttpContext>
     {
         var server = await _server;
         var address = _callers.AddressOf(context);
+        if (address.Host.Length > LongestHost)
+        {
+            await WebRequests.SendAsync(context, WebAnswer.Failure(400, "This is nobody's address."));
+            return;
+        }
+
         if (Callers.IsLedByForeignPage(context, address))
         {
             await WebRequests.SendAsync(context, WebAnswer.Failure(403, "Other web pages can't use this server."));

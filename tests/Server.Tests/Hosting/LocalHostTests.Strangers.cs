@@ -131,6 +131,30 @@ public sealed partial class LocalHostTests
     }
 
     [Theory]
+    [InlineData("http://", 403)]
+    [InlineData("https://", 200)]
+    public async Task A_foreign_name_that_leads_to_this_machine_makes_its_page_no_less_foreign(string scheme, int status)
+    {
+        await using var host = await StartAsync();
+        using var request = Posting(host, "/users/createToken", $$"""{"deviceId":"{{DeviceId}}"}""", ThisMachine);
+        request.Headers.Host = $"elsewhere.example:{host.Address.Port}";
+        request.Headers.Add("Origin", scheme + request.Headers.Host);
+
+        Assert.Equal(status, await StatusOfAsync(request));
+    }
+
+    /// <summary>A ranking of some KB would have megabytes.</summary>
+    [Fact]
+    public async Task Nobody_makes_an_answer_large_by_a_long_name_for_the_server()
+    {
+        await using var host = await StartAsync();
+        using var request = new HttpRequestMessage(HttpMethod.Get, new Uri(host.Address, "/docs/globalRank.json"));
+        request.Headers.Host = string.Join('.', Enumerable.Repeat("long", 5_000));
+
+        Assert.Equal(400, await StatusOfAsync(request));
+    }
+
+    [Theory]
     [InlineData(null, ThisMachine, "", 200)]
     [InlineData(null, Stranger, "", 403)]
     [InlineData("", Stranger, "Basic Z2FtZTo=", 403)]
