@@ -22,6 +22,7 @@ public sealed class Deeplinks : Component
     Routine? following;
     Countdown patience;
     bool isAgreed;
+    bool serverTellsTerms;
 
     /// <summary>What the cover says; null while the player is needed, to sign in or to answer.</summary>
     Func<string>? waitingText;
@@ -52,6 +53,7 @@ public sealed class Deeplinks : Component
     protected override void Created()
     {
         Signals.linkOpened.Listen(this, OnDynamicLink);
+        Signals.rules.Listen(this, rules => serverTellsTerms = rules["tellsBoardTerms"].Flag == true);
         Popups.holdWhile(this, () => isFollowing);
     }
 
@@ -185,6 +187,10 @@ public sealed class Deeplinks : Component
     /// <summary>Not every server tells them.</summary>
     async Task<Payload> askForTerms(int code)
     {
+        await Until(() => state.userhaveGameRules, secondsToWaitForTerms);
+        if (!serverTellsTerms)
+            return default;
+
         Payload? terms = null;
         connection.emit("sendBoardTerms", Json.write(new Boardcode(code), Socialrecords.Default.Boardcode), answer => terms = answer);
         await Until(() => terms is not null, secondsToWaitForTerms);

@@ -24,10 +24,15 @@ sealed partial class Links
         server.Web.Get("/l/*", call => Lookup(call, _ => Explain(call)));
         server.Web.Get("/deepLinks/*", call => OwnPath().IsMatch(call.Address.AbsolutePath) ? Explain(call) : WebAnswer.NotFound);
         server.Main.OnAsked("sendBoardTerms", TermsOf);
-        server.Rules.Writing += (reader, rules) => rules["addressForOthers"] = new Uri(reader.Link("/")).LinkForOthers(server.Settings, "");
+        server.Rules.Writing += (reader, rules) =>
+        {
+            rules["tellsBoardTerms"] = true;
+            rules["addressForOthers"] = new Uri(reader.Link("/")).LinkForOthers(server.Settings, "");
+        };
     }
 
-    [GeneratedRegex(@"^/deepLinks/(id[0-9a-f]{24}|(team|game)[0-9]{1,9})\z")]
+    /// <summary>The website that a link names may be a folder of its host.</summary>
+    [GeneratedRegex(@"/deepLinks/(id[0-9a-f]{24}|(team|game)[0-9]{1,9})\z")]
     private static partial Regex OwnPath();
 
     static WebAnswer Resolve(WebCall call, string path) => WebAnswer.Json(new JsonObject { ["link"] = call.Address.Link(path) });
@@ -41,12 +46,16 @@ sealed partial class Links
         if (_server.Tokens.Owner(call.Bearer) is not { } account)
             return WebAnswer.Failure(401, "Only a player can make a link.");
 
-        if (!Uri.TryCreate(Payload.Parse(call.Body)["link"].Text, UriKind.Absolute, out var link) || !OwnPath().IsMatch(link.AbsolutePath))
+        if (!Uri.TryCreate(Payload.Parse(call.Body)["link"].Text, UriKind.Absolute, out var link)
+            || OwnPath().Match(link.AbsolutePath) is not { Success: true, Value: var path })
+        {
             return WebAnswer.Failure(400, "This is no link of the game.");
+        }
+
         if (!_shortening.TryUse(account.Id, _server.Now))
             return WebAnswer.Failure(429, "Too many links. Try again later.");
 
-        object[] row = [account.Id, link.AbsolutePath];
+        object[] row = [account.Id, path];
         _server.Database.Execute("INSERT OR IGNORE INTO links VALUES (?3, ?1, ?2)", [.. row, Secrets.NewId()[..KeyLength]]);
         string key = _server.Database.Query("SELECT key FROM links WHERE account = ?1 AND path = ?2", found => found.GetString(0), row)[0];
         return WebAnswer.Json(new JsonObject { ["shortLink"] = call.Address.LinkForOthers(_server.Settings, $"/l/{key}") });
