@@ -17,8 +17,8 @@ sealed class PlainSpeech(LineKind line, Action<Exception> complain)
 
     static readonly HashSet<string> OwnKeys =
     [
-        "chatReceipts", "claimReceipts", "takesRequestIds", "takesUploadIds", "residentIn", "requestId", "refusal", "stake",
-        "trialCallSeconds", "rollDiceTimeLeft",
+        "chatReceipts", "claimReceipts", "tellsBoardTerms", "sellsMemberships", "takesRequestIds", "takesUploadIds", "residentIn", "requestId", "refusal",
+        "stake", "trialCallSeconds", "rollDiceTimeLeft", "addressForOthers",
     ];
 
     static readonly HashSet<string> OwnNews = ["friendChanged", "presenceSent"];

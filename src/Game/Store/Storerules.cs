@@ -15,6 +15,9 @@ public sealed class Storerules
 
     public bool specialOffers { get; private set; }
 
+    /// <summary>The server hears of a membership that this machine's own store has sold. Others would never give it.</summary>
+    public bool sellsMemberships { get; private set; }
+
     public Freevideo coinsVideo { get; } = new(Rewarditem.coins, "timeremaningtowatchcoinsshop", "coinsadsremaningshop");
 
     public Freevideo gemsVideo { get; } = new(Rewarditem.diamonds, "timeremaningtowatchdiamondssshop", "diamondsadsremaningshop");
@@ -23,6 +26,7 @@ public sealed class Storerules
     {
         oneTimeOffers = rules["promotionPanel"]["oneTimeOffer"].Flag ?? oneTimeOffers;
         specialOffers = rules["promotionPanel"]["specialOffer"].Flag ?? specialOffers;
+        sellsMemberships = rules["sellsMemberships"].Flag == true;
         var window = rules["videoRewardInShopRefreshRate"];
         coinsVideo.take(rules["videoRewardInShopCoinsCount"], rules["videoRewardInShopCoinsVideoCount"], window);
         gemsVideo.take(rules["videoRewardInShopDiamondsCount"], rules["videoRewardInShopDiamondsVideoCount"], window);

@@ -84,6 +84,7 @@ public sealed class Store
         addresses["shop"] = Shop.Reference(reader);
         addresses["dice"] = _dice.Reference(reader);
         addresses["boardSkins"] = _boardSkins.Reference(reader);
+        rules["sellsMemberships"] = true;
         int games = reader.Account.Stats.GamesPlayed;
         Promotions.Write(_server, rules, Promotions.OneTimeOffer, IsOpen && games >= Tables.GamesBeforeOneTimeOffer);
         Promotions.Write(_server, rules, Promotions.SpecialOffer, IsOpen && games >= Tables.GamesBeforeSpecialOffer);

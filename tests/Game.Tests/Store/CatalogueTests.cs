@@ -9,6 +9,8 @@ public sealed class CatalogueTests
           {"_id":"p","storeId":"offer","imageId":"2","price":{"quantity":4.99,"discount":50},
            "product":[{"name":"coins","quantity":9},{"name":"dice","id":"d1"},{"name":"dice","id":"d2"},{"name":"coins","quantity":1}]},
           {"_id":"broken","storeId":"broken","imageId":0,"product":[{"name":"coins"}]},
+          {"_id":"loss","storeId":"loss","imageId":0,"price":{"quantity":-3},"product":[{"name":"coins","quantity":50}]},
+          {"_id":"debt","storeId":"debt","imageId":0,"price":{"quantity":3},"product":[{"name":"coins","quantity":-50}]},
           {"_id":"b","storeId":"coins","imageId":0,"isDefault":true,"price":{"quantity":2},"product":[{"name":"coins","quantity":1500}]}],
          "memberships":[{"_id":"m","name":"VIP","storeId":"vip","price":3.49,"freeTrial":604800,"benefit":[
            {"name":"xpBoosters","quantity":47,"imageId":0},{"name":"xpBoosters","quantity":48,"imageId":0},

@@ -70,6 +70,14 @@ public sealed class MembershipTests
         Assert.True(game.Sees("You have no subscription."));
     }
 
+    [AvaloniaFact]
+    public void A_server_that_never_hears_of_memberships_says_so_before_anything_is_paid()
+    {
+        using var game = new Testgame { HasPlainServer = true }.GoHome().OpenShop(Shopsection.vip);
+        game.TapEach("Try it free");
+        Assert.True(game.Sees("No membership can be bought on this server.") && !game.Sees("Test store"));
+    }
+
     [AvaloniaTheory]
     [InlineData("Try it free")]
     [InlineData("Restore")]

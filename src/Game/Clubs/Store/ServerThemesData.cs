@@ -21,7 +21,7 @@ public sealed record ServerThemesData(GiftPrice price, string _id, string itemNa
 
     public static ServerThemesData? read(Payload item)
     {
-        if (item["_id"].Text is not { Length: > 0 } id)
+        if (item["_id"].Text is not { Length: > 0 } id || item["price"]["quantity"].Number < 0)
             return null;
 
         var price = new GiftPrice(item["price"]["name"].Text ?? "", (float)(item["price"]["quantity"].Number ?? 0));

@@ -13,7 +13,7 @@ public sealed record Dices(string id, string name, int price, string moneytype, 
     public static Dices read(Payload entry) => new(
         entry.NeedText("_id"),
         entry.NeedText("name"),
-        entry["price"].NeedInt("quantity"),
+        entry["price"].NeedInt("quantity") is >= 0 and var price ? price : throw new FormatException($"{entry["price"]} is no price."),
         entry["price"].NeedText("name"),
         entry.NeedText("fileName"));
 }

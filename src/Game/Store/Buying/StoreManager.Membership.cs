@@ -26,6 +26,12 @@ public sealed partial class StoreManager
     {
         if (inappPurchaseOpened)
             return;
+        if (!state.storeRules.sellsMemberships)
+        {
+            tell("No membership can be bought on this server.");
+            return;
+        }
+
         Storedmoment.writeNow(subscribeTapKey);
         purchaser.BuyProductID(offered.bundleID);
         connection.CallFireBase("iAP_Subscription_Pressed", "iAP_Subscription");

@@ -78,7 +78,7 @@ public sealed class StoreProducts
             bundleID = bundle.NeedText("storeId"),
             serverID = bundle.NeedText("_id"),
             priceTxt = "$" + bundle["price"].NeedText("quantity"),
-            dollars = Localprices.dollarsOf(bundle["price"]["quantity"]),
+            dollars = Localprices.needPrice(bundle["price"]["quantity"]),
             imgID = bundle.NeedInt("imageId"),
             discount = readDiscount(bundle["price"]["discount"]),
             isBanner = items.Count > 1,
@@ -111,6 +111,7 @@ public sealed class StoreProducts
     static Rewarditem readItem(Payload item, bool inPackage) => item.NeedText("name") switch
     {
         (Rewarditem.dice or Rewarditem.boardSkins) and var name when inPackage => new(name, 1, item.NeedText("id")),
-        var name => new(name, item.NeedInt("quantity")),
+        var name when item.NeedInt("quantity") is > 0 and var quantity => new(name, quantity),
+        var name => throw new FormatException($"Nothing is sold of {name}."),
     };
 }

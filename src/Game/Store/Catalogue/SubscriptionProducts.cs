@@ -31,7 +31,7 @@ public sealed class SubscriptionProducts
         bundleID = entry.NeedText("storeId"),
         serverID = entry.NeedText("_id"),
         price = "$" + entry.NeedText("price"),
-        dollars = Localprices.dollarsOf(entry["price"]),
+        dollars = Localprices.needPrice(entry["price"]),
         trialSeconds = Math.Max(0, entry.NeedInt("freeTrial")),
         subscriptionBenifits = [.. entry.Need("benefit").Items.Select(SubscriptionGains.read)],
     };

@@ -12,6 +12,10 @@ public static class Localprices
     /// <summary>0 for what can't be a price.</summary>
     public static decimal dollarsOf(Payload price) => price.Number is > 0 and < highestPrice and var number ? (decimal)number : 0;
 
+    /// <summary>Nobody is paid for taking something.</summary>
+    public static decimal needPrice(Payload price) =>
+        price.Number < 0 ? throw new FormatException($"{price} is no price.") : dollarsOf(price);
+
     public static Localprice of(decimal dollars, string country)
     {
         var money = moneyOf(country);
