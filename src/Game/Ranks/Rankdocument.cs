@@ -5,6 +5,8 @@ namespace Game;
 public sealed class Rankdocument(Func<Payload, bool> take)
 {
     const double timeout = 5;
+    const double secondsForNextPeriod = 15;
+    const double longestPause = 15 * 60;
 
     string url = "";
     DateTimeOffset? arrival;
@@ -18,6 +20,21 @@ public sealed class Rankdocument(Func<Payload, bool> take)
     public double secondsSinceArrival => (GameLoop.Now - arrival)?.TotalSeconds ?? double.PositiveInfinity;
 
     public void takeAddress(Payload rules, string key) => url = rules["s3Urls"]["ranks"][key]["url"].Text ?? url;
+
+    /// <summary>At each period's end, and again after growing pauses while the server still hands out the old period's document.</summary>
+    public static async Task atEachPeriodEnd(Component owner, Func<bool> periodRuns, Action fetch)
+    {
+        while (true)
+        {
+            await owner.Until(periodRuns);
+            await owner.Until(() => !periodRuns());
+            for (double pause = secondsForNextPeriod; !periodRuns(); pause = Math.Min(2 * pause, longestPause))
+            {
+                fetch();
+                await owner.Seconds(pause);
+            }
+        }
+    }
 
     /// <summary>A document that the server has sent unasked, or that was fetched.</summary>
     public bool offer(Payload document)

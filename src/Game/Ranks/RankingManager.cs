@@ -78,12 +78,10 @@ public sealed class RankingManager
 
     bool getDataFromJSON(Payload lists)
     {
-        if (Ranklists.read(lists["xpRanks"], Ranklists.weekly) is not { } experts
-            || Ranklists.read(lists["earningRanks"], Ranklists.weekly) is not { } billionaires
-            || lists["remainingTime"].Int is not { } remainingTime)
-        {
+        var experts = Ranklists.read(lists["xpRanks"], Ranklists.weekly);
+        var billionaires = Ranklists.read(lists["earningRanks"], Ranklists.weekly);
+        if (!Ranklists.areUsable(experts, billionaires) || lists["remainingTime"].Int is not { } remainingTime)
             return false;
-        }
 
         global.take(experts, lists["prevXpRanks"]);
         billionaire.take(billionaires, lists["prevEarningRanks"]);

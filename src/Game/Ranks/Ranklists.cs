@@ -13,6 +13,10 @@ public static class Ranklists
             ? [.. list.Items.Select((entry, index) => readEntry(entry, index + 1)).OfType<Ranked>()]
             : null;
 
+    /// <summary>A document is worth something as long as one of its lists is. An empty one beside an unreadable one tells nothing.</summary>
+    public static bool areUsable(IReadOnlyList<Ranked>? one, IReadOnlyList<Ranked>? other) =>
+        (one is not null && other is not null) || one?.Count > 0 || other?.Count > 0;
+
     /// <summary>An entry of the legend, elite and seasonal lists.</summary>
     public static Ranked? plain(Payload entry, int place) => player(entry["user"], entry, place, entry["count"]);
 

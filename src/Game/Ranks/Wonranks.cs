@@ -8,6 +8,9 @@ public sealed record Wonrank(string type, int position, List<Rewarditem> reward,
             entry["type"].Text ?? "", position, Rewarditem.listOf(entry["reward"]),
             entry["cash"].Number ?? 0, entry["currency"].Text ?? "")
         : null;
+
+    public bool isSameAs(Wonrank? other) =>
+        (type, position) == (other?.type, other?.position) && reward.SequenceEqual(other!.reward);
 }
 
 /// <summary>Rewards for places that the player has won and not yet claimed.</summary>
@@ -15,14 +18,16 @@ public sealed record Wonrank(string type, int position, List<Rewarditem> reward,
 public sealed class Wonranks(string profileKey, Popup popup)
 {
     readonly Claimunderway lastClaim = new();
+    Wonrank? lastClaimed;
     List<Wonrank> waiting = [];
 
     public Wonrank? first => waiting.FirstOrDefault();
 
     public void takeProfile(Payload profile)
     {
-        if (!lastClaim.isUnderWay)
-            waiting = profile[profileKey].ListOf(Wonrank.read) ?? waiting;
+        waiting = profile[profileKey].ListOf(Wonrank.read) ?? waiting;
+        if (lastClaim.isUnderWay && waiting.FindIndex(won => won.isSameAs(lastClaimed)) is >= 0 and var paidSoon)
+            waiting.RemoveAt(paidSoon);
         if (waiting.Count > 0)
             state.addPanelToQueue(popup);
     }
@@ -33,6 +38,7 @@ public sealed class Wonranks(string profileKey, Popup popup)
         int index = waiting.FindIndex(won => won.type == shown.type);
         if (index >= 0)
             waiting.RemoveAt(index);
+        lastClaimed = shown;
         lastClaim.send("collectRankReward", Json.write(new RankType(rankType), Rankrecords.Default.RankType));
     }
 }

@@ -68,6 +68,46 @@ public sealed class RankingsTests
         Assert.Equal(fetches, game.World.Wire.RequestsFor(Document));
     }
 
+    [AvaloniaTheory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_document_that_was_written_just_before_its_periods_end_is_not_fetched_all_the_time(bool isOpen)
+    {
+        using var game = new Testgame();
+        game.World.Wire.Answer(Document, 200, """{"xpRanks":"[]","earningRanks":"[]","remainingTime":1}""");
+        game.GoHome();
+        if (isOpen)
+            game.Tap("Rankings");
+        game.Pass(120);
+
+        Assert.InRange(game.World.Wire.RequestsFor(Document), 2, 6);
+    }
+
+    [AvaloniaFact]
+    public void An_unreadable_list_closes_no_other()
+    {
+        using var game = new Testgame();
+        game.World.Wire.Answer(Document, 200, """
+            {"xpRanks":[1],"earningRanks":"[{\"user\":{\"_id\":\"a\",\"name\":\"Ann\"},\"count\":7}]","remainingTime":900}
+            """);
+        game.GoHome().TapEach("Rankings", "Billionaire");
+
+        Assert.True(game.Sees("Ann"));
+    }
+
+    [AvaloniaFact]
+    public void The_next_reward_need_not_wait_until_the_last_is_forgotten()
+    {
+        using var game = Testgame.AtHome();
+        game.AllowedPopups.Add(Popup.ranksreward);
+        string Won(string type, int coins) =>
+            $$"""{"rankReward":[{"type":"{{type}}","position":1,"reward":[{"name":"coins","quantity":{{coins}}}]}]}""";
+        game.Hear("profileSent", Won("xp", 900)).TapWhenOffered("Collect");
+        game.Pass(2);
+
+        game.Hear("profileSent", Won("earning", 700)).PassUntil(() => game.Sees("700 Coins"), atMost: 5);
+    }
+
     [AvaloniaFact]
     public void Each_list_judges_the_own_place_by_itself_and_shows_the_present_name()
     {

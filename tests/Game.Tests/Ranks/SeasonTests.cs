@@ -87,6 +87,27 @@ public sealed class SeasonTests
         game.PassUntil(() => State.ranks.seasonLists.selectedCountryId == 1);
     }
 
+    [AvaloniaTheory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_team_whose_choice_was_lost_with_the_line_can_be_chosen_again(bool isRestarted)
+    {
+        using var game = new Testgame().InSeason("asiacup");
+        game.World.Wire.Edit("profileSent", profile => profile.Remove("ramadanRanksCountrySelected"));
+        game.GoHome();
+        game.World.Wire.CutAt("joinRamadanRank");
+        game.TapEach("Rankings", "Season", "India", "Confirm");
+        game.Pass(10);
+
+        if (isRestarted)
+            game.ComeBackAfter(days: 0).TapEach("Rankings");
+        else
+            game.TapEach("Back");
+        game.TapEach("Season", "India", "Confirm");
+
+        game.PassUntil(() => State.ranks.seasonLists.selectedCountryId == 1);
+    }
+
     [AvaloniaFact]
     public void An_ended_event_can_be_looked_at_and_is_not_announced()
     {

@@ -54,7 +54,7 @@ public sealed class RankingUIManager : Component
         Signals.challengeChosen.Listen(this, rankingPanel.close);
         Signals.rules.Listen(this, _ => fetchXpGlobalRanksIfOld());
         Run(() => this.every(1, showCountdowns));
-        Run(fetchAtEachPeriodEnd);
+        Run(() => Rankdocument.atEachPeriodEnd(this, () => ranks.ranksResetTimer.IsRunning, fetchXpGlobalRanksIfOld));
         if (state.userhaveGameRules)
             fetchXpGlobalRanksIfOld();
         draw();
@@ -107,17 +107,6 @@ public sealed class RankingUIManager : Component
     {
         if (isShown && !document.hasArrived)
             document.fetch(this, () => rankingsOpen);
-    }
-
-    async Task fetchAtEachPeriodEnd()
-    {
-        while (true)
-        {
-            await Until(() => ranks.ranksResetTimer.IsRunning);
-            await Until(() => !ranks.ranksResetTimer.IsRunning);
-            if (ranks.document.hasArrived)
-                fetchXpGlobalRanksIfOld();
-        }
     }
 
     void draw()

@@ -16,10 +16,10 @@ public sealed class Weeklyranking
 
     public string ownAmount => Matchmaking.getBetAmuntInKM((float)(Ranklists.ownIn(players)?.count ?? ownCount));
 
-    /// <param name="previous">A document without it keeps the winners that are known.</param>
-    public void take(IReadOnlyList<Ranked> current, Payload previous)
+    /// <summary>What a document lacks stays as it is known.</summary>
+    public void take(IReadOnlyList<Ranked>? current, Payload previous)
     {
-        players = current;
+        players = current ?? players;
         lastWinners = Ranklists.read(previous, Ranklists.lastWinner) ?? lastWinners;
     }
 }

@@ -84,7 +84,10 @@ public sealed class Asiacupuimanager : Component
         showTeams();
     }
 
-    /// <summary>The team is sent also by a player who has joined before without one.</summary>
+    /// <summary>
+    /// The team is sent also by a player who has joined before without one. It counts once the server names it: until then it can be
+    /// chosen again.
+    /// </summary>
     void onConfirmTeamSelection()
     {
         var key = selectTeamPanel.view.confirmKey;
@@ -95,7 +98,6 @@ public sealed class Asiacupuimanager : Component
 
         key.IsBusy = true;
         state.sendAnew("joinRamadanRank", Json.write(new JoinAsiacup(selectedCountryId), Rankrecords.Default.JoinAsiacup), Lasts.signIn);
-        Season.markTeam(isChosen: true);
         After(secondsAfterConfirming, () =>
         {
             onChosen?.Invoke();

@@ -81,7 +81,7 @@ public sealed class Ramadanranksui : Component
         Popups.holdWhile(this, () => season.trackUserIfDontJoinNuzoProgramForRamadanNuzoRanks);
         After(returnCheckDelay, checkUserCameBackAfterJoiningNuzoCashProgram);
         Run(() => this.every(1, showCountdown));
-        Run(refreshAtEachPeriodEnd);
+        Run(() => Rankdocument.atEachPeriodEnd(this, periodsRun, refresh));
     }
 
     protected override void Paused()
@@ -149,15 +149,10 @@ public sealed class Ramadanranksui : Component
         ramadanRanksRulesPanel.open();
     }
 
-    async Task refreshAtEachPeriodEnd()
+    void refresh()
     {
-        while (true)
-        {
-            await Until(periodsRun);
-            await Until(() => !periodsRun());
-            if (ramadanRanksPanel.isOpen)
-                lists.document.fetch(this, () => ramadanRanksPanel.isOpen);
-        }
+        if (ramadanRanksPanel.isOpen)
+            lists.document.fetch(this, () => ramadanRanksPanel.isOpen);
     }
 
     void checkUserCameBackAfterJoiningNuzoCashProgram()

@@ -52,16 +52,17 @@ public sealed class Rmadanranksmanager
 
     bool getDataFromJSON(Payload lists)
     {
-        if (Ranklists.read(lists["ramadanDailyRanks"], Ranklists.plain) is not { } ofDay
-            || Ranklists.read(lists["ramadanMonthlyRanks"], Ranklists.plain) is not { } ofMonth
+        var ofDay = Ranklists.read(lists["ramadanDailyRanks"], Ranklists.plain);
+        var ofMonth = Ranklists.read(lists["ramadanMonthlyRanks"], Ranklists.plain);
+        if (!Ranklists.areUsable(ofDay, ofMonth)
             || lists["dailyRemainingTime"].Long is not { } dayLeft
             || lists["monthlyRemainingTime"].Long is not { } monthLeft)
         {
             return false;
         }
 
-        daily = ofDay;
-        monthly = ofMonth;
+        daily = ofDay ?? daily;
+        monthly = ofMonth ?? monthly;
         ramadanranksResetTimerDaily = Countdown.Of(dayLeft);
         ramadanranksResetTimerMonthly = Countdown.Of(monthLeft);
         concuredMiles = lists["conqueredMiles"].Number ?? concuredMiles;
