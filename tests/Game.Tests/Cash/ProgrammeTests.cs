@@ -2,6 +2,7 @@ using Server;
 
 namespace Game.Tests;
 
+[Trait("Server", "any")]
 public sealed class ProgrammeTests
 {
     const long Bought = 50_000;

@@ -60,6 +60,22 @@ public sealed class WithdrawalTests
         Assert.Equal((150, 150), (game.Account.Points, State.users.nuzoPoints));
     }
 
+    [AvaloniaTheory]
+    [InlineData("purchaseWithDrawPackageSent", "On its way!")]
+    [InlineData("purchaseWithDrawPackage", "Buy")]
+    public void Where_another_try_would_be_another_withdrawal_the_totals_answer_for_a_lost_answer(string lost, string shown)
+    {
+        using var game = new Testgame { HasPlainServer = true }.GoHome().PrepareWithdrawal();
+        game.World.Wire.Drop(lost, times: 1);
+        game.World.Wire.Drop("nuzoDashBoardMessage");
+        game.TapEach("Buy");
+        game.Pass(12);
+
+        Assert.True(game.Sees(shown));
+        Assert.Equal(shown == "Buy", game.CanTap("Buy"));
+        Assert.Equal(game.Account.Points, State.users.nuzoPoints);
+    }
+
     [AvaloniaFact]
     public void The_form_has_every_kind_of_field_refuses_the_first_wrong_one_and_sends_all_that_are_shown()
     {

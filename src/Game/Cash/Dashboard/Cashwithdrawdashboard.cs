@@ -27,6 +27,9 @@ public sealed class Cashwithdrawdashboard : Component
     /// <summary>A notice or the loading panel lies over everything, and has the keyboard.</summary>
     public bool isCovered => loadingPanel.isOpen || notificationFromServerPanel.isOpen;
 
+    /// <summary>The totals may be out of date.</summary>
+    public bool awaitsData => userRequestedDashBoardData;
+
     static Withdrawmanager programme => Withdrawmanager.instance;
 
     public static void loadLobby()

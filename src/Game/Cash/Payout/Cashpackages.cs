@@ -16,6 +16,9 @@ public sealed class Cashpackages : Cashpart
     /// <summary>It stays until the server has answered it, so that another try is the same withdrawal.</summary>
     (WithdrawlPackages package, PurchasePackage request)? purchase;
 
+    /// <summary>As they stood when the player agreed.</summary>
+    long pointsBefore;
+
     bool wantsPackages;
     bool takesRequestIds;
     long shownPoints = -1;
@@ -42,6 +45,7 @@ public sealed class Cashpackages : Cashpart
     protected override void Created()
     {
         dashboard.view.withdrawKey.onTap(onWithDrawClick);
+        dashboard.dataArrived.Listen(this, onTotals);
         connection.listen(this,
         [
             ("countryAdded", onCountryAdded),
@@ -57,7 +61,7 @@ public sealed class Cashpackages : Cashpart
         if (flagSelectionPanel.isOpen)
             flagSelectionPanel.view.confirmKey.IsBusy = isWaiting;
         if (confirmationPanel.isOpen)
-            confirmationPanel.view.IsBusy = isWaiting;
+            confirmationPanel.view.IsBusy = isWaiting || dashboard.awaitsData;
         if (withdrawlPackageDashboard.isOpen && shownPoints != state.users.nuzoPoints)
         {
             shownPoints = state.users.nuzoPoints;
@@ -154,6 +158,7 @@ public sealed class Cashpackages : Cashpart
     {
         if (purchase?.package != package)
             purchase = (package, new(package.packageId, takesRequestIds ? Guid.NewGuid().ToString("N") : null));
+        pointsBefore = 0;
         confirmationPanel.view.Title = package.cash;
         confirmationPanel.view.say("Would you like to get this package for {0} NuzoPoints", package.nuzoPoints);
         confirmationPanel.open();
@@ -163,8 +168,19 @@ public sealed class Cashpackages : Cashpart
 
     void onConfirmBuy()
     {
-        if (purchase is { } open)
-            ask("purchaseWithDrawPackage", Json.write(open.request, Cashrecords.Default.PurchasePackage));
+        if (purchase is not { } open)
+            return;
+
+        pointsBefore = state.users.nuzoPoints;
+        ask("purchaseWithDrawPackage", Json.write(open.request, Cashrecords.Default.PurchasePackage));
+    }
+
+    /// <summary>Where another try would be another withdrawal, the points tell whether the one without an answer was made.</summary>
+    void onTotals()
+    {
+        bool isOpen = purchase is { request.requestId: null } && confirmationPanel.isOpen && !isWaiting;
+        if (isOpen && state.users.nuzoPoints < pointsBefore)
+            showSuccess();
     }
 
     /// <summary>A refused withdrawal has no answer of its own: a server says why in a notice.</summary>
@@ -189,6 +205,11 @@ public sealed class Cashpackages : Cashpart
     void onPurchased(Payload answer)
     {
         programme.takeEarnings(answer);
+        showSuccess();
+    }
+
+    void showSuccess()
+    {
         if (purchase is not { } made)
             return;
 

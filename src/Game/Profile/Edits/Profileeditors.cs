@@ -3,12 +3,17 @@ using Avalonia.Controls.Primitives;
 
 namespace Game;
 
-/// <summary>The editors of name, gender and bio. They change nothing themselves, and close when the server's answer has.</summary>
+/// <summary>The editors of name, gender and bio. They change nothing themselves, and close when the server's answer or the profile has.</summary>
 public sealed class Profileeditors : Component
 {
+    const double secondsForAnswer = 8;
+
     readonly PanelAnimManager<TexteditorView> changeUserNamePanel;
     readonly PanelAnimManager<TexteditorView> bioPanel;
     readonly PanelAnimManager<GenderView> genderPanel;
+
+    /// <summary>Whether the profile shows what was saved last.</summary>
+    Func<bool> isSaved = () => false;
 
     public Profileeditors()
     {
@@ -47,20 +52,21 @@ public sealed class Profileeditors : Component
 
     public void closeAll()
     {
+        isSaved = () => false;
         changeUserNamePanel.close();
         bioPanel.close();
         genderPanel.close();
     }
 
-    protected override void Created() => Signals.profileChanged.Listen(this, change =>
+    protected override void Created()
     {
-        if (change.Has("name"))
-            changeUserNamePanel.close();
-        if (change.Has("bio"))
-            bioPanel.close();
-        if (change.Has("gender"))
-            genderPanel.close();
-    });
+        Signals.profileChanged.Listen(this, onAnswer);
+        Signals.ownProfile.Listen(this, _ =>
+        {
+            if (isSaved())
+                closeAll();
+        });
+    }
 
     static void openWith(PanelAnimManager<TexteditorView> editor, string text)
     {
@@ -80,7 +86,7 @@ public sealed class Profileeditors : Component
         return editor;
     }
 
-    static TexteditorView buildBioEditor()
+    TexteditorView buildBioEditor()
     {
         var editor = buildEditor("Enter your bio", TypedText.LongestBio, onUpdateBio);
         editor.inputfield.TextWrapping = Avalonia.Media.TextWrapping.Wrap;
@@ -88,20 +94,47 @@ public sealed class Profileeditors : Component
         return editor;
     }
 
-    static void onNameChange(string name) => sendUnless(
-        TypedText.FaultOfName(name, state.users.username), "name", Json.write(new Changename(name), Profilerecords.Default.Changename));
+    void onAnswer(Payload change)
+    {
+        isSaved = () => false;
+        if (change.Has("name"))
+            changeUserNamePanel.close();
+        if (change.Has("bio"))
+            bioPanel.close();
+        if (change.Has("gender"))
+            genderPanel.close();
+    }
 
-    static void onUpdateBio(string bio) => sendUnless(
+    void onNameChange(string name) => sendUnless(
+        TypedText.FaultOfName(name, state.users.username),
+        "name",
+        Json.write(new Changename(name), Profilerecords.Default.Changename),
+        () => state.users.username == name);
+
+    void onUpdateBio(string bio) => sendUnless(
         bio == state.users.bio ? "No change in bio" : TypedText.FaultOfBio(bio),
         "bio",
-        Json.write(new Bio(bio), Profilerecords.Default.Bio));
+        Json.write(new Bio(bio), Profilerecords.Default.Bio),
+        () => state.users.bio == bio);
 
-    static void sendUnless(string? fault, string field, string json)
+    void sendUnless(string? fault, string field, string json, Func<bool> isSaved)
     {
-        if (fault is null)
-            Profileedit.send(field, json);
-        else
+        if (fault is not null)
+        {
             Genericbanner.banner.hideNotificationBanner(fault, picture: "warning");
+            return;
+        }
+
+        this.isSaved = isSaved;
+        Profileedit.send(field, json);
+        After(secondsForAnswer, askWhetherSaved);
+    }
+
+    /// <summary>The answer may be lost.</summary>
+    void askWhetherSaved()
+    {
+        if (changeUserNamePanel.isOpen || bioPanel.isOpen || genderPanel.isOpen)
+            state.requestOwnProfile();
     }
 
     GenderView buildGenderEditor()
@@ -111,8 +144,13 @@ public sealed class Profileeditors : Component
         return editor;
     }
 
-    void onUpdateGender() => sendUnless(
-        selectedGender == state.users.geneder ? "No changes in gender" : null,
-        "gender",
-        Json.write(new Changegender(selectedGender), Profilerecords.Default.Changegender));
+    void onUpdateGender()
+    {
+        int chosen = selectedGender;
+        sendUnless(
+            chosen == state.users.geneder ? "No changes in gender" : null,
+            "gender",
+            Json.write(new Changegender(chosen), Profilerecords.Default.Changegender),
+            () => state.users.geneder == chosen);
+    }
 }
