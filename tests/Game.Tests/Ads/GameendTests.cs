@@ -4,6 +4,7 @@ using Server;
 
 namespace Game.Tests;
 
+[Trait("Server", "any")]
 public sealed class GameendTests
 {
     [AvaloniaTheory]

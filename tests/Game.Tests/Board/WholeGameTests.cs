@@ -2,6 +2,7 @@ using Rules;
 
 namespace Game.Tests;
 
+[Trait("Server", "any")]
 public class WholeGameTests
 {
     [AvaloniaTheory]

@@ -1,5 +1,6 @@
 namespace Game.Tests;
 
+[Trait("Server", "any")]
 public class ClubProfileTests
 {
     static readonly string[] OwnersKeys = ["Change club name", "Change club picture", "Change announcement", "Change languages"];

@@ -1,5 +1,6 @@
 namespace Game.Tests;
 
+[Trait("Server", "any")]
 public class ClubStoreTests
 {
     static Clubcatalogue<Avalonia.Media.IImage> Themes => Clubshopmanager.instance.themes;

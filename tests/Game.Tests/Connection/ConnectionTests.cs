@@ -3,6 +3,7 @@ using static Game.Tests.Line;
 
 namespace Game.Tests;
 
+[Trait("Server", "any")]
 public sealed class ConnectionTests
 {
     [AvaloniaFact]

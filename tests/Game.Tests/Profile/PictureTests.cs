@@ -2,6 +2,7 @@ using System.Text;
 
 namespace Game.Tests;
 
+[Trait("Server", "any")]
 public sealed class PictureTests
 {
     [Theory]

@@ -4,6 +4,7 @@ using Avalonia.VisualTree;
 
 namespace Game.Tests;
 
+[Trait("Server", "any")]
 public sealed class ProfileTests
 {
     [Theory]
@@ -19,6 +20,22 @@ public sealed class ProfileTests
     [InlineData("ليلى", "No changes in name")]
     public void The_first_test_that_a_name_fails_is_the_one_that_is_told(string name, string? fault) =>
         Assert.Equal(fault, TypedText.FaultOfName(name, current: "ليلى"));
+
+    [AvaloniaTheory]
+    [InlineData("Change name", "Your name", "Sam")]
+    [InlineData("Change bio", "Enter your bio", "Tea and sixes")]
+    public void An_editor_whose_answer_is_lost_closes_over_the_profile_that_has_the_change(string key, string field, string text)
+    {
+        using var game = Testgame.AtHome();
+        game.World.Wire.Drop("profileUpdated", times: 1);
+        game.TapEach("My profile", key);
+        game.Type(field, text);
+        game.TapEach("Save");
+        Assert.True(game.CanTap("Save"));
+
+        game.PassUntil(() => !game.Sees("Save"), atMost: 10);
+        Assert.True(game.Sees(text));
+    }
 
     [AvaloniaFact]
     public void Each_edit_changes_the_page_only_with_the_answer_and_closes_its_editor()

@@ -4,6 +4,7 @@ using Avalonia.LogicalTree;
 
 namespace Game.Tests;
 
+[Trait("Server", "any")]
 public sealed class RankingsTests
 {
     const string Document = "/docs/globalRank.json";

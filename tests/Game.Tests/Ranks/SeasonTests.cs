@@ -1,5 +1,6 @@
 namespace Game.Tests;
 
+[Trait("Server", "any")]
 public sealed class SeasonTests
 {
     const string Enter = "Enter the event";

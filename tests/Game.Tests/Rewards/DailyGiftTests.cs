@@ -3,6 +3,7 @@ using Server;
 
 namespace Game.Tests;
 
+[Trait("Server", "any")]
 public sealed class DailyGiftTests
 {
     [AvaloniaFact]

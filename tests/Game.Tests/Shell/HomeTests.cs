@@ -4,6 +4,7 @@ using Avalonia.Interactivity;
 
 namespace Game.Tests;
 
+[Trait("Server", "any")]
 public class HomeTests
 {
     [AvaloniaFact]

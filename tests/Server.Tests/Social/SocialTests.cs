@@ -203,6 +203,7 @@ public sealed class SocialTests : WorldTests
 
     [Theory]
     [InlineData("https://elsewhere.test/deepLinks/game123456", true, 200)]
+    [InlineData("https://elsewhere.test/a/folder/deepLinks/game123456", true, 200)]
     [InlineData("https://elsewhere.test/deepLinks/game123456", false, 401)]
     [InlineData("https://elsewhere.test/win-a-prize", true, 400)]
     public void A_short_link_is_for_players_and_leads_only_to_this_server(string link, bool isSignedIn, int status)

@@ -4,6 +4,7 @@ using Avalonia.VisualTree;
 namespace Game.Tests;
 
 /// <summary>From Start to the board exactly once, whatever the wire does, and never a panel without a way back.</summary>
+[Trait("Server", "any")]
 public sealed partial class JoiningTests
 {
     [AvaloniaFact]

@@ -3,6 +3,7 @@ using Avalonia.Input;
 namespace Game.Tests;
 
 /// <summary>Each answer counts for its own request, however late it comes, and a lost one is asked after.</summary>
+[Trait("Server", "any")]
 public sealed class LateAnswerTests
 {
     [AvaloniaTheory]

@@ -3,6 +3,7 @@ using Avalonia.VisualTree;
 namespace Game.Tests;
 
 /// <summary>Answers that a server may give, though ours does not.</summary>
+[Trait("Server", "any")]
 public sealed class OtherAnswersTests
 {
     [AvaloniaTheory]
