@@ -73,7 +73,7 @@ public sealed partial class Database
         var rescued = _file.ReadBroken();
         _connection.LeaveFileAsItIs();
         GoOnWith(rescued.Connection, isSaved: false);
-        _mayLackTables = rescued is { HadCopy: false, Rows: > 0 };
+        _mayLackTables = !rescued.HadCopy;
         string aside = _file.Aside is null ? "" : $" The old file is kept as {_file.Aside}.";
         _tell(rescued.Trouble, $"The file {_file.Path} is {state}. {rescued.Summary}{aside}");
         if (WriteWhole(_file) is { } fault)

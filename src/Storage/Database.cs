@@ -45,16 +45,13 @@ public sealed partial class Database : IDisposable
     public void Upgrade(string feature, params string[] steps) => Transaction(() =>
     {
         Execute("CREATE TABLE IF NOT EXISTS versions (feature TEXT PRIMARY KEY, steps INTEGER NOT NULL)");
-        int done = (int)Number("SELECT steps FROM versions WHERE feature = ?1", feature);
-        bool isChanged = _mayLackTables || done < steps.Length || _connection.SealOf() == 0;
-        if (_mayLackTables)
-            done = RestoreTables(steps, done);
-        if (done < steps.Length)
-        {
-            foreach (string step in steps.Skip(done))
-                Execute(step);
+        int noted = (int)Number("SELECT steps FROM versions WHERE feature = ?1", feature);
+        bool isChanged = _mayLackTables || noted < steps.Length || _connection.SealOf() == 0;
+        int done = _mayLackTables ? RestoreTables(steps, noted) : noted;
+        foreach (string step in steps.Skip(done))
+            Execute(step);
+        if (noted < steps.Length)
             Execute("INSERT OR REPLACE INTO versions VALUES (?1, ?2)", feature, steps.Length);
-        }
 
         if (isChanged)
             Execute($"PRAGMA user_version = {_connection.SumUpSchema()}");

@@ -44,7 +44,7 @@ sealed class DatabaseFile
         _nextSuccessor.Delete();
         _nextCopy.Delete();
         FinishReplacing();
-        if (IsEmptied || !IsLogSound())
+        if (IsEmptied || !CanBeUsed())
             return null;
 
         var connection = Connections.Open(Path);
@@ -129,10 +129,10 @@ sealed class DatabaseFile
             File.Move(path, target, overwrite: true);
     }
 
-    bool IsLogSound()
+    bool CanBeUsed()
     {
         using var pages = new Pages(Path, _log);
-        return pages.IsLogSound;
+        return pages is { IsLogSound: true, HasKnownFormat: true };
     }
 
     /// <summary>The log of the old file would be taken for the new one's.</summary>

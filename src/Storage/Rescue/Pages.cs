@@ -8,6 +8,12 @@ sealed class Pages : IDisposable
     /// <summary>Of every file that this program has ever made.</summary>
     public const int Size = 4096;
 
+    // Two numbers in the header. SQLite refuses to write to a file, or to read it, whose numbers are higher.
+    const int WriteVersionAt = 18;
+    const int NewestWriteVersion = 2;
+    const int SchemaFormatAt = 47;
+    const int NewestSchemaFormat = 4;
+
     readonly SafeFileHandle? _file;
     readonly SafeFileHandle? _logFile;
     readonly WriteAheadLog? _log;
@@ -25,6 +31,9 @@ sealed class Pages : IDisposable
     public int Count { get; }
 
     public bool IsLogSound => _log?.IsSound != false;
+
+    /// <summary>If not, a number in the header is damaged: the program writes no others.</summary>
+    public bool HasKnownFormat => Read(1) is var header && header[WriteVersionAt] <= NewestWriteVersion && header[SchemaFormatAt] <= NewestSchemaFormat;
 
     /// <summary>What can't be read or isn't there stays zero.</summary>
     public byte[] Read(int number)

@@ -48,7 +48,7 @@ sealed partial class Rescue
             if (_new.Query("PRAGMA copy.quick_check(1)", row => row.GetString(0)) is ["ok"])
                 return true;
         }
-        catch (SqliteException fault) when (fault.IsDamage())
+        catch (SqliteException)
         {
             // Then there is nothing but the file itself.
         }

@@ -153,6 +153,39 @@ public sealed class DatabaseTests : IDisposable
         Assert.Equal(broken, File.ReadAllBytes(Assert.Single(Directory.GetFiles(_folder, "*.broken-*"))));
     }
 
+    /// <summary>Where the file says which steps have been done, and the index of that.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_file_that_no_longer_knows_how_old_its_tables_are_opens_today_and_tomorrow(bool hasRows)
+    {
+        string file = Path.Combine(_folder, GameServer.DatabaseFile);
+        using (var database = WithPets())
+        {
+            if (hasRows)
+                database.Execute("INSERT INTO pets VALUES ('Minka', 3)");
+        }
+
+        byte[] damaged = File.ReadAllBytes(file);
+        damaged.AsSpan(4096, 2 * 4096).Clear();
+        File.WriteAllBytes(file, damaged);
+
+        for (int start = 0; start < 2; start++)
+        {
+            using var database = WithPets();
+            Assert.Equal(hasRows ? 3 : 0, database.Number("SELECT legs FROM pets"));
+        }
+
+        Assert.Single(_log);
+
+        Database WithPets()
+        {
+            var database = Database.Open(file, _log.Add);
+            database.Upgrade("pets", "CREATE TABLE pets (name TEXT)", "ALTER TABLE pets ADD legs INTEGER");
+            return database;
+        }
+    }
+
     [Fact]
     public void Damage_that_shows_in_use_is_mended_without_the_loss_of_a_row()
     {

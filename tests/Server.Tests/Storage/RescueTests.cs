@@ -4,6 +4,7 @@ public sealed class RescueTests(FortyPlayers players) : IClassFixture<FortyPlaye
 {
     const int PageSize = 4096;
     const int WrongBytes = 16;
+    const int HeaderSize = 100;
 
     readonly string _folder = Directory.CreateTempSubdirectory("zozi-").FullName;
     readonly List<string> _log = [];
@@ -25,6 +26,19 @@ public sealed class RescueTests(FortyPlayers players) : IClassFixture<FortyPlaye
             Leave(damaged, hasCopy ? players.Copy : null);
 
             Assert.Equal([$"page {page}", .. players.Names], [$"page {page}", .. Start()]);
+        }
+    }
+
+    [Fact]
+    public void Nor_does_a_wrong_byte_in_the_header()
+    {
+        for (int place = 0; place < HeaderSize; place++)
+        {
+            byte[] damaged = [.. players.Database];
+            damaged[place] = 0x5A;
+            Leave(damaged, copy: null);
+
+            Assert.Equal([$"place {place}", .. players.Names], [$"place {place}", .. Start()]);
         }
     }
 
