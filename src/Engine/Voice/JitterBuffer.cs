@@ -12,7 +12,12 @@ sealed class JitterBuffer(TimeProvider time)
     const int MostReserve = 15;
     const int ToleratedSurplus = 2;
     const int Capacity = 40;
-    const uint MemoryMilliseconds = 5000;
+
+    /// <summary>The decoder fills so short a gap with its guesses, which is better than to be late all the time.</summary>
+    const int Guessable = 3;
+
+    /// <summary>A packet that came late keeps the voice back for twice as long at most. On a bad line the next one comes sooner.</summary>
+    const uint MemoryMilliseconds = 2000;
 
     readonly Queue<VoiceFrame> _waiting = [];
     readonly Lock _lock = new();
@@ -79,7 +84,7 @@ sealed class JitterBuffer(TimeProvider time)
 
         _present = _present.Value.With(single);
         double packets = _present.Value.With(_past).Spread / Opus.PacketMilliseconds;
-        _reserve = (int)Math.Clamp(Math.Round(packets) + 1, LeastReserve, MostReserve);
+        _reserve = (int)Math.Clamp(Math.Round(packets) + 1 - Guessable, LeastReserve, MostReserve);
     }
 
     /// <summary>The shortest and the longest way of a packet, in milliseconds between two clocks that need not agree.</summary>

@@ -233,6 +233,24 @@ public sealed class VoiceRoomTests : IDisposable
     }
 
     [AvaloniaFact]
+    public void After_a_packet_that_came_late_the_voice_catches_up_again()
+    {
+        _game.FrameSeconds = .004;
+        var ann = Enter(bitsASecond: 80_000);
+        var bob = Enter();
+        ann.Sing(Low);
+        _game.Pass(1);
+
+        // On this line the voice waits behind it.
+        Assert.True(ann.Room.SendText(new('x', VoiceFrame.LargestText)));
+        _game.Pass(5);
+        Assert.True(bob.Speaker.Plays(Low));
+
+        ann.Microphone.Hertz = High;
+        _game.PassUntil(() => bob.Speaker.Plays(High), .28);
+    }
+
+    [AvaloniaFact]
     public void A_resident_hums_and_writes_only_while_a_person_listens()
     {
         var account = _game.World.Server.Residents.All[0];
