@@ -137,19 +137,6 @@ public sealed class PregameTests : IDisposable
         Assert.Equal((true, 200), (Requests[0]["freeUndo"].Flag, Requests[0]["mysteryRewardQuantity"].Int));
     }
 
-    [AvaloniaFact]
-    public void The_props_of_a_cancelled_team_are_there_for_the_next_game()
-    {
-        _game.GoHomeWithAds().SetUp("Team Up").TapForAd("Free undo");
-        _game.TapEach("Start");
-        _game.TapWhenThere("Cancel the team").Pass(.5);
-        _game.TapEach("Yes");
-        _game.PassUntil(() => _game.CanTap("2 Players"));
-
-        _game.SetUp().TapEach("Start");
-        Assert.True(Requests[0]["freeUndo"].Flag);
-    }
-
     [AvaloniaTheory]
     [InlineData("Host a room")]
     [InlineData("Take any seat")]

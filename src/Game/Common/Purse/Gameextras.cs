@@ -27,19 +27,12 @@ public sealed partial class Multiplayersettings
     /// <summary>No request may name them now: a game that ran unseen may have used them up.</summary>
     public bool extrasAreInDoubt => extras.gamesBeforeLostSearch is not null;
 
+    /// <summary>The purse has counted the box since it was opened, so a profile must tell whether it was paid.</summary>
     public void forgetExtras()
     {
-        forgetBox();
+        if (mysteryReward is not null)
+            requestOwnProfile();
         extras = new();
-    }
-
-    /// <summary>The purse has counted the box since it was opened, so a profile must tell whether it was paid.</summary>
-    public void forgetBox()
-    {
-        if (mysteryReward is null)
-            return;
-        mysteryReward = null;
-        requestOwnProfile();
     }
 
     /// <summary>A search may have died with its line, or its whole game may have run unseen. A profile tells which.</summary>

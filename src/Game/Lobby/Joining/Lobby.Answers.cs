@@ -41,7 +41,7 @@ public sealed partial class Lobby
         if (stage != Joinstage.removingTeam)
             Genericbanner.banner.hideNotificationBanner("The team was cancelled");
         abandon();
-        state.forgetBox();
+        state.forgetExtras();
         Signals.naturalPause.Raise(("usual", "team_to_lobby"));
     }
 
