@@ -12,11 +12,18 @@ public sealed class ClubRooms
     readonly Dictionary<string, ClubRoom> _byClub = [];
     readonly Dictionary<string, ClubRoom> _byPerson = [];
 
+    /// <summary>Those who are about to be told who is still there.</summary>
+    readonly HashSet<Session> _outdated = [];
+
+    /// <summary>A way of its own to the loop, so that what players do overtakes the lists.</summary>
+    readonly Action<Action> _postList;
+
     public ClubRooms(GameServer server)
     {
         _server = server;
         _clubs = server.Feature<ClubRegister>();
         _forms = new(server);
+        _postList = server.WayInFor(caller: null);
         _clubs.Deleted += SendEverybodyAway;
         server.Club.On("visitClub", Visit);
         server.Club.On("joinRandomClub", VisitAny);
@@ -65,8 +72,26 @@ public sealed class ClubRooms
         if (!room.Remove(visitor))
             return;
 
-        room.Send("onlineUsers", viewer => ClubForms.Visitors(room, viewer));
+        ShowVisitors(room);
         _server.Tell(Left, listener => listener(room, visitor));
+    }
+
+    /// <summary>One list at a time, and once for all who leave meanwhile: everybody's list of everybody would hold up the loop.</summary>
+    void ShowVisitors(ClubRoom room)
+    {
+        foreach (var viewer in room.People.Select(person => _server.Club.SessionOf(person.Id)).OfType<Session>())
+        {
+            _server.Outcry.NoteListener(viewer.Account);
+            if (_outdated.Add(viewer))
+                _postList(() => SendLatestVisitors(viewer));
+        }
+    }
+
+    void SendLatestVisitors(Session viewer)
+    {
+        _outdated.Remove(viewer);
+        if (RoomOf(viewer.Account) is { } room)
+            viewer.Send("onlineUsers", ClubForms.Visitors(room, viewer));
     }
 
     void Visit(Session session, Payload request)

@@ -67,6 +67,21 @@ public class ClubTests : WorldTests
     }
 
     [Fact]
+    public void When_many_leave_a_room_at_once_the_others_get_one_list_of_who_is_left()
+    {
+        var club = Found(_ann);
+        ScriptedPlayer[] guests = [_bob, .. Enumerable.Range(0, 3).Select(_ => World.Join().On(LineKind.Club))];
+        Visit(_ann, club);
+        Array.ForEach(guests, guest => Visit(guest, club));
+
+        World.Server.Post(() => Array.ForEach(guests[1..], guest => World.Server.Club.Drop(guest.Account)));
+        World.Settle();
+
+        var list = Assert.Single(_ann.All("onlineUsers"));
+        Assert.Equal([_ann.Id, _bob.Id], list["visiters"].Items.Select(visitor => visitor["id"].Text));
+    }
+
+    [Fact]
     public void A_club_and_its_ties_outlive_the_server_and_go_with_their_owner()
     {
         var club = Found(_ann);
