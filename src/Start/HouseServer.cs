@@ -20,6 +20,9 @@ sealed class HouseServer(string data) : IAsyncDisposable
 
     static readonly TimeSpan LookAgain = TimeSpan.FromMilliseconds(250);
 
+    /// <summary>Seldom, as it goes on for the whole game.</summary>
+    static readonly TimeSpan LookForClaim = TimeSpan.FromSeconds(1);
+
     /// <summary>How long the server alone waits for the house. A claim that is older was left behind by a crash.</summary>
     static readonly TimeSpan LongestClaim = TimeSpan.FromSeconds(10);
 
@@ -112,7 +115,7 @@ sealed class HouseServer(string data) : IAsyncDisposable
         _address = host.Address.ToString();
         Announce(folder, _address);
         while (!IsClaimed(folder))
-            await Task.Delay(LookAgain, _closing.Token);
+            await Task.Delay(LookForClaim, _closing.Token);
     }
 
     async Task<Stream> FollowUntilFreeAsync(DataFolder folder)
