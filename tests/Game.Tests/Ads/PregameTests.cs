@@ -121,6 +121,8 @@ public sealed class PregameTests : IDisposable
     [InlineData("message")]
     [InlineData("private room")]
     [InlineData("maintenance")]
+    [InlineData("restart")]
+    [InlineData("restart in a private room")]
     public void A_detour_before_the_game_costs_nothing_that_ads_have_earned(string detour)
     {
         _game.GoHomeWithAds().SetUp().TapForAd("Free undo");
@@ -255,6 +257,17 @@ public sealed class PregameTests : IDisposable
                 _game.Pass(5);
                 _game.World.Server.Commands.EndMaintenance();
                 _game.PassUntil(() => Connection.isAuthenticated, 30);
+                break;
+            case "restart":
+                _game.Kill();
+                _game.GoHome();
+                break;
+            case "restart in a private room":
+                _game.StartBoard("Private");
+                _game.Kill();
+                _game.Launch().PassUntil(() => Scenemanager.onBoard);
+                _game.Pass(3);
+                _game.Leave();
                 break;
             default:
                 _game.World.Server.Commands.ShowMessage("Good evening");

@@ -1,28 +1,52 @@
 namespace Game;
 
-/// <summary>What ads have earned for the next game. It goes through every detour, a leaving and a maintenance: only a game uses it up.</summary>
-public sealed class Gameextras
+/// <summary>
+/// What ads have earned for the next game. It goes through every detour, a maintenance and a restart of the program: only a game uses it
+/// up, or a team that is cancelled.
+/// </summary>
+public sealed record Gameextras
 {
-    public bool hasUndo, hasSix;
+    public bool hasUndo { get; init; }
+
+    public bool hasSix { get; init; }
 
     /// <summary>What the mystery box held. The join request names it, and the server pays it when the game starts.</summary>
-    public Rewarditem? mystery;
+    public Rewarditem? mystery { get; init; }
 
     /// <summary>The count of games before a search whose end was not heard. Null while nothing is in doubt.</summary>
     public int? gamesBeforeLostSearch;
 
     public bool isEmpty => !hasUndo && !hasSix && mystery is null;
+
+    /// <summary>Null unless a program has written it.</summary>
+    /// <param name="text">As <see cref="write"/> has it.</param>
+    public static Gameextras? read(string text) =>
+        text.Split(' ') is [var games, var undo, var six, var box, var quantity]
+        && int.TryParse(games, out int gamesBefore) && int.TryParse(quantity, out int amount)
+            ? new()
+            {
+                hasUndo = undo == bool.TrueString,
+                hasSix = six == bool.TrueString,
+                mystery = box == "" ? null : new(box, amount),
+                gamesBeforeLostSearch = gamesBefore,
+            }
+            : null;
+
+    public string write(int gamesPlayed) =>
+        isEmpty ? "" : $"{gamesBeforeLostSearch ?? gamesPlayed} {hasUndo} {hasSix} {mystery?.name} {mystery?.quantity ?? 0}";
 }
 
 public sealed partial class Multiplayersettings
 {
     public Gameextras extras = new();
 
-    public bool userHaveFreeUndo { get => extras.hasUndo; set => extras.hasUndo = value; }
+    public bool userHaveFreeUndo { get => extras.hasUndo; set => keepExtras(extras with { hasUndo = value }); }
 
-    public bool userHaveFreeSix { get => extras.hasSix; set => extras.hasSix = value; }
+    public bool userHaveFreeSix { get => extras.hasSix; set => keepExtras(extras with { hasSix = value }); }
 
-    public Rewarditem? mysteryReward { get => extras.mystery; set => extras.mystery = value; }
+    public Rewarditem? mysteryReward { get => extras.mystery; set => keepExtras(extras with { mystery = value }); }
+
+    static string extrasPreference => "gameextras" + connection.getuserId();
 
     /// <summary>No request may name them now: a game that ran unseen may have used them up.</summary>
     public bool extrasAreInDoubt => extras.gamesBeforeLostSearch is not null;
@@ -32,7 +56,16 @@ public sealed partial class Multiplayersettings
     {
         if (mysteryReward is not null)
             requestOwnProfile();
-        extras = new();
+        keepExtras(new());
+    }
+
+    /// <summary>The program was ended with them. A game may have used them up since, and a profile tells that too.</summary>
+    public void recallExtras()
+    {
+        if (!extras.isEmpty || Gameextras.read(Device.Preferences.GetText(extrasPreference)) is not { } kept)
+            return;
+        extras = kept;
+        requestOwnProfile();
     }
 
     /// <summary>A search may have died with its line, or its whole game may have run unseen. A profile tells which.</summary>
@@ -52,6 +85,14 @@ public sealed partial class Multiplayersettings
         extras.gamesBeforeLostSearch = null;
         if (isUnpaid)
             countUnpaidBox(profile["assets"]);
+    }
+
+    void keepExtras(Gameextras next)
+    {
+        if (next == extras)
+            return;
+        extras = next;
+        Device.Preferences.SetText(extrasPreference, next.write(users.gamePlayed));
     }
 
     /// <summary>A balance can't count a box that is not paid yet, and none is told when it is. So the purse adds it again.</summary>

@@ -146,6 +146,7 @@ public sealed partial class Lobby
             processNotInGame();
         if (mayHaveMissedGame)
             state.doubtExtras();
+        state.recallExtras();
     }
 
     /// <summary>The server has no game for the player. That is no news while the request still waits to go out.</summary>

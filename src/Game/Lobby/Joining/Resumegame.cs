@@ -50,6 +50,8 @@ public sealed class Resumegame : Component
         if (board is { status: Boardstate.waitingRoom, isPrivate: false })
             return;
         bool isRunning = board.status == Boardstate.running;
+        if (!isRunning)
+            state.recallExtras();
         state.gamestatus = board.status;
         state.gameStarted = isRunning;
         state.rejoinedBoard = board;
