@@ -9,6 +9,5 @@ namespace Game;
 [JsonSerializable(typeof(PrivateGame))]
 [JsonSerializable(typeof(Gamejoinrequest))]
 [JsonSerializable(typeof(PrivateGamevipboard))]
-[JsonSerializable(typeof(Joinrandomvipboard))]
 [JsonSerializable(typeof(Removevipplayerfromroom))]
 partial class Lobbyrecords : JsonSerializerContext;
