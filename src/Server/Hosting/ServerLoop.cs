@@ -39,7 +39,7 @@ sealed class ServerLoop : ILoop
         {
             goOn();
             if (visitor is not null)
-                Change(() => _queue.Release(visitor, TimeSpan.Zero));
+                Change(() => _queue.Release(visitor));
         }));
     }
 
@@ -77,9 +77,16 @@ sealed class ServerLoop : ILoop
             _isHeld = false;
             long start = Stopwatch.GetTimestamp();
             step();
-            if (visitor is not null && !_isHeld)
-                Change(() => _queue.Release(visitor, Stopwatch.GetElapsedTime(start)));
+            if (visitor is not null)
+                Change(() => Finish(visitor, Stopwatch.GetElapsedTime(start)));
         }
+    }
+
+    void Finish(FairQueue.Visitor visitor, TimeSpan used)
+    {
+        _queue.Count(visitor, used);
+        if (!_isHeld)
+            _queue.Release(visitor);
     }
 
     /// <summary>Null after the last.</summary>
