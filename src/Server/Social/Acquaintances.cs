@@ -17,6 +17,9 @@ public sealed class Acquaintances
 
     readonly HashSet<string> _restless = [];
 
+    /// <summary>Whoever will be told where everybody is: each in a turn of their own, and once for many moves.</summary>
+    readonly HashSet<Session> _awaitingPresence = [];
+
     internal Acquaintances(GameServer server)
     {
         _server = server;
@@ -51,7 +54,7 @@ public sealed class Acquaintances
     {
         if (_moves.TryUse(account.Id, _server.Now))
         {
-            _server.ForEach(WhoKnow(account, _server.Chat), SendPresence);
+            _server.ForEach(WhoKnow(account, _server.Chat), SendPresenceSoon);
         }
         else if (_restless.Add(account.Id))
         {
@@ -68,13 +71,13 @@ public sealed class Acquaintances
     {
         if (IsPlaying(account))
             return;
-        _server.ForEach(WhoKnow(account, _server.Main), listener =>
+        _server.ForEach(WhoKnow(account, _server.Main), listener => listener.Post(() =>
         {
             var news = new JsonObject { ["userId"] = account.Id, ["image"] = account.PictureFor(listener) };
             account.WriteIdentity(news, listener);
             news["FB"] ??= new JsonObject { ["id"] = "", ["name"] = "", ["dpUrl"] = "" };
             listener.Send("friendOnline", news);
-        });
+        }));
     }
 
     internal bool IsOnline(Account account) =>
@@ -88,8 +91,26 @@ public sealed class Acquaintances
         : _server.Boards.StakeOf(account) is { IsStarted: true };
 
     List<Session> WhoKnow(Account account, EventLine line) => account.IsResident
-        ? [.. line.Sessions.Where(session => Know(session.Account, account))]
+        ? [.. KnowingResident(account, line.Sessions)]
         : [.. Of(account).Select(other => line.SessionOf(other.Id)).OfType<Session>()];
+
+    IEnumerable<Session> KnowingResident(Account resident, IReadOnlyList<Session> sessions)
+    {
+        var buddies = _buddies.Among(sessions.Select(session => session.Account.Id), resident);
+        return sessions.Where(session => buddies.Contains(session.Account.Id) || _signIn.AreFriends(session.Account, resident));
+    }
+
+    void SendPresenceSoon(Session session)
+    {
+        if (_awaitingPresence.Add(session))
+        {
+            session.Post(() =>
+            {
+                _awaitingPresence.Remove(session);
+                SendPresence(session);
+            });
+        }
+    }
 
     /// <summary>The main line has no event for one who leaves or sits down, so the chat line says where everybody is.</summary>
     void SendPresence(Session session)

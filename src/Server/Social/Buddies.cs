@@ -29,6 +29,14 @@ public sealed class Buddies
     public bool Are(Account one, Account other) =>
         _server.Database.Number("SELECT 1 FROM buddies WHERE account = ?1 AND buddy = ?2", one.Id, other.Id) == 1;
 
+    /// <summary>Those of many who are this one's buddies.</summary>
+    public HashSet<string> Among(IEnumerable<string> accountIds, Account buddy) =>
+    [
+        .. _server.Database.Query(
+            "SELECT value FROM json_each(?1) WHERE EXISTS (SELECT 1 FROM buddies WHERE account = value AND buddy = ?2)",
+            row => row.GetString(0), Json.List(accountIds).ToJsonString(), buddy.Id),
+    ];
+
     /// <summary>Nobody is told.</summary>
     public void Join(Account one, Account other) =>
         _server.Database.Execute("INSERT OR IGNORE INTO buddies VALUES (?1, ?2), (?2, ?1)", one.Id, other.Id);

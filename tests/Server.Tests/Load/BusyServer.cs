@@ -7,11 +7,13 @@ namespace Server.Tests;
 public sealed class BusyServer : IDisposable
 {
     const int MostTries = 5;
+    const double SecondsOfWork = .5;
 
     readonly Queue<Action> _loop = [];
     readonly FakeTimeProvider _time = new(new DateTimeOffset(2026, 3, 2, 8, 0, 0, TimeSpan.Zero));
     readonly Dictionary<LineKind, FedSocket> _lines = [];
     ScriptedPlayer _player = null!;
+    double _longestStep;
 
     public BusyServer()
     {
@@ -35,13 +37,27 @@ public sealed class BusyServer : IDisposable
         _ => World.Server.Main,
     };
 
-    public void Connect(LineKind line)
+    public void Connect(LineKind line) => _lines[line] = Dial(line, _player.Id, _player.Token);
+
+    /// <summary>So many others come too. They have all residents for buddies.</summary>
+    public void Gather(int count)
     {
-        var socket = _lines[line] = new();
-        string path = line switch { LineKind.Club => "club/socket.io/", LineKind.Chat => "chat", _ => "socket.io/" };
-        World.Serve(new($"ws://127.0.0.1/{path}?accessToken={_player.Token}&userId={_player.Id}"), socket);
-        if (line != LineKind.Chat)
-            socket.Say("40");
+        foreach (string id in Enumerable.Range(1, count).Select(number => $"{number:d24}"))
+        {
+            World.Server.Database.Execute(
+                "INSERT OR IGNORE INTO buddies (account, buddy) SELECT ?1, value FROM json_each(?2)",
+                id, Json.List(World.Server.Residents.All, resident => resident.Id).ToJsonString());
+            string token = World.Server.Tokens.Issue(World.Server.Accounts.Find(id)!);
+            Dial(LineKind.Chat, id, token);
+            Dial(LineKind.Main, id, token);
+            Work();
+        }
+    }
+
+    public void Pass(double seconds)
+    {
+        for (double passed = 0; passed < seconds; passed += SecondsOfWork)
+            Work();
     }
 
     public void HangUp(LineKind line) => _lines[line].HangUp();
@@ -69,25 +85,34 @@ public sealed class BusyServer : IDisposable
         for (int tries = 0; tries < MostTries && shortest > bearable; tries++)
         {
             BePresent();
+            _longestStep = 0;
             deed();
-            shortest = Math.Min(shortest, Work());
+            Work();
+            shortest = Math.Min(shortest, _longestStep);
         }
 
         return shortest;
     }
 
-    double Work()
+    FedSocket Dial(LineKind line, string id, string token)
     {
-        double longest = 0;
-        _time.Advance(TimeSpan.FromSeconds(.5));
+        var socket = new FedSocket();
+        string path = line switch { LineKind.Club => "club/socket.io/", LineKind.Chat => "chat", _ => "socket.io/" };
+        World.Serve(new($"ws://127.0.0.1/{path}?accessToken={token}&userId={id}"), socket);
+        if (line != LineKind.Chat)
+            socket.Say("40");
+        return socket;
+    }
+
+    void Work()
+    {
+        _time.Advance(TimeSpan.FromSeconds(SecondsOfWork));
         while (_loop.TryDequeue(out var step))
         {
             var start = ThreadClock.Now;
             step();
-            longest = Math.Max(longest, (ThreadClock.Now - start).TotalMilliseconds);
+            _longestStep = Math.Max(_longestStep, (ThreadClock.Now - start).TotalMilliseconds);
         }
-
-        return longest;
     }
 
     void BecomeSomebody()

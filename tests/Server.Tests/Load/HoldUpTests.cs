@@ -34,6 +34,14 @@ public sealed class HoldUpTests(BusyServer server) : IClassFixture<BusyServer>
         ("leaving", () => server.HangUp(line)),
     ]);
 
+    [Fact]
+    public void No_resident_who_comes_or_goes_holds_hundreds_up_who_know_them_all()
+    {
+        server.Gather(300);
+
+        ExpectQuickSteps([("half a minute", () => server.Pass(seconds: 30))]);
+    }
+
     void ExpectQuickSteps(IEnumerable<(string Name, Action Deed)> deeds)
     {
         const int LongestName = 200;

@@ -30,39 +30,39 @@ static class LongHistory
                 'Identity', json_object('Kind', 'FB', 'Id', 'fb' || n, 'Name', 'Crowd', 'Picture', '/avatars/animal-cat.jpg'))
             FROM rows
             """),
-        (Crowd, $"INSERT INTO identities SELECT 'fb' || n, 'FB', 'Crowd', '', 'key' || n, {Id} FROM rows"),
-        (Crowd, $"INSERT INTO members SELECT {Id}, now + n FROM rows"),
-        (Crowd, $"INSERT INTO scores SELECT 'xp', week, {Id}, n FROM rows"),
-        (Crowd, $"INSERT INTO scores SELECT 'earning', week, {Id}, n FROM rows"),
-        (Crowd, $"INSERT INTO scores SELECT 'spenders', month, {Id}, n FROM rows"),
-        (Crowd, $"INSERT INTO scores SELECT 'ramadanMonthly', month, {Id}, n FROM rows"),
-        (Crowd, $"INSERT INTO entrants SELECT {Id}, n % 9, month, n FROM rows"),
+        (Crowd, $"INSERT INTO identities (id, kind, name, picture, key_hash, account) SELECT 'fb' || n, 'FB', 'Crowd', '', 'key' || n, {Id} FROM rows"),
+        (Crowd, $"INSERT INTO members (account, until) SELECT {Id}, now + n FROM rows"),
+        (Crowd, $"INSERT INTO scores (list, period, account, amount) SELECT 'xp', week, {Id}, n FROM rows"),
+        (Crowd, $"INSERT INTO scores (list, period, account, amount) SELECT 'earning', week, {Id}, n FROM rows"),
+        (Crowd, $"INSERT INTO scores (list, period, account, amount) SELECT 'spenders', month, {Id}, n FROM rows"),
+        (Crowd, $"INSERT INTO scores (list, period, account, amount) SELECT 'ramadanMonthly', month, {Id}, n FROM rows"),
+        (Crowd, $"INSERT INTO entrants (account, team, month, stars) SELECT {Id}, n % 9, month, n FROM rows"),
         (Crowd, $$"""
-            INSERT INTO clubs SELECT 'club' || n, {{Id}}, json_object('Id', 'club' || n, 'OwnerId', {{Id}}, 'Name', 'Club ' || n,
+            INSERT INTO clubs (id, owner, record) SELECT 'club' || n, {{Id}}, json_object('Id', 'club' || n, 'OwnerId', {{Id}}, 'Name', 'Club ' || n,
                 'Picture', '', 'Announcement', 'Welcome!', 'CountryId', 3, 'Languages', json('[]'), 'Theme', 'theme-desert', 'Card', '',
                 'Bought', json('[]'), 'JoinCost', 10) FROM rows
             """),
-        (Friends, $"INSERT INTO club_ties SELECT {Id}, '{AnotherClub}', 1, 1, 1 FROM rows"),
-        (GiftsToClub, $"INSERT INTO club_giving SELECT '{AnotherClub}', now / 3600 - n % 100, {Id}, n FROM rows"));
+        (Friends, $"INSERT INTO club_ties (account, club, follows, member, visit) SELECT {Id}, '{AnotherClub}', 1, 1, 1 FROM rows"),
+        (GiftsToClub, $"INSERT INTO club_giving (club, hour, account, points) SELECT '{AnotherClub}', now / 3600 - n % 100, {Id}, n FROM rows"));
 
     /// <summary>One who knows many of them, and whom all know.</summary>
     public static void WriteFor(ServerWorld world, ScriptedPlayer player)
     {
         new ServicePerson(world, "Somebody").SignIn(player.DeviceId);
         Write(world, player.Id,
-            (Crowd, $"INSERT OR REPLACE INTO referrals SELECT {Id}, me, 1 FROM rows"),
+            (Crowd, $"INSERT OR REPLACE INTO referrals (account, referrer, stage) SELECT {Id}, me, 1 FROM rows"),
             (Crowd, $"INSERT INTO buddy_requests (invitee, inviter, at) SELECT me, {Id}, now FROM rows"),
-            (Friends, $"INSERT INTO buddies SELECT me, {Id} FROM rows"),
-            (Friends, $"INSERT INTO buddies SELECT {Id}, me FROM rows"),
-            (Friends, $"INSERT INTO chat_rooms SELECT 'room' || n, me, {Id}, now FROM rows"),
+            (Friends, $"INSERT INTO buddies (account, buddy) SELECT me, {Id} FROM rows"),
+            (Friends, $"INSERT INTO buddies (account, buddy) SELECT {Id}, me FROM rows"),
+            (Friends, $"INSERT INTO chat_rooms (id, account, partner, created) SELECT 'room' || n, me, {Id}, now FROM rows"),
             (Friends * MessagesEach, $"""
                 INSERT INTO chat_messages (account, partner, state, sender, key, at, text, emoji)
                 SELECT me, printf('%024d', 1 + n % {Friends}), n % 2, printf('%024d', 1 + n % {Friends}), 'key' || n, now, 'Hello again!', -1
                 FROM rows
                 """),
-            (Crowd, "INSERT INTO club_ties SELECT me, 'club' || n, 1, 1, n FROM rows"),
-            (Friends, $"INSERT INTO club_ties SELECT {Id}, '{OwnClub}', 1, 1, 1 FROM rows"),
-            (GiftsToClub, $"INSERT INTO club_giving SELECT '{OwnClub}', now / 3600 - n % 100, {Id}, n FROM rows"));
+            (Crowd, "INSERT INTO club_ties (account, club, follows, member, visit) SELECT me, 'club' || n, 1, 1, n FROM rows"),
+            (Friends, $"INSERT INTO club_ties (account, club, follows, member, visit) SELECT {Id}, '{OwnClub}', 1, 1, 1 FROM rows"),
+            (GiftsToClub, $"INSERT INTO club_giving (club, hour, account, points) SELECT '{OwnClub}', now / 3600 - n % 100, {Id}, n FROM rows"));
         world.Set(player.Account, Reward.Diamonds(100_000));
         for (int order = 0; order < Purchases; order++)
             world.Server.Wallets.Book(player.Account, Reasons.Purchase, give: [Reward.Coins(10_000)]);
