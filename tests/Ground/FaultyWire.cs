@@ -47,9 +47,6 @@ public sealed partial class FaultyWire
     /// <summary>Everything vanishes, pings and requests too, and neither end is told: only time limits find it out.</summary>
     public bool IsBlackHole { get; set; }
 
-    /// <summary>A parameter that is cut out of each handshake, so that the server passes for one of another make.</summary>
-    public string? Conceals { get; set; }
-
     /// <summary>The server at its other end has none of what this project has added to the wire.</summary>
     public bool LeadsToPlainServer { get; set; }
 
@@ -151,8 +148,6 @@ public sealed partial class FaultyWire
 
     internal Link? Open(Uri address, Action<Frame>? client)
     {
-        if (Conceals is { } parameter)
-            address = new(address.OriginalString.Replace($"{parameter}&", ""));
         if (IsOffline || !_world.IsRunning || !_world.Server.Accepts(address))
             return null;
         var link = new Link(_world, this, address, client);

@@ -41,6 +41,9 @@ public sealed class EventEmiter(string name, string json, Lasts lasts = Lasts.ga
     /// <summary>None while it waits.</summary>
     public Sending? sending;
 
+    /// <summary>What the server makes of it has been heard. Whoever sends it knows by what.</summary>
+    public bool isAnswered;
+
     /// <summary>How long it has been waiting for its release, or had to.</summary>
     public double secondsOut => isFired ? (GameLoop.Now - firedAt).TotalSeconds : 0;
 

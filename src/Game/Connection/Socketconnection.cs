@@ -7,7 +7,10 @@ public enum Connected
 }
 
 /// <summary>When an event went out: on which line, and as which event there.</summary>
-public readonly record struct Sending(int line, int number);
+public readonly record struct Sending(int line, int number)
+{
+    public bool isBefore(Sending other) => line == other.line && number < other.number;
+}
 
 /// <summary>The one connection to the game server. Every login makes a new connection object, and only one of them is ever open.</summary>
 public sealed partial class Socketconnection : Component

@@ -68,7 +68,7 @@ public sealed class Leaving(Uicontroller screen) : Component
 
         // A room that is out of step may be a game by now. The next repeat goes out if it is not.
         if (!Uicontroller.isWaitingRoom || !state.isPaused)
-            state.send("leaveBoard", request);
+            state.leaveRequest = state.send("leaveBoard", request);
     }
 
     /// <summary>It goes on through a board state or a sleep, which may have dropped the request from the queue.</summary>

@@ -52,6 +52,7 @@ public sealed partial class EventListner
         int seat = payload.needSeat("locationId");
         if (seat == board.ownSeat)
         {
+            state.leaveRequest?.isAnswered = true;
             if (state.gameStarted)
                 board.stopGame();
             board.tellOwnSeatLeft();

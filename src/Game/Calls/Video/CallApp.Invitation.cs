@@ -6,6 +6,9 @@ public sealed partial class CallApp
     const double crossingSeconds = 20;
     const double declinedSeconds = 6;
 
+    /// <summary>The last own one. None after an answer to the other's.</summary>
+    EventEmiter? invitation;
+
     /// <summary>While it runs the other is still waiting, and the call key accepts instead of inviting.</summary>
     Countdown localTimer;
 
@@ -47,11 +50,18 @@ public sealed partial class CallApp
     protected override void Created() => EventListner.eventListner.listen(this,
     [
         ("callRequested", _ => onCallRequested(), Guards.usual),
-        ("callAccepted", _ => onCallAccepted(), Guards.usual),
-        ("callRejected", _ => onCallRejected(), Guards.usual),
-        ("callCancelled", _ => onCallCancelled(), Guards.skipWhilePaused | Guards.heard),
-        ("callErrorSent", _ => onCallErrorSent(), Guards.join | Guards.heard),
+        ("callAccepted", toThisCall(onCallAccepted), Guards.usual),
+        ("callRejected", toThisCall(onCallRejected), Guards.usual),
+        ("callCancelled", toThisCall(onCallCancelled), Guards.skipWhilePaused | Guards.heard),
+        ("callErrorSent", toThisCall(onCallErrorSent), Guards.join | Guards.heard),
     ]);
+
+    /// <summary>What was written before the server had the invitation is about an earlier call.</summary>
+    Action<Payload> toThisCall(Action handler) => _ =>
+    {
+        if (invitation?.sending is not { } sent || connection.isOlderThan(sent) != true)
+            handler();
+    };
 
     void resetLocalTimer() => localTimer = default;
 
@@ -59,7 +69,7 @@ public sealed partial class CallApp
     {
         if (!isAllowed || mCall is not null || !isPossible)
             return;
-        state.send("requestCall");
+        invitation = state.send("requestCall");
         SetupCall(Callphase.calling);
     }
 
@@ -76,6 +86,7 @@ public sealed partial class CallApp
 
         resetLocalTimer();
         state.send("acceptCall");
+        invitation = null;
         SetupCall(Callphase.connecting);
         connection.CallFireBase("video_call_accept_button_clicked");
     }

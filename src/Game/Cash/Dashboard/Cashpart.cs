@@ -6,12 +6,16 @@ public abstract class Cashpart(Cashwithdrawdashboard dashboard) : Component
     const double timeLimit = 10;
 
     Routine? waiting;
+    EventEmiter? asked;
 
     protected static Withdrawmanager programme => Withdrawmanager.instance;
 
     protected Cashwithdrawdashboard dashboard { get; } = dashboard;
 
     protected bool isWaiting => waiting is { IsRunning: true };
+
+    /// <summary>Not if what is being heard was written before the server had the request: then it answers one that was given up.</summary>
+    protected bool hearsAnswer => asked?.sending is { } sent && connection.isOlderThan(sent) != true;
 
     protected static void tell(string message, string picture = "token") =>
         Genericbanner.banner.hideNotificationBanner(message, picture: picture);
@@ -23,7 +27,7 @@ public abstract class Cashpart(Cashwithdrawdashboard dashboard) : Component
         if (isWaiting)
             return false;
 
-        state.send(eventname, data);
+        asked = state.send(eventname, data);
         waiting = Run(async () =>
         {
             if (covers)
@@ -36,12 +40,16 @@ public abstract class Cashpart(Cashwithdrawdashboard dashboard) : Component
         return true;
     }
 
-    protected void endWaiting() => waiting?.Stop();
+    protected void endWaiting()
+    {
+        if (hearsAnswer)
+            waiting?.Stop();
+    }
 
     /// <summary>The server has said no, with a sentence of its own.</summary>
     protected void onRefused(Payload answer)
     {
-        if (!isWaiting)
+        if (!isWaiting || !hearsAnswer)
             return;
         endWaiting();
         tell(answer["message"].OnlyText is { Length: > 0 } message ? message : "Something went wrong!", "warning");

@@ -186,7 +186,7 @@ public sealed class Cashpackages : Cashpart
     /// <summary>A refused withdrawal has no answer of its own: a server says why in a notice.</summary>
     void onNotice()
     {
-        if (!isWaiting || !confirmationPanel.isOpen)
+        if (!isWaiting || !hearsAnswer || !confirmationPanel.isOpen)
             return;
         endWaiting();
         hideConfirmationPanel();
@@ -205,7 +205,8 @@ public sealed class Cashpackages : Cashpart
     void onPurchased(Payload answer)
     {
         programme.takeEarnings(answer);
-        showSuccess();
+        if (hearsAnswer)
+            showSuccess();
     }
 
     void showSuccess()

@@ -12,6 +12,7 @@ public sealed class Ownpurse(Users own)
     static readonly Dictionary<string, Control> places = [];
 
     readonly List<Heldback> held = [];
+    Sending newest;
 
     public long balance(string kind) => kind switch
     {
@@ -52,8 +53,21 @@ public sealed class Ownpurse(Users own)
             item.kind?.credit(item);
     }
 
+    /// <summary>False if the balances that are being heard were written before the last ones.</summary>
+    public bool isNews()
+    {
+        if (connection.isOlderThan(newest) == true)
+            return false;
+        newest = connection.lastHandled;
+        return true;
+    }
+
     /// <summary>The server has named balances. Those that it leaves out stay.</summary>
-    public void takeFromServer(Payload assets) => own.fillWallet(assets);
+    public void takeFromServer(Payload assets)
+    {
+        if (isNews())
+            own.fillWallet(assets);
+    }
 
     /// <summary>For an answer whose coins and gems are not the balances.</summary>
     public void takePointsFromServer(Payload answer) => own.nuzoPoints = answer["nuzoPoints"].Long ?? own.nuzoPoints;

@@ -39,7 +39,7 @@ public sealed class Stake
     /// <param name="change">How the balance differs from the last one, if there was any.</param>
     public void hearBalance(Payload named, long? change)
     {
-        if (hasBegun)
+        if (hasBegun && !state.hearsOfEarlierSeat)
         {
             seemsBooked = true;
         }

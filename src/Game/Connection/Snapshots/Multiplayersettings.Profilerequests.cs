@@ -4,7 +4,6 @@ namespace Game;
 public sealed partial class Multiplayersettings
 {
     readonly List<EventEmiter> profileRequests = [];
-    Sending lastProfile;
 
     public bool awaitsOwnProfile => profileRequests.Count > 0;
 
@@ -18,9 +17,8 @@ public sealed partial class Multiplayersettings
     /// <summary>False for one that is older than the last: its figures have been overtaken.</summary>
     public bool isNewProfile()
     {
-        if (connection.isOlderThan(lastProfile) == true)
+        if (!purse.isNews())
             return false;
-        lastProfile = connection.lastHandled;
         noteOwnProfile();
         return true;
     }

@@ -40,14 +40,12 @@ public sealed partial class Joinattempt
         watching?.Stop();
         watching = Run(async () =>
         {
-            EventEmiter? removal = null;
             for (int attempt = 0; attempt < removeAttempts; attempt++)
             {
-                removal = state.sendAnew("removeTeam");
+                state.leaveRequest = state.sendAnew("removeTeam");
                 await Seconds(removePause);
             }
 
-            Lobby.lobby.unanswered = removal;
             Lobby.lobby.onTeamRemoved();
         });
     }

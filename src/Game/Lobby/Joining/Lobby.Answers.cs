@@ -23,8 +23,10 @@ public sealed partial class Lobby
     /// <summary>Of the server's panels only those say anything about a request that come along with a refusal.</summary>
     public bool isOutdatedRefusal(Payload panel) => panel.Has("refusal") && isOutdated;
 
-    /// <summary>It doesn't tell when it was written, and another seat was given up on this line.</summary>
-    bool isDoubtful => attempt?.sent is not null && connection.isOlderThan(left) is null;
+    /// <summary>It doesn't tell when it was written, and an earlier seat was given up on this line without an answer.</summary>
+    bool isDoubtful => attempt?.sent is { } sent && awaitsLeaving && left.isBefore(sent) && connection.isOlderThan(sent) is null;
+
+    static bool awaitsLeaving => state.leaveRequest is { isAnswered: false };
 
     /// <summary>Nothing came, and the server knows of no seat, or doesn't answer at all. Should it give one yet, nobody waits for it.</summary>
     internal void onNoAnswer()
@@ -81,7 +83,7 @@ public sealed partial class Lobby
         ("turnPassed", beforeTheBoard(_ => onGameRunsUnseen())),
         ("teamJoined", beforeTheBoard(ofTeam(team => team.onTeamJoined))),
         ("opponentTeamFound", beforeTheBoard(ofTeam(team => team.onOpponentTeamFound))),
-        ("teamRemoved", beforeTheBoard(_ => onTeamRemoved())),
+        ("teamRemoved", beforeTheBoard(_ => onTeamGone())),
         ("joinPublicBoardError", refusalOf("joinPublicBoard", "Already In Game")),
         ("createTeamError", refusalOf("createTeam", notCreated)),
         ("createPrivateTeamBoardError", refusalOf("createPrivateTeamBoard", notCreated)),
@@ -89,7 +91,7 @@ public sealed partial class Lobby
         ("joinPrivateBoardError", refusalOf("joinPrivateBoard", notJoined)),
         ("joinTeamError", refusalOf("joinTeam", notJoined)),
         ("joinRandomVipBoardError", refusalOf("joinRandomVipBoard", notJoined)),
-        ("leaveBoardError", news(onLeaveRefused)),
+        ("leaveBoardError", onLeaveRefused),
         ("userLeft", _ => onSeatFreed()),
         ("errorMessageSent", handleErrorCaseinGameStart),
         ("accountDeleted", _ => Main.resetGameAfterPurchase()),
@@ -205,15 +207,26 @@ public sealed partial class Lobby
     /// <summary>A request that was given up had won a seat after all. Its bet has gone and come back, or is lost in a game.</summary>
     static void onSeatFreed()
     {
-        if (Scenemanager.inLobby || state.hearsOfEarlierSeat)
-            state.requestOwnProfile();
+        if (!Scenemanager.inLobby && !state.hearsOfEarlierSeat)
+            return;
+        state.leaveRequest?.isAnswered = true;
+        state.requestOwnProfile();
     }
 
     /// <summary>The game began before the seat was given up, and holds the bet.</summary>
     void onLeaveRefused(Payload refusal)
     {
+        if (!Scenemanager.inLobby || isOutdated)
+            return;
+        state.leaveRequest?.isAnswered = true;
         if (attempt is null && refusal["message"].Text != alreadyLeft)
             Whereabouts.ask();
+    }
+
+    void onTeamGone()
+    {
+        state.leaveRequest?.isAnswered = true;
+        onTeamRemoved();
     }
 
     void refuse(string reason)

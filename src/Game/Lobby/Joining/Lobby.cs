@@ -8,9 +8,6 @@ public sealed partial class Lobby : Component
     /// <summary>The last way to a board. Once it has ended, a game may still come of it.</summary>
     Joinattempt? latest;
 
-    /// <summary>The last request by which the player gave a seat up without waiting for the answer.</summary>
-    public EventEmiter? unanswered { get; set; }
-
     /// <summary>The board from which the player has come home, once they are back.</summary>
     public string lastOpenedBoardId { get; set; } = "";
 
@@ -31,7 +28,7 @@ public sealed partial class Lobby : Component
 
     public bool mayRemoveTeam => attempt is { mayRemoveTeam: true } && !isBoardOpening;
 
-    Sending left => unanswered?.sending ?? default;
+    Sending left => state.leaveRequest?.sending ?? default;
 
     bool isBoardOpening => state.gameStarted || state.sceneLoadingStarted || attempt is { isOpening: true };
 
@@ -141,7 +138,9 @@ public sealed partial class Lobby : Component
         }
 
         resetRefieBoardJoinMechanics();
-        if (!connection.tellsWhatItHasHandled && connection.isOlderThan(left) is null)
+
+        // Such a server's answer to the last request could pass for one to this. On a new line it can't arrive.
+        if (awaitsLeaving && !connection.tellsWhatItHasHandled && connection.isOlderThan(left) is null)
             connection.reconnect();
         latest = GameLoop.AddForRun(new Joinattempt(terms, request));
     }
@@ -151,7 +150,7 @@ public sealed partial class Lobby : Component
     {
         string request = Leaveboard.request(state.locationId);
         if (connection.emit("leaveBoard", request))
-            unanswered = new("leaveBoard", request) { sending = connection.lastSending };
+            state.leaveRequest = new("leaveBoard", request) { sending = connection.lastSending };
     }
 
     /// <summary>Back to where the player was before Start.</summary>

@@ -5,6 +5,9 @@ public sealed partial class Multiplayersettings
     /// <summary>The board scene has been asked for. It is asked for once in a game.</summary>
     public bool sceneLoadingStarted;
 
+    /// <summary>By which the player last gave a seat up.</summary>
+    public EventEmiter? leaveRequest;
+
     /// <summary>The server wrote what is being heard before it had handled the player's last request for a seat.</summary>
     public bool hearsOfEarlierSeat => connection.isOlderThan(Lobby.lobby.lastWish) == true;
 

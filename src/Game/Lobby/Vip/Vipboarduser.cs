@@ -74,6 +74,7 @@ public sealed partial class Vipboarduser : Component
             return;
         if (playerId is null ? seat == userId : playerId == connection.getuserId())
         {
+            state.leaveRequest?.isAnswered = true;
             Lobby.lobby.abandon();
             return;
         }
@@ -108,7 +109,6 @@ public sealed partial class Vipboarduser : Component
             Viproomsuimanager.say("The room has been disbanded");
         if (room.board is { } board && (room.isHost || !isLeaving))
             rooms.removeBoardFromBoardList(board._id);
-        Lobby.lobby.unanswered = room.leaveRequest ?? Lobby.lobby.unanswered;
         Lobby.lobby.abandon();
     }
 
@@ -119,7 +119,7 @@ public sealed partial class Vipboarduser : Component
             return;
         room.leaving = Vipleaving.asked;
         int seat = room.seat ?? Rules.Seats.Order[board.playerslist.TakeWhile(player => !player.isOwn).Count()];
-        room.leaveRequest = state.sendAnew("leaveBoard", Leaveboard.request(seat));
+        state.leaveRequest = state.sendAnew("leaveBoard", Leaveboard.request(seat));
     }
 
     /// <summary>The room stays open. Should the refusal mean that the player has left already, the server will say so next.</summary>

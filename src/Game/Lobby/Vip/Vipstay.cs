@@ -38,8 +38,6 @@ public sealed class Vipstay(bool isHost)
 
     public Vipleaving leaving { get; set; }
 
-    public EventEmiter? leaveRequest { get; set; }
-
     /// <summary>By the list the player waits here no longer. If the room's own news of that stays out, the server is asked.</summary>
     public bool isInDoubt { get; set; }
 

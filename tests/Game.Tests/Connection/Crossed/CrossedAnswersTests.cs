@@ -6,43 +6,81 @@ namespace Game.Tests;
 /// </summary>
 public sealed class CrossedAnswersTests
 {
+    const long Coins = 200_000;
     const double SecondsOfLateAnswers = 3;
 
-    public static MatrixTheoryData<(string, string), bool> Firsts => new(Crossings.AtHome.Keys, [true, false]);
+    /// <summary>The rarer kinds of answers are played with every third pair.</summary>
+    const int PairsForEachRare = 3;
+
+    public enum Answers
+    {
+        granted,
+        refused,
+
+        /// <summary>The server doesn't tell what it had handled.</summary>
+        ofAnotherMake,
+    }
+
+    public static MatrixTheoryData<(string, string), Answers> AtHome => new(Crossings.AtHome.Keys, Enum.GetValues<Answers>());
 
     [AvaloniaTheory]
-    [MemberData(nameof(Firsts))]
-    public void The_second_request_ends_as_if_the_first_had_never_been_answered((string, string) request, bool namesHandled)
+    [MemberData(nameof(AtHome))]
+    public void A_way_to_a_seat_or_back_leaves_the_next_one_alone((string, string) request, Answers answers) =>
+        CrossWithAll(Crossings.AtHome, request, answers);
+
+    [AvaloniaTheory]
+    [InlineData("requestCall")]
+    [InlineData("sendGift")]
+    public void So_does_what_is_asked_at_the_table(string request) => CrossWithAll(Crossings.AtTheTable, (request, ""), Answers.granted);
+
+    [AvaloniaFact]
+    public void So_does_a_withdrawal() =>
+        CrossWithAll(Crossings.InTheProgramme, ("purchaseWithDrawPackage", ""), Answers.granted);
+
+    [AvaloniaFact]
+    public void Every_request_of_the_client_has_its_row()
     {
+        using var game = Testgame.AtHome();
+        Assert.Empty(Requests.To(game.World.Server.Main).Except(Crossings.Names));
+    }
+
+    static void CrossWithAll(Dictionary<(string Request, string Way), Func<Testgame, string, Crossing>> place, (string, string) first, Answers answers)
+    {
+        int index = place.Keys.ToList().IndexOf(first);
+        var seconds = place.Index().Where(row => answers == Answers.granted || (row.Index + index) % PairsForEachRare == 0);
         List<string> faults = [];
-        foreach (var (second, index) in Crossings.AtHome.Keys.Select((key, index) => (key, index)))
+        foreach (var (seed, second) in seconds)
         {
             try
             {
-                Cross(Crossings.AtHome[request], Crossings.AtHome[second], seed: index + 1, namesHandled);
+                Cross(place[first], second.Value, answers, seed);
             }
             catch (Exception fault)
             {
-                faults.Add($"then {second}: {fault.Message} {fault.StackTrace?.Split('\n').FirstOrDefault(line => line.Contains("Cross"))}");
+                faults.Add($"Then {second.Key}: {fault.Message}");
             }
         }
 
         Assert.True(faults.Count == 0, string.Join("\n", faults));
     }
 
-    static void Cross(Func<Testgame, string, Crossing> first, Func<Testgame, string, Crossing> second, int seed, bool namesHandled)
+    static void Cross(Func<Testgame, string, Crossing> first, Func<Testgame, string, Crossing> second, Answers answers, int seed)
     {
-        using var game = new Testgame(seed);
-        game.World.Wire.Conceals = namesHandled ? null : "namesLastHandled=yes";
-        game.GoHome();
-        game.Own(Server.Reward.Coins(200_000));
+        using var game = new Testgame(seed) { FrameSeconds = .1, HasPlainServer = answers == Answers.ofAnotherMake };
         var wire = game.World.Wire;
-        var (one, two) = (first(game, "Blitz"), second(game, "Quick"));
+        game.GoHome().Own(Server.Reward.Coins(Coins));
+        var (one, two) = (first(game, Crossings.FirstMode), second(game, Crossings.SecondMode));
+
         one.Prepare();
-        var late = wire.Hold(message => !one.HearsWhereabouts || message.Name is not ("notInGame" or "boardStateSent"));
+        var late = wire.Hold(message => !one.Hears.Contains(message.Name));
+        bool isRefused = answers == Answers.refused && one.Hears.Length == 0;
+        if (isRefused)
+            game.World.Set(game.Account, Server.Reward.Coins(0));
         one.Make();
         one.GiveUp();
         wire.Mend();
+        if (isRefused)
+            game.Own(Server.Reward.Coins(Coins));
         game.Pass(1);
 
         two.Prepare();
@@ -58,7 +96,7 @@ public sealed class CrossedAnswersTests
 
         wire.Mend();
         two.ExpectEnd();
-        Assert.Equal(game.Account.Coins, Wallet.coins);
+        Assert.Equal((game.Account.Coins, game.Account.Diamonds, game.Account.Points), (Wallet.coins, Wallet.diamonds, Wallet.nuzoPoints));
         Assert.False(game.Microphone.IsOpen);
     }
 }

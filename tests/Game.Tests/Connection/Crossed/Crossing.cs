@@ -6,6 +6,6 @@ public sealed record Crossing(Action Make, Action GiveUp, Action ExpectEnd)
     /// <summary>What must be there before the request.</summary>
     public Action Prepare { get; init; } = () => { };
 
-    /// <summary>The server's word on where the player sits gets through, though no answer does.</summary>
-    public bool HearsWhereabouts { get; init; }
+    /// <summary>What tells how things stand, and gets through though no answer does. Without it the player could not give such a request up.</summary>
+    public string[] Hears { get; init; } = [];
 }

@@ -5,6 +5,8 @@ namespace Game.Tests;
 // The ways to a seat, and back from it.
 static partial class Crossings
 {
+    static readonly string[] Whereabouts = ["notInGame", "boardStateSent", "boardStateLiteSent"];
+
     static Crossing Start(Testgame game, string kind, string mode, bool inTeams = false) => new(
         Make: () =>
         {
@@ -26,7 +28,7 @@ static partial class Crossings
         {
             game.PassUntil(() => game.SeatedAt is { } team && game.Sees($"{team.Code}"));
             game.TapEach("Copy the code");
-            game.Pass(7);
+            game.Pass(3);
             Assert.True(game.Sees($"{game.SeatedAt!.Code}") && game.Sees(mode));
             game.TapEach("Cancel the team", "Yes");
             ExpectHome(game);
@@ -72,6 +74,7 @@ static partial class Crossings
             game.SetUp("Team Up", mode).Tap("Start");
             game.PassUntil(() => game.CanTap("Cancel the team"));
         },
+        Hears = Whereabouts,
     };
 
     static Crossing AskForVipSeat(Testgame game, string mode, Action<Server.Board> ask)
@@ -89,7 +92,9 @@ static partial class Crossings
                 game.PassUntil(() => game.SeatedAt is { } board && game.Sees($"Room Id:{board.Code}"));
                 game.Pass(7);
                 Assert.True(game.Sees($"Room Id:{game.SeatedAt!.Code}"));
-                LeaveRoom(game);
+                LeaveVipRoom(game).Make();
+                game.PassUntil(() => game.CanTap("Host a room"));
+                game.Pass(1);
             })
         {
             Prepare = () => room = game.OpenVipRooms().OtherHostsVipRoom(mode: WordOf(mode)).Room,
@@ -111,19 +116,21 @@ static partial class Crossings
         })
     {
         Prepare = () => game.OpenVipRooms().HostVipRoom("4 Players"),
-        HearsWhereabouts = true,
+        Hears = Whereabouts,
     };
-
-    static void LeaveRoom(Testgame game)
-    {
-        game.TapEach("Back", "Leave");
-        game.PassUntil(() => game.CanTap("Host a room"));
-        game.Pass(1);
-    }
 
     static bool IsHome(Testgame game) => game.CanTap("Rankings");
 
-    static string WordOf(string mode) => mode == "Blitz" ? "arrow" : "quick";
+    static string WordOf(string mode) => mode == FirstMode ? "arrow" : "quick";
+
+    static Crossing LeaveRoom(Testgame game, string mode) => new(
+        Make: game.Leave,
+        GiveUp: () => game.PassUntil(() => IsHome(game)),
+        ExpectEnd: () => ExpectHome(game))
+    {
+        Prepare = () => game.Host(mode),
+        Hears = Whereabouts,
+    };
 
     static void GoBack(Testgame game)
     {
@@ -142,7 +149,7 @@ static partial class Crossings
         game.Pass(7);
         var board = game.SeatedAt;
         Assert.NotNull(board);
-        Assert.Equal(mode == "Blitz" ? Rules.Mode.Arrow : Rules.Mode.Quick, board.Terms.Mode);
+        Assert.Equal(mode == FirstMode ? Rules.Mode.Arrow : Rules.Mode.Quick, board.Terms.Mode);
         Assert.Equal(
             (board.Id, WordOf(mode), board.Terms.Bet, board.Terms.IsTeam, board.Terms.IsPrivate, true),
             (State.boardId, State.modeType, State.currentBestAmount, State.isTeam, State.isPrivate, Scenemanager.onBoard));
