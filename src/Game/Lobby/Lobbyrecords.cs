@@ -9,5 +9,6 @@ namespace Game;
 [JsonSerializable(typeof(PrivateGame))]
 [JsonSerializable(typeof(Gamejoinrequest))]
 [JsonSerializable(typeof(PrivateGamevipboard))]
+[JsonSerializable(typeof(Joinrandomvipboard))]
 [JsonSerializable(typeof(Removevipplayerfromroom))]
 partial class Lobbyrecords : JsonSerializerContext;

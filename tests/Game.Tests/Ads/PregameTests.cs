@@ -139,6 +139,28 @@ public sealed class PregameTests : IDisposable
         Assert.Equal((true, 200), (Requests[0]["freeUndo"].Flag, Requests[0]["mysteryRewardQuantity"].Int));
     }
 
+    [AvaloniaTheory]
+    [InlineData("Host a room")]
+    [InlineData("Take any seat")]
+    public void A_game_in_a_vip_room_gets_what_was_earned_for_it_too(string way)
+    {
+        _game.GoHomeWithAds().SetUp().TapForAd("Free undo");
+        _game.Press(PhysicalKey.Escape);
+        _game.Pass(.5);
+        _game.OpenVipRooms();
+        if (way == "Host a room")
+        {
+            _game.HostVipRoom();
+        }
+        else
+        {
+            _game.OtherHostsVipRoom();
+            _game.TapEach(way);
+        }
+
+        Assert.True(_game.SeatedAt?.PlayerOf(_game.Account)?.Extras.FreeUndo);
+    }
+
     [AvaloniaFact]
     public void A_box_that_goes_with_a_cancelled_team_leaves_the_purse_too()
     {

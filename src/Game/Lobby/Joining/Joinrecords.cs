@@ -18,6 +18,22 @@ public abstract record Joinextras
     public int mysteryRewardQuantity { get; } = state.mysteryReward?.quantity ?? 0;
 }
 
+/// <summary>The same for the VIP rooms, whose requests name only what there is.</summary>
+public abstract record Vipextras
+{
+    [JsonPropertyOrder(1), JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingDefault)]
+    public bool freeUndo { get; } = state.userHaveFreeUndo;
+
+    [JsonPropertyOrder(1), JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingDefault)]
+    public bool freeSix { get; } = state.userHaveFreeSix;
+
+    [JsonPropertyOrder(1), JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingDefault)]
+    public string? mysteryRewardName { get; } = state.mysteryReward?.name;
+
+    [JsonPropertyOrder(1), JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingDefault)]
+    public int mysteryRewardQuantity { get; } = state.mysteryReward?.quantity ?? 0;
+}
+
 public sealed record Joinpublicboard(int playerType, int locationId, string modeType, int betAmount, List<string> players) : Joinextras;
 
 public sealed record Team(string accessType, string modeType, int betAmount, string code) : Joinextras;

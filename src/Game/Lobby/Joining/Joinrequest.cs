@@ -20,7 +20,8 @@ public sealed record Joinrequest(string eventName, Func<string> write)
 
     public bool isVip { get; init; }
 
-    public static readonly Joinrequest anyVipSeat = new("joinRandomVipBoard", () => Json.empty) { isVip = true };
+    public static readonly Joinrequest anyVipSeat =
+        new("joinRandomVipBoard", () => Json.write(new Joinrandomvipboard(), Lobbyrecords.Default.Joinrandomvipboard)) { isVip = true };
 
     public static Joinrequest publicBoard(Gameterms terms)
     {
@@ -62,8 +63,9 @@ public sealed record Joinrequest(string eventName, Func<string> write)
 
     public static Joinrequest vipBoard(Gameterms terms)
     {
-        var board = new PrivateGamevipboard(terms.modeType, terms.betAmount, true, terms.players);
-        return new("createPrivateBoard", () => Json.write(board, Lobbyrecords.Default.PrivateGamevipboard)) { isVip = true };
+        string write() => Json.write(
+            new PrivateGamevipboard(terms.modeType, terms.betAmount, true, terms.players), Lobbyrecords.Default.PrivateGamevipboard);
+        return new("createPrivateBoard", write) { isVip = true };
     }
 
     /// <summary>Unlike a typed code, a link is followed until the server answers.</summary>

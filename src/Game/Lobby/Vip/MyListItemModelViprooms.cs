@@ -43,6 +43,8 @@ public sealed record VipBoardPlayerRow(string _id, string name, string image, bo
         new(player["_id"].Text ?? "", player["name"].Text ?? "", player["image"].Text ?? "", player["hasLeft"].Flag ?? false);
 }
 
-public sealed record PrivateGamevipboard(string modeType, long betAmount, bool isVipBoard, int playerType);
+public sealed record PrivateGamevipboard(string modeType, long betAmount, bool isVipBoard, int playerType) : Vipextras;
+
+public sealed record Joinrandomvipboard : Vipextras;
 
 public sealed record Removevipplayerfromroom(string boardMemberId);
