@@ -29,18 +29,10 @@ public sealed partial class ClubRoom
     public IReadOnlyList<Account> People => _visitors.FindAll(visitor => !visitor.IsResident);
 
     /// <summary>To every person in the room.</summary>
-    /// <param name="payload">May differ only in its links: it is made once for all who came by the same address.</param>
     public void Send(string name, Func<Session, JsonObject> payload, Account? except = null)
     {
-        Dictionary<string, JsonObject> made = [];
         foreach (var person in People.Where(person => person != except))
-        {
-            _server.Club.Send(person.Id, name, viewer =>
-            {
-                string address = viewer.Link("");
-                return made.TryGetValue(address, out var same) ? same : made[address] = payload(viewer);
-            });
-        }
+            _server.Club.Send(person.Id, name, payload);
     }
 
     internal void Add(Account visitor) => _visitors.Add(visitor);
