@@ -35,6 +35,7 @@ public sealed partial class Multiplayersettings
         var entry = addeventtoList(eventname, eventdata, Lasts.delivery, onAnswer);
         entry.claimId = RandomNumberGenerator.GetInt32(Packets.FirstClaimId, Packets.LastClaimId);
         entry.day = isOfToday ? today : null;
+        entry.mayRepeat = serverKnowsRepeats == true;
         claims.Add(entry);
         storeClaims();
         executeQueueevents();
@@ -47,10 +48,10 @@ public sealed partial class Multiplayersettings
         loadClaims();
         claimsUnderWay.Clear();
         eventqueue.RemoveAll(claims.Contains);
+        claims.ForEach(entry => entry.isFired = false);
+        queueClaimsAside();
         if (haveClaimsToWaitForRules)
             connection.requestRules();
-        else
-            queueClaimsAside();
     }
 
     public void takeClaimRules(Payload rules)
@@ -62,17 +63,20 @@ public sealed partial class Multiplayersettings
 
     bool isAside(EventEmiter entry) => !claimsUnderWay.ContainsKey(entry) && !eventqueue.Contains(entry);
 
+    bool canOnlyCountOnce(EventEmiter entry) =>
+        (serverKnowsRepeats ?? entry.mayRepeat) || (!entry.hasGoneOut && (entry.day ?? today) == today);
+
     void queueClaimsAside()
     {
-        if (serverKnowsRepeats != true)
-            dropClaimsThatCouldCountTwice();
-        eventqueue.InsertRange(0, claims.FindAll(isAside));
+        eventqueue.InsertRange(0, claims.FindAll(entry => isAside(entry) && canOnlyCountOnce(entry)));
+        if (serverKnowsRepeats is not null)
+            dropClaimsAside();
     }
 
     /// <summary>Whether such a claim has arrived, only the next profile tells.</summary>
-    void dropClaimsThatCouldCountTwice()
+    void dropClaimsAside()
     {
-        if (claims.RemoveAll(entry => isAside(entry) && (entry.hasGoneOut || entry.day is { } day && day != today)) == 0)
+        if (claims.RemoveAll(isAside) == 0)
             return;
 
         storeClaims();
@@ -97,13 +101,15 @@ public sealed partial class Multiplayersettings
                 claimId = stored["id"].Int,
                 day = stored["day"].Text,
                 hasGoneOut = stored["hasGoneOut"].Flag ?? true,
+                mayRepeat = stored["mayRepeat"].Flag == true,
             });
         }
     }
 
     void storeClaims()
     {
-        Storedclaim[] open = [.. claims.Select(entry => new Storedclaim(entry.eventName, entry.data, entry.claimId, entry.day, entry.hasGoneOut))];
+        Storedclaim[] open = [.. claims.Select(entry =>
+            new Storedclaim(entry.eventName, entry.data, entry.claimId, entry.day, entry.hasGoneOut, entry.mayRepeat))];
         if (open.Length == 0)
             Device.Preferences.Delete(claimsKey);
         else
@@ -117,6 +123,7 @@ public sealed partial class Multiplayersettings
 
         awaitDelivery(entry);
         entry.hasGoneOut = true;
+        entry.mayRepeat = serverKnowsRepeats ?? entry.mayRepeat;
         storeClaims();
     }
 
@@ -156,4 +163,4 @@ public sealed partial class Multiplayersettings
 }
 
 /// <param name="hasGoneOut">Older files don't tell, so there it may have.</param>
-public sealed record Storedclaim(string eventName, string data, int? id, string? day, bool hasGoneOut);
+public sealed record Storedclaim(string eventName, string data, int? id, string? day, bool hasGoneOut, bool mayRepeat);
