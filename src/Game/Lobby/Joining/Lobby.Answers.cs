@@ -23,10 +23,9 @@ public sealed partial class Lobby
     /// <summary>Of the server's panels only those say anything about a request that come along with a refusal.</summary>
     public bool isOutdatedRefusal(Payload panel) => panel.Has("refusal") && isOutdated;
 
-    /// <summary>It doesn't tell when it was written, and an earlier seat was given up on this line without an answer.</summary>
-    bool isDoubtful => attempt?.sent is { } sent && awaitsLeaving && left.isBefore(sent) && connection.isOlderThan(sent) is null;
-
-    static bool awaitsLeaving => state.leaveRequest is { isAnswered: false };
+    /// <summary>It doesn't tell when it was written, though others on this line do, and an earlier request was given up here.</summary>
+    bool isDoubtful =>
+        attempt?.sent is { } sent && left.isBefore(sent) && connection.tellsWhatItHasHandled && connection.isOlderThan(sent) is null;
 
     /// <summary>Nothing came, and the server knows of no seat, or doesn't answer at all. Should it give one yet, nobody waits for it.</summary>
     internal void onNoAnswer()

@@ -139,8 +139,8 @@ public sealed partial class Lobby : Component
 
         resetRefieBoardJoinMechanics();
 
-        // Such a server's answer to the last request could pass for one to this. On a new line it can't arrive.
-        if (awaitsLeaving && !connection.tellsWhatItHasHandled && connection.isOlderThan(left) is null)
+        // From a server that doesn't tell what it answers, a late word on the last seat would pass for one on this. On a new line none comes.
+        if (state.leaveRequest is { isAnswered: false } && connection.isOlderThan(left) is null && !connection.tellsWhatItHasHandled)
             connection.reconnect();
         latest = GameLoop.AddForRun(new Joinattempt(terms, request));
     }

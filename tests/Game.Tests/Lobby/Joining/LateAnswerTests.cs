@@ -37,6 +37,44 @@ public sealed class LateAnswerTests
         Assert.Equal(game.Account.Coins, Wallet.coins);
     }
 
+    [AvaloniaFact]
+    public void A_refusal_that_may_be_an_earlier_ones_is_checked_by_asking_again()
+    {
+        using var game = Testgame.AtHome();
+        var wire = game.World.Wire;
+        wire.Drop("joinPublicBoard");
+        game.SetUp().Tap("Start");
+        game.PassUntil(() => Lobby.lobby.mayGiveUp);
+        game.Press(PhysicalKey.Escape);
+        game.Pass(.5);
+        game.SetUp("4 Players", "Quick").Tap("Start");
+        game.Pass(.5);
+
+        wire.Mend();
+        game.Hear("joinPublicBoardError", """{"message":"Already In Game"}""");
+
+        game.PassUntil(() => Scenemanager.onBoard, 7);
+        Assert.Equal(("quick", 4), (State.modeType, State.totalplayersinGame));
+    }
+
+    [AvaloniaFact]
+    public void A_code_typed_while_the_last_one_is_on_its_way_takes_its_place()
+    {
+        using var game = Testgame.AtHome();
+        string first = CodeOf(game, "arrow"), second = CodeOf(game, "quick");
+        game.World.Wire.Delay(null, 3, Way.ToClient);
+        game.EnterCode("Private", first);
+        game.Pass(2.5);
+        game.Type("Game code", second);
+        game.Press(PhysicalKey.Enter);
+        game.World.Wire.Mend();
+
+        game.PassUntil(() => Scenemanager.onBoard);
+        game.Pass(3);
+        Assert.Equal((second, "quick"), ($"{game.SeatedAt!.Code}", State.modeType));
+        Assert.Equal(game.Account.Coins, Wallet.coins);
+    }
+
     [AvaloniaTheory]
     [InlineData("Private")]
     [InlineData("Team Up")]
@@ -56,5 +94,13 @@ public sealed class LateAnswerTests
         Assert.False(game.Sees("No answer came"));
         game.PassUntil(() => Scenemanager.onBoard);
         Assert.Equal(("quick", 2000), (State.modeType, State.currentBestAmount));
+    }
+
+    static string CodeOf(Testgame game, string mode)
+    {
+        var host = game.World.Join();
+        game.Pass(.2);
+        game.OtherSays(host, "createPrivateBoard", $$"""{"modeType":"{{mode}}","betAmount":2000}""");
+        return host.Last("privateBoardCreated")["code"].Text!;
     }
 }
