@@ -206,19 +206,14 @@ public sealed partial class Lobby
     /// <summary>A request that was given up had won a seat after all. Its bet has gone and come back, or is lost in a game.</summary>
     static void onSeatFreed()
     {
-        if (!Scenemanager.inLobby && !state.hearsOfEarlierSeat)
-            return;
-        state.leaveRequest?.isAnswered = true;
-        state.requestOwnProfile();
+        if (Scenemanager.inLobby || state.hearsOfEarlierSeat)
+            state.requestOwnProfile();
     }
 
     /// <summary>The game began before the seat was given up, and holds the bet.</summary>
     void onLeaveRefused(Payload refusal)
     {
-        if (!Scenemanager.inLobby || isOutdated)
-            return;
-        state.leaveRequest?.isAnswered = true;
-        if (attempt is null && refusal["message"].Text != alreadyLeft)
+        if (Scenemanager.inLobby && !isOutdated && attempt is null && refusal["message"].Text != alreadyLeft)
             Whereabouts.ask();
     }
 

@@ -40,7 +40,8 @@ public sealed class LateAnswerTests
     [AvaloniaFact]
     public void A_refusal_that_may_be_an_earlier_ones_is_checked_by_asking_again()
     {
-        using var game = Testgame.AtHome();
+        // Any other server gets a new line for the next request, on which none of the last can come.
+        using var game = new Testgame { HasPlainServer = false }.GoHome();
         var wire = game.World.Wire;
         wire.Drop("joinPublicBoard");
         game.SetUp().Tap("Start");
