@@ -57,8 +57,8 @@ public sealed partial class EventManager(Zozigamecontroller board) : Component
         board.dropOwnSteps();
         watchdog.resetmyTurnTimer();
         state.timetorollDice = pass.timetorollDice;
+        bool isEarly = board.isOwnTurn && (board.turn.Due == Due.Move || board.ownDice.isRolling);
         board.resetplayerProperties();
-        bool isEarly = board.isOwnTurn && board.turn.Due != Due.Pass;
         var expected = board.position;
         board.take(board.positionWith(pass.boardstate), new Turn(pass.locationid));
         board.setOnlyPawnsPositions();
@@ -74,7 +74,7 @@ public sealed partial class EventManager(Zozigamecontroller board) : Component
             board.enableTimer(pass.locationid);
 
         // The squares are mended now, but with the lost step a lock may have opened, or a seat finished or left.
-        // A turn in which the player still had to act goes on, if this change belongs to an earlier round.
+        // A turn in which the player has rolled and not moved goes on, if this change belongs to an earlier round.
         if (board.position != expected || isEarly)
             watchdog.fetchBoardState();
         if (board.isOwnTurn)
