@@ -33,23 +33,41 @@ public sealed record PictureCheck(byte[]? Jpeg, string Refusal)
         // Read from the head alone: a small file may claim a picture that would fill the memory.
         if (Math.Max(codec.Info.Width, codec.Info.Height) > LongestSideTaken)
             return new(null, TooLarge);
-        using var picture = IsWhole(codec) ? SKImage.FromEncodedData(bytes.AsSpan(0, length)) : null;
-        return picture is null ? new(null, NoPicture) : new(PaintAnew(picture), "");
+        using var pixels = Decode(codec);
+        return pixels is null ? new(null, NoPicture) : new(PaintUpright(pixels, codec.EncodedOrigin), "");
     }
 
-    static bool IsWhole(SKCodec codec)
+    /// <summary>At a fraction of its size if that is large enough. Null unless the picture is whole.</summary>
+    static SKBitmap? Decode(SKCodec codec)
     {
-        using var pixels = new SKBitmap(codec.Info.Width, codec.Info.Height);
-        return codec.GetPixels(pixels.Info, pixels.GetPixels()) == SKCodecResult.Success;
+        float scale = 2f * LongestSideKept / Math.Max(codec.Info.Width, codec.Info.Height);
+        var size = codec.GetScaledDimensions(Math.Min(1, scale));
+        var pixels = new SKBitmap(size.Width, size.Height);
+        if (codec.GetPixels(pixels.Info, pixels.GetPixels()) == SKCodecResult.Success)
+            return pixels;
+        pixels.Dispose();
+        return null;
     }
 
-    static byte[] PaintAnew(SKImage picture)
+    /// <param name="origin">How the camera was held: whether the sides are swapped, and which of them run backwards.</param>
+    static byte[] PaintUpright(SKBitmap pixels, SKEncodedOrigin origin)
     {
-        float scale = Math.Min(1, (float)LongestSideKept / Math.Max(picture.Width, picture.Height));
-        var size = new SKImageInfo(Math.Max(1, (int)(picture.Width * scale)), Math.Max(1, (int)(picture.Height * scale)));
+        bool areSwapped = origin >= SKEncodedOrigin.LeftTop;
+        bool isMirrored = origin is SKEncodedOrigin.TopRight or SKEncodedOrigin.BottomRight or SKEncodedOrigin.RightTop or SKEncodedOrigin.RightBottom;
+        bool isUpsideDown = origin is SKEncodedOrigin.BottomLeft or SKEncodedOrigin.BottomRight or SKEncodedOrigin.LeftBottom or SKEncodedOrigin.RightBottom;
+        var (width, height) = areSwapped ? (pixels.Height, pixels.Width) : (pixels.Width, pixels.Height);
+        float scale = Math.Min(1, (float)LongestSideKept / Math.Max(width, height));
+        var size = new SKImageInfo(Math.Max(1, (int)(width * scale)), Math.Max(1, (int)(height * scale)));
         using var surface = SKSurface.Create(size);
-        surface.Canvas.Clear(SKColors.White);
-        surface.Canvas.DrawImage(picture, size.Rect, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
+        var canvas = surface.Canvas;
+        canvas.Clear(SKColors.White);
+        canvas.Scale(isMirrored ? -1 : 1, isUpsideDown ? -1 : 1, size.Width / 2f, size.Height / 2f);
+        canvas.Scale((float)size.Width / width, (float)size.Height / height);
+        if (areSwapped)
+            canvas.Concat(new SKMatrix { SkewX = 1, SkewY = 1, Persp2 = 1 });
+        pixels.SetImmutable();
+        using var picture = SKImage.FromBitmap(pixels);
+        canvas.DrawImage(picture, 0, 0, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
         using var painted = surface.Snapshot();
         using var jpeg = painted.Encode(SKEncodedImageFormat.Jpeg, Quality);
         return jpeg.ToArray();
