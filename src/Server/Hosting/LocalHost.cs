@@ -25,6 +25,9 @@ public sealed class LocalHost : IAsyncDisposable, IHttpApplication<HttpContext>
     /// <summary>No name is longer. What is answered repeats it in each of its links, hundreds of times.</summary>
     const int LongestHost = 255;
 
+    /// <summary>So much of what a client sends may wait to be read. The usual megabyte each would be a gigabyte for a crowd.</summary>
+    const int UnreadBytes = 64 * 1024;
+
     static readonly TimeSpan TimeToEnd = TimeSpan.FromSeconds(1);
 
     /// <summary>A plain WebSocket has no pings of its own, and would stay for ever after its client has vanished.</summary>
@@ -57,7 +60,11 @@ public sealed class LocalHost : IAsyncDisposable, IHttpApplication<HttpContext>
         _requests = new(_loop);
         var quiet = NullLoggerFactory.Instance;
         // Each route raises the limit of its body by itself.
-        var options = new KestrelServerOptions { AddServerHeader = false, Limits = { MaxRequestBodySize = 0 } };
+        var options = new KestrelServerOptions
+        {
+            AddServerHeader = false,
+            Limits = { MaxRequestBodySize = 0, MaxRequestBufferSize = UnreadBytes },
+        };
         options.Listen(address, port, listener =>
         {
             listener.Protocols = HttpProtocols.Http1;

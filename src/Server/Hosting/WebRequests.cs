@@ -10,12 +10,20 @@ sealed class WebRequests(ServerLoop loop) : IDisposable
     const int BodiesAtOnce = 2;
     const int BodiesWaiting = 32;
 
+    /// <summary>Of this machine, which has no other limit: enough for every player on it, and too few to fill the memory.</summary>
+    const int LargeBodiesAtOnce = 32;
+
+    /// <summary>In bytes. Smaller ones need no turn.</summary>
+    const int LargeBody = 64 * 1024;
+
     /// <summary>In bytes. Of a body that nobody wants so much is still taken off the line, or its sender would never see the answer.</summary>
     const int LargestUnreadBody = 2 * 1024 * 1024;
 
     /// <summary>It looks at its callers ten times a second, so it is made only when another machine sends a body.</summary>
     readonly Lazy<PartitionedRateLimiter<string>> _bodies = new(() => PartitionedRateLimiter.Create<string, string>(caller =>
         RateLimitPartition.GetConcurrencyLimiter(caller, _ => new() { PermitLimit = BodiesAtOnce, QueueLimit = BodiesWaiting })));
+
+    readonly ConcurrencyLimiter _largeBodies = new(new() { PermitLimit = LargeBodiesAtOnce, QueueLimit = int.MaxValue });
 
     public async Task ServeAsync(GameServer server, Uri address, HttpContext context) =>
         await SendAsync(context, await AnswerAsync(server, address, context));
@@ -43,6 +51,7 @@ sealed class WebRequests(ServerLoop loop) : IDisposable
 
     public void Dispose()
     {
+        _largeBodies.Dispose();
         if (_bodies.IsValueCreated)
             _bodies.Value.Dispose();
     }
@@ -62,6 +71,15 @@ sealed class WebRequests(ServerLoop loop) : IDisposable
         }
     }
 
+    /// <summary>Null if it needs none.</summary>
+    async Task<RateLimitLease?> TurnForBodyAsync(string? caller, int largest, HttpContext context)
+    {
+        if (caller is not null && largest > 0)
+            return await _bodies.Value.AcquireAsync(caller, cancellationToken: context.RequestAborted);
+        bool isSmall = largest < LargeBody || context.Request.ContentLength < LargeBody;
+        return isSmall ? null : await _largeBodies.AcquireAsync(cancellationToken: context.RequestAborted);
+    }
+
     async Task<WebAnswer> AnswerAsync(GameServer server, Uri address, HttpContext context)
     {
         var call = new WebCall(context.Request.Method, address, Authorization: context.Request.Headers.Authorization.ToString());
@@ -69,9 +87,7 @@ sealed class WebRequests(ServerLoop loop) : IDisposable
             return finished;
         if (server.Web.LargestBody(call) is not { } largest)
             return WebAnswer.NotFound;
-        using var turn = largest > 0 && address.Caller() is { } caller
-            ? await _bodies.Value.AcquireAsync(caller, cancellationToken: context.RequestAborted)
-            : null;
+        using var turn = await TurnForBodyAsync(address.Caller(), largest, context);
         if (turn is { IsAcquired: false })
             return WebAnswer.Failure(429, "Too many requests at once.");
         if (await ReadBodyAsync(context, largest) is not { } body)

@@ -89,7 +89,7 @@ abstract class Peer(WebSocket socket, TimeProvider time, Action<Action> post)
     public void Post(Action action) => post(action);
 
     /// <summary>The token is good: from now on the client may send large frames.</summary>
-    public void Admit() => _reader.Limit = LargestFrame;
+    public virtual void Admit() => _reader.Limit = LargestFrame;
 
     public abstract void Emit(string name, JsonNode payload);
 

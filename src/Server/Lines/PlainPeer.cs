@@ -13,6 +13,11 @@ sealed class PlainPeer(WebSocket socket, TimeProvider time, Action<Action> post)
     /// <summary>Such a client has nothing to say for hours. The host's own pings find out when it is gone.</summary>
     protected override TimeSpan LongestSilence => Timeout.InfiniteTimeSpan;
 
+    /// <summary>No picture ever comes this way.</summary>
+    public override void Admit()
+    {
+    }
+
     public override void Emit(string name, JsonNode payload)
     {
         var frame = payload.DeepClone();

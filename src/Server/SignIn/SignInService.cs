@@ -19,6 +19,7 @@ public sealed class SignInService
     readonly Allowance _newPeople = new(times: 40, seconds: 3600);
     readonly Allowance _openings = new(times: 30, seconds: 60);
     readonly Dictionary<string, (string Id, DateTimeOffset End)> _proofs = [];
+    readonly Queue<string> _oldestProofs = [];
     readonly List<Account> _residents;
 
     public SignInService(GameServer server)
@@ -101,14 +102,13 @@ public sealed class SignInService
 
     string IssueProof(Identity person)
     {
-        foreach (var (hash, issued) in _proofs)
-        {
-            if (issued.End <= _server.Now)
-                _proofs.Remove(hash);
-        }
+        while (_oldestProofs.TryPeek(out string? oldest) && _proofs[oldest].End <= _server.Now)
+            _proofs.Remove(_oldestProofs.Dequeue());
 
         string proof = Secrets.NewToken();
-        _proofs[Secrets.Hash(proof)] = (person.Id, _server.Now + ProofLifetime);
+        string hash = Secrets.Hash(proof);
+        _proofs[hash] = (person.Id, _server.Now + ProofLifetime);
+        _oldestProofs.Enqueue(hash);
         return proof;
     }
 
