@@ -51,23 +51,7 @@ public sealed class LeavingTests
     public void Leaving_ends_at_home_without_the_bet_and_without_a_result(string trouble, double seconds)
     {
         using var game = Testgame.OnBoard(players: 4);
-        var wire = game.World.Wire;
-        Action cause = trouble switch
-        {
-            "while rolling" => () => game.Tap("Roll the dice"),
-            "request lost" or "sleep" => () => wire.Drop("leaveBoard", times: 1),
-            "answer lost" => () => wire.Drop("userLeft"),
-            "answer doubled" => () => wire.Double("userLeft"),
-            "line cut" => () => wire.CutAt("leaveBoard"),
-            _ => wire.Mend,
-        };
-        cause();
-
-        game.Leave();
-        if (trouble == "sleep")
-            game.Sleep(20);
-        game.PassUntil(() => Scenemanager.inLobby, seconds);
-        game.Pass(3);
+        LeaveThrough(game, trouble, seconds);
 
         Assert.Null(game.World.Server.Boards.Of(game.Account));
         Assert.Equal((24_500, 24_500), (Wallet.coins, game.Account.Coins));
@@ -84,22 +68,7 @@ public sealed class LeavingTests
     public void Leaving_a_private_room_ends_at_home_with_the_bet(string trouble, double seconds)
     {
         using var game = Testgame.AtHome().Host();
-        var wire = game.World.Wire;
-        Action cause = trouble switch
-        {
-            "request lost" or "sleep" => () => wire.Drop("leaveBoard", times: 1),
-            "answer lost" => () => wire.Drop("userLeft"),
-            "answers lost" => () => Array.ForEach(["userLeft", "notInGame"], name => wire.Drop(name, times: 1)),
-            "line cut" => () => wire.CutAt("leaveBoard"),
-            _ => wire.Mend,
-        };
-        cause();
-
-        game.Leave();
-        if (trouble == "sleep")
-            game.Sleep(20);
-        game.PassUntil(() => Scenemanager.inLobby, seconds);
-        game.Pass(3);
+        LeaveThrough(game, trouble, seconds);
 
         Assert.Null(game.World.Server.Boards.Of(game.Account));
         Assert.Equal((25_000, 25_000), (Wallet.coins, game.Account.Coins));
@@ -199,5 +168,27 @@ public sealed class LeavingTests
         game.Hear("leaveBoardError", refusal).Pass(.3);
 
         Assert.True(game.Sees(told) && game.CanTap("Leave the game"));
+    }
+
+    static void LeaveThrough(Testgame game, string trouble, double seconds)
+    {
+        var wire = game.World.Wire;
+        Action cause = trouble switch
+        {
+            "while rolling" => () => game.Tap("Roll the dice"),
+            "request lost" or "sleep" => () => wire.Drop("leaveBoard", times: 1),
+            "answer lost" => () => wire.Drop("userLeft"),
+            "answers lost" => () => Array.ForEach(["userLeft", "notInGame"], name => wire.Drop(name, times: 1)),
+            "answer doubled" => () => wire.Double("userLeft"),
+            "line cut" => () => wire.CutAt("leaveBoard"),
+            _ => wire.Mend,
+        };
+        cause();
+
+        game.Leave();
+        if (trouble == "sleep")
+            game.Sleep(20);
+        game.PassUntil(() => Scenemanager.inLobby, seconds);
+        game.Pass(3);
     }
 }
