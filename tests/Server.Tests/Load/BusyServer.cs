@@ -12,6 +12,7 @@ public sealed class BusyServer : IDisposable
     readonly Queue<Action> _loop = [];
     readonly FakeTimeProvider _time = new(new DateTimeOffset(2026, 3, 2, 8, 0, 0, TimeSpan.Zero));
     readonly Dictionary<LineKind, FedSocket> _lines = [];
+    readonly Queue<FedSocket> _crowd = [];
     ScriptedPlayer _player = null!;
     double _longestStep;
 
@@ -48,10 +49,18 @@ public sealed class BusyServer : IDisposable
                 "INSERT OR IGNORE INTO buddies (account, buddy) SELECT ?1, value FROM json_each(?2)",
                 id, Json.List(World.Server.Residents.All, resident => resident.Id).ToJsonString());
             string token = World.Server.Tokens.Issue(World.Server.Accounts.Find(id)!);
-            Dial(LineKind.Chat, id, token);
-            Dial(LineKind.Main, id, token);
+            _crowd.Enqueue(Dial(LineKind.Chat, id, token));
+            _crowd.Enqueue(Dial(LineKind.Main, id, token));
             Work();
         }
+    }
+
+    /// <summary>Those who came too leave: with them there, each deed would take a hundred times as long.</summary>
+    public void Disperse()
+    {
+        while (_crowd.TryDequeue(out var line))
+            line.HangUp();
+        Work();
     }
 
     public void Pass(double seconds)

@@ -4,9 +4,11 @@ namespace Server.Tests;
 /// Every event of every line and every route gets the largest and the most awkward input that it lets through, on a server with a long
 /// history. None may hold up the loop, on which everybody's games run. New events, routes and keys are found by themselves.
 /// </summary>
-public sealed class HoldUpTests(BusyServer server) : IClassFixture<BusyServer>
+public sealed class HoldUpTests(BusyServer server) : IClassFixture<BusyServer>, IDisposable
 {
     const double MostMilliseconds = 50;
+
+    public void Dispose() => server.Disperse();
 
     [Theory]
     [InlineData(LineKind.Main)]
