@@ -124,10 +124,12 @@ public sealed class GameServer : IDisposable
     /// <summary>For a handler that needs something slow. What the same sender has sent meanwhile is handled after it.</summary>
     /// <param name="work">Is done beside the loop, and must not touch the server.</param>
     /// <param name="goOn">Gets the work when it is done, or has failed.</param>
-    internal void Beside<T>(Func<T> work, Action<Task<T>> goOn)
+    /// <returns>The work.</returns>
+    public Task<T> Beside<T>(Func<T> work, Action<Task<T>> goOn)
     {
         var task = new Task<T>(work);
         _loop.Beside(task.RunSynchronously, () => Do(() => goOn(task)));
+        return task;
     }
 
     /// <summary>Runs the action now. If it throws, that is logged, what it wrote in an open transaction is undone, and the caller goes on.</summary>

@@ -27,14 +27,14 @@ sealed class DailyCopy : IDisposable
             if (!_check.IsCompleted || _server.Database.CopyFurther())
                 Continue();
             else
-                _check = Task.Run(Check);
+                Check();
         });
     }
 
     /// <summary>So damage is found before the one good copy is overwritten.</summary>
-    void Check()
+    void Check() => _check = _server.Beside(_server.Database.KeepCopy, isSound =>
     {
-        if (!_server.Database.KeepCopy())
-            _server.Post(_server.Database.Mend);
-    }
+        if (!isSound.Result)
+            _server.Database.Mend();
+    });
 }

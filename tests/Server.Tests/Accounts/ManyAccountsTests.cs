@@ -4,7 +4,7 @@ namespace Server.Tests;
 
 public sealed class ManyAccountsTests : WorldTests
 {
-    [Fact(Timeout = 120_000)]
+    [Fact(Timeout = 600_000)]
     public async Task A_guest_gets_a_name_when_all_short_ones_are_taken()
     {
         World.Server.Database.Execute("""

@@ -8,6 +8,7 @@ namespace Server.Tests;
 public sealed partial class LocalHostTests
 {
     const int Crowd = 60;
+    const int MoreThanAtOnce = 20;
 
     [Theory]
     [InlineData("events")]
@@ -15,22 +16,25 @@ public sealed partial class LocalHostTests
     [InlineData("arrivals")]
     public async Task Whoever_piles_up_work_keeps_nobody_else_waiting(string kind)
     {
+        using var mayEnd = new ManualResetEventSlim();
         await using var host = await StartAsync();
         using var player = await SignInAsync(host, await CreateTokenAsync(host));
         var identity = await CreateTokenAsync(host, "another-device-of-the-crowd");
         using var other = await SignInAsync(host, identity);
         var started = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
+        var doneBeforePlayer = new TaskCompletionSource<int>(TaskCreationOptions.RunContinuationsAsynchronously);
         int done = 0;
         void TakeLong()
         {
             started.TrySetResult();
-            Thread.Sleep(20);
+            mayEnd.Wait(_patience.Token);
             done++;
         }
 
         await host.AskAsync(server =>
         {
             server.Main.On("slow", (_, _) => TakeLong());
+            server.Main.On("quick", (_, _) => doneBeforePlayer.SetResult(done));
             server.Main.SignedIn += _ => TakeLong();
             server.Web.Get("/slow", _ =>
             {
@@ -48,37 +52,41 @@ public sealed partial class LocalHostTests
 
         var crowd = Task.WhenAll(Enumerable.Range(0, Crowd).Select(_ => trouble()));
         await started.Task.WaitAsync(_patience.Token);
-        await SayAsync(player, """42["sendRules"]""");
-        await HearAsync(player, "rulesSent");
+        await SayAsync(player, """42["quick"]""");
+        await SayGoodbyeAsync(player);
+        mayEnd.Set();
 
-        Assert.InRange(done, 0, Crowd / 3);
+        Assert.InRange(await doneBeforePlayer.Task.WaitAsync(_patience.Token), 1, Crowd / 3);
         await crowd;
     }
 
     [Fact]
     public async Task A_picture_that_takes_long_to_look_at_holds_up_only_what_its_sender_sends_after_it()
     {
+        using var mayEnd = new ManualResetEventSlim();
         await using var host = await StartAsync();
         using var player = await SignInAsync(host, await CreateTokenAsync(host));
         using var painter = await SignInAsync(host, await CreateTokenAsync(host, "another-device-of-a-painter"));
-        var picture = new JsonObject { ["image"] = Convert.ToBase64String(TestPictures.Slow()) };
+        var picture = new JsonObject { ["image"] = Convert.ToBase64String(TestPictures.TwoColours(40, 40)) };
         List<string> order = [];
         await host.AskAsync(server =>
         {
             server.Feature<ProfileEdits>().Changed += painted => order.Add(painted.Name == "Vincent" ? "name" : "picture");
             server.Rules.Writing += (_, _) => order.Add("rules");
+            // The picture has to wait until these are done.
+            for (int place = 0; place < MoreThanAtOnce; place++)
+                server.Beside(() => mayEnd.Wait(Timeout.Infinite, _patience.Token), _ => { });
             return true;
         });
 
-        await SayAsync(painter, $"""42["updateProfile",{picture.ToJsonString()}]""");
+        await SayAsync(painter, $"""421["updateProfile",{picture.ToJsonString()}]""");
         await SayAsync(painter, """42["updateProfile",{"name":"Vincent"}]""");
-        var edits = HearTwiceAsync(painter, "profileUpdated");
-        do
-        {
-            await SayAsync(player, """42["sendRules"]""");
-            await HearAsync(player, "rulesSent");
-        }
-        while (!edits.IsCompleted);
+        await HearAsync(painter, packet => packet.Kind == PacketKind.Ack);
+        await SayAsync(player, """42["sendRules"]""");
+        await HearAsync(player, "rulesSent");
+        mayEnd.Set();
+        await HearAsync(painter, "profileUpdated");
+        await HearAsync(painter, "profileUpdated");
 
         Assert.Equal(["rules", "picture", "name"], order.Distinct());
     }
@@ -95,7 +103,7 @@ public sealed partial class LocalHostTests
         await using var host = await StartWithOwnClockAsync();
         using var first = await _http.GetAsync(new Uri(host.Address, path), _patience.Token);
         using var mayEnd = new ManualResetEventSlim();
-        var busy = host.AskAsync(_ => mayEnd.Wait(TimeSpan.FromSeconds(30)));
+        var busy = host.AskAsync(_ => mayEnd.Wait(Timeout.Infinite, _patience.Token));
 
         using var again = new HttpRequestMessage(HttpMethod.Get, new Uri(host.Address, path));
         again.Headers.IfNoneMatch.Add(first.Headers.ETag!);
@@ -129,10 +137,11 @@ public sealed partial class LocalHostTests
         using var player = await SignInAsync(host, identity, Stranger);
     }
 
-    async Task HearTwiceAsync(WebSocket socket, string name)
+    /// <summary>When this ends, the server has taken all that was said before.</summary>
+    async Task SayGoodbyeAsync(WebSocket socket)
     {
-        await HearAsync(socket, name);
-        await HearAsync(socket, name);
+        await SayAsync(socket, "41");
+        await Assert.ThrowsAsync<WebSocketException>(() => HearAsync(socket, "nothing more"));
     }
 
     /// <summary>Connects as one who is signed in already, and is gone again at once.</summary>

@@ -38,7 +38,7 @@ public sealed partial class LocalHostTests
         bool ReadSlowly(string body)
         {
             started.Release();
-            return mayEnd.Wait(TimeSpan.FromSeconds(30));
+            return mayEnd.Wait(Timeout.Infinite, _patience.Token);
         }
 
         (await host.AskAsync(server => server.Web)).Post("/slow", 10, ReadSlowly, (_, _) => WebAnswer.Text(""));

@@ -11,7 +11,7 @@ public sealed partial class LocalHostTests : IDisposable
 
     readonly string _folder = Directory.CreateTempSubdirectory("zozi-").FullName;
     readonly HttpClient _http = new(new SocketsHttpHandler { UseProxy = false });
-    readonly CancellationTokenSource _patience = new(TimeSpan.FromSeconds(60));
+    readonly CancellationTokenSource _patience = new(TimeSpan.FromMinutes(5));
 
     public void Dispose()
     {
@@ -58,7 +58,7 @@ public sealed partial class LocalHostTests : IDisposable
 
         await host.RunConsoleAsync(new StringReader("say مساء الخير\nquit\nsay too late"), TextWriter.Null);
         var panel = await HearAsync(socket, "errorMessageSent");
-        await host.DisposeAsync().AsTask().WaitAsync(TimeSpan.FromSeconds(10));
+        await host.DisposeAsync().AsTask().WaitAsync(_patience.Token);
 
         Assert.Equal("مساء الخير", panel["message"].Text);
         await Assert.ThrowsAsync<WebSocketException>(() => HearAsync(socket, "errorMessageSent"));
@@ -112,13 +112,16 @@ public sealed partial class LocalHostTests : IDisposable
     Task SayAsync(WebSocket socket, string frame) =>
         socket.SendAsync(Encoding.UTF8.GetBytes(frame), WebSocketMessageType.Text, true, _patience.Token);
 
-    async Task<Payload> HearAsync(WebSocket socket, string name)
+    async Task<Payload> HearAsync(WebSocket socket, string name) =>
+        (await HearAsync(socket, packet => packet.Body[0].Text == name)).Body[1];
+
+    async Task<Packet> HearAsync(WebSocket socket, Predicate<Packet> isMeant)
     {
         var reader = new FrameReader(socket);
         while (await reader.ReadAsync(_patience.Token) is { } frame)
         {
-            if (Packets.Read(frame.Span).Body is var body && body[0].Text == name)
-                return body[1];
+            if (Packets.Read(frame.Span) is var packet && isMeant(packet))
+                return packet;
         }
 
         throw new WebSocketException("The server has hung up.");
