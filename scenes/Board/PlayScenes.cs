@@ -53,6 +53,15 @@ public static class PlayScenes
         game.Pass(.3);
     }
 
+    [Scene("play-auto-ends")]
+    static void AutoEnds(Testgame game)
+    {
+        game.GoHome().SitDown(players: 3).Arrange(new Turn(0), Midgame[..3]);
+        game.PassUntil(() => game.Board.autoplay.serverPlaying && game.Table.seat(0).die.value > 0, 60);
+        game.Tap("Auto play");
+        game.Pass(.3);
+    }
+
     [Scene("play-reconnecting")]
     static void Reconnecting(Testgame game)
     {

@@ -9,6 +9,14 @@ public sealed class Autoplay(Zozigamecontroller board)
     /// <summary>Switched off while the server has the own turn in hand.</summary>
     bool endsWithTurn;
 
+    bool isUnwanted;
+    EventEmiter? request;
+
+    /// <summary>The player has switched it off, and the seat will be theirs.</summary>
+    public bool isEnding => isUnwanted || endsWithTurn;
+
+    bool isAsked => state.checkupdateAutoExist() || request is { isFired: true };
+
     /// <summary>The own time has run out.</summary>
     public void enableAuto()
     {
@@ -24,11 +32,20 @@ public sealed class Autoplay(Zozigamecontroller board)
     }
 
     /// <summary>A board state or a refusal tells who acts for the own seat.</summary>
-    public void follow(bool isServerPlaying) => serverPlaying = isServerPlaying;
+    public void follow(bool isServerPlaying)
+    {
+        serverPlaying = isServerPlaying;
+        request = null;
+    }
+
+    /// <summary>The player wants the seat back, at any moment. The server is asked as soon as it is another's turn.</summary>
+    public void switchOff() => isUnwanted = true;
 
     /// <summary>The switch was refused.</summary>
     public void stayOn()
     {
+        isUnwanted = false;
+        request = null;
         serverPlaying |= board.isOwnTurn;
         enableAuto();
     }
@@ -45,12 +62,23 @@ public sealed class Autoplay(Zozigamecontroller board)
         endsWithTurn = false;
         board.dicecontrollerRefrences[nextSeat].autoOn = isAutoPlay;
         serverPlaying = nextSeat == board.ownSeat && isAutoPlay;
+        if (serverPlaying)
+            request = null;
     }
 
-    public void showtoggleButton()
+    public void update()
     {
-        board.table.bar.autoPlace.IsVisible = board.ownDice.hasBotIcon;
-        board.table.bar.showAuto(board.ownDice.hasBotIcon, board.ownDice.canSwitchAutoOff);
-        board.table.bar.explainAuto();
+        isUnwanted &= board.ownDice.hasBotIcon;
+        if (isUnwanted && !endsWithTurn && !board.isOwnTurn && !state.isPaused && !isAsked)
+            request = state.send("updateAutoPlay", "");
+        showtoggleButton();
+    }
+
+    void showtoggleButton()
+    {
+        var bar = board.table.bar;
+        bar.autoPlace.IsVisible = board.ownDice.hasBotIcon;
+        bar.showAuto(isOn: !isEnding, canTap: board.ownDice.canSwitchAutoOff);
+        bar.explainAuto(isOwnTurn: board.isOwnTurn);
     }
 }

@@ -8,14 +8,13 @@ public sealed partial class Dicecontroller
 
     public bool hasBotIcon => board.isRunning && autoOn && !lockState;
 
-    public bool canSwitchAutoOff => hasBotIcon && !board.isOwnTurn && !state.checkupdateAutoExist();
+    public bool canSwitchAutoOff => hasBotIcon && !board.autoplay.isEnding;
 
     /// <summary>The tap on the switch. The seat is the player's again only when the server says so.</summary>
     public void endableToggle()
     {
-        if (!canSwitchAutoOff)
-            return;
-        state.send("updateAutoPlay", "");
+        if (canSwitchAutoOff)
+            board.autoplay.switchOff();
     }
 
     public void showbotIcon()

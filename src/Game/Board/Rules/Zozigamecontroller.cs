@@ -163,7 +163,7 @@ public sealed partial class Zozigamecontroller : Component
         timer.updateTimer();
         ownDice.undoTimer(seconds);
         checkForFreeSixFace();
-        autoplay.showtoggleButton();
+        autoplay.update();
         table.hintAtRollKey();
         for (int seat = 0; seat < Seats.Count; seat++)
             dicecontrollerRefrences[seat].showbotIcon();

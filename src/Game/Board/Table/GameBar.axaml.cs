@@ -60,9 +60,9 @@ public sealed partial class GameBar : UserControl
     }
 
     /// <summary>Tells a player whose time ran out why the dice roll by themselves, and how to get them back.</summary>
-    public void explainAuto()
+    public void explainAuto(bool isOwnTurn)
     {
-        autoHint.IsVisible = autoSwitch.IsChecked == true;
+        autoHint.IsVisible = autoPlace.IsVisible && (autoSwitch.IsEnabled || isOwnTurn);
         if (hintedCanTap == autoSwitch.IsEnabled)
             return;
         hintedCanTap = autoSwitch.IsEnabled;
@@ -73,10 +73,12 @@ public sealed partial class GameBar : UserControl
     }
 }
 
-/// <summary>A switch that only asks: it moves when the answer has come.</summary>
+/// <summary>A switch that only asks: the game decides what it shows.</summary>
 public sealed class Autoswitch : ToggleButton
 {
     protected override Type StyleKeyOverride => typeof(ToggleButton);
+
+    internal void press() => OnClick();
 
     protected override void Toggle() { }
 }

@@ -6,7 +6,7 @@ using Avalonia.VisualTree;
 
 namespace Game;
 
-// What the table hears from the whole window: Space and Enter roll, and a tap beside the bubble closes it.
+// What the table hears from the whole window: Space and Enter roll or end auto play, and a tap beside the bubble closes it.
 public sealed partial class TableView
 {
     const string knowsKeyPreference = "rolledbykey";
@@ -62,15 +62,22 @@ public sealed partial class TableView
         if (e.Handled || e.Key is not (Avalonia.Input.Key.Space or Avalonia.Input.Key.Enter) || isTaken || isCovered)
             return;
         bool canRoll = die is { canRoll: true, IsEffectivelyVisible: true };
-        if (!canRoll && e.Key == Avalonia.Input.Key.Enter)
+        bool canEndAuto = bar.autoSwitch is { IsEffectivelyEnabled: true, IsEffectivelyVisible: true };
+        if (!canRoll && !canEndAuto && e.Key == Avalonia.Input.Key.Enter)
             return;
         e.Handled = true;
         heldKey = e.Key;
-        if (!canRoll)
-            return;
+        if (canRoll)
+            pressDie();
+        else if (canEndAuto)
+            bar.autoSwitch.press();
+    }
+
+    void pressDie()
+    {
         playsByKeys = true;
         Device.Preferences.SetInt(knowsKeyPreference, 1);
-        die.press();
+        seat(ownSeat).die.press();
     }
 
     /// <summary>A key with the focus would take the release of Space for a press of its own.</summary>

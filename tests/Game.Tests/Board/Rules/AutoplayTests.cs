@@ -1,3 +1,4 @@
+using Avalonia.Input;
 using Rules;
 
 namespace Game.Tests;
@@ -29,11 +30,10 @@ public class AutoplayTests : BoardTests
         for (int round = 1; round <= 2; round++)
         {
             game.PassUntil(() => game.Table.seat(0).isBot);
-            Assert.False(autoSwitch.IsEnabled);
             game.PassUntil(() => !game.Board.isOwnTurn, 60);
             Assert.InRange(game.PassUntil(() => game.Board.isOwnTurn, 60), 1.8, 60);
             Assert.Null(game.Board.offered);
-            game.PassUntil(() => autoSwitch.IsEnabled, 60);
+            game.PassUntil(() => !game.Board.isOwnTurn, 60);
             Assert.True(game.Sees("Switch off to play yourself"));
 
             game.Click(autoSwitch);
@@ -46,6 +46,46 @@ public class AutoplayTests : BoardTests
             Assert.Equal(round, game.World.Wire.Received("updateAutoPlay").Count);
             Assert.Equal([round, 1], [Logged(game, "auto_disabled_manually"), Logged(game, "auto_enabled")]);
         }
+    }
+
+    [AvaloniaTheory]
+    [InlineData(false, false)]
+    [InlineData(false, true)]
+    [InlineData(true, false)]
+    [InlineData(true, true)]
+    public void Auto_play_is_left_at_any_moment_by_one_tap_or_key_that_no_lost_line_forgets(bool byKey, bool losesLine)
+    {
+        using var game = Testgame.OnBoard().Arrange(new Turn(0), [[5], [], [30]]);
+        game.PassUntil(() => game.Table.seat(0).isBot && game.Board.autoplay.serverPlaying == losesLine);
+        if (byKey)
+            game.Press(PhysicalKey.Space);
+        else
+            game.Tap("Auto play");
+        game.Pass(.2);
+        Assert.Empty(game.World.Wire.Received("updateAutoPlay"));
+        Assert.True(game.Table.bar.autoSwitch.IsChecked == false && game.Sees("This turn is played for you"));
+
+        if (losesLine)
+            game.World.Wire.Cut();
+        game.PassUntil(() => !game.Board.isOwnTurn, 60);
+        game.PassUntil(() => game.Board.isOwnTurn, 60);
+
+        Assert.True(Die(game).canRoll);
+        Assert.Single(game.World.Wire.Received("updateAutoPlay"));
+    }
+
+    [AvaloniaFact]
+    public void The_switch_keeps_the_focus_through_the_turns()
+    {
+        using var game = Testgame.OnBoard().Arrange(new Turn(0), [[5], [], [30]]);
+        game.PassUntil(() => game.CanTap("Auto play"));
+        game.Table.bar.autoSwitch.Focus(NavigationMethod.Tab);
+
+        game.PassUntil(() => !game.Board.isOwnTurn, 60);
+        game.PassUntil(() => game.Board.isOwnTurn, 60);
+        game.Pass(.5);
+
+        Assert.True(game.Table.bar.autoSwitch.IsFocused);
     }
 
     [AvaloniaFact]
@@ -106,7 +146,7 @@ public class AutoplayTests : BoardTests
     {
         using var game = Testgame.OnBoard();
         Assert.False(game.Sees("Auto play"));
-        game.PassUntil(() => game.CanTap("Auto play"));
+        game.PassUntil(() => game.CanTap("Auto play") && !game.Board.isOwnTurn, 60);
         game.TapEach("Auto play");
         Assert.False(game.Sees("Auto play"));
     }
