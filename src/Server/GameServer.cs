@@ -236,6 +236,7 @@ public sealed class GameServer : IDisposable
         _features.Add(new Avatars(this));
         _features.Add(new ProblemReports(this));
         _features.Add(new DiskWatch(this));
+        _features.Add(new NewDay(this));
         if (Database.HasCopy)
             _features.Add(new DailyCopy(this));
 

@@ -18,10 +18,10 @@ sealed class PlainSpeech(LineKind line, Action<Exception> complain)
     static readonly HashSet<string> OwnKeys =
     [
         "chatReceipts", "claimReceipts", "tellsBoardTerms", "sellsMemberships", "takesRequestIds", "takesUploadIds", "residentIn", "requestId", "refusal",
-        "stake", "trialCallSeconds", "rollDiceTimeLeft", "addressForOthers",
+        "stake", "trialCallSeconds", "rollDiceTimeLeft", "addressForOthers", "giftDay",
     ];
 
-    static readonly HashSet<string> OwnNews = ["friendChanged", "presenceSent"];
+    static readonly HashSet<string> OwnNews = ["friendChanged", "presenceSent", "dayBegan"];
 
     static readonly HashSet<(LineKind Line, string Name)> OwnRequests =
     [
@@ -57,6 +57,8 @@ sealed class PlainSpeech(LineKind line, Action<Exception> complain)
         }
         else if (Read(frame) is { } packet)
         {
+            if (OwnNews.Contains(packet.Body[0].Text ?? ""))
+                return;
             int? id = packet.Id is { } plain ? _claimIds.GetValueOrDefault(plain, plain) : null;
             deliver(Write(packet with { Id = id }, WithoutOwnKeys(JsonNode.Parse(packet.Body.Json))));
         }

@@ -22,6 +22,18 @@ public sealed partial class Testgame
         return GoHome();
     }
 
+    /// <summary>The window stays open, and nobody touches it.</summary>
+    public Testgame StayHours(double hours)
+    {
+        const double longFrame = 4;
+        double usual = FrameSeconds;
+        FrameSeconds = longFrame;
+        Pass(TimeSpan.FromHours(hours).TotalSeconds);
+        FrameSeconds = usual;
+        Pass(1);
+        return this;
+    }
+
     /// <summary>The server brings the account to this much, and tells the client.</summary>
     public Testgame Own(Server.Reward item)
     {

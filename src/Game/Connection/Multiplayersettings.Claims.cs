@@ -25,7 +25,8 @@ public sealed partial class Multiplayersettings
     /// <summary>What an earlier line may have taken along can't go out before the rules say whether it may come twice.</summary>
     public bool haveClaimsToWaitForRules => serverKnowsRepeats is null && claims.Exists(isAside);
 
-    static string today => GameLoop.Now.UtcDateTime.ToString("yyyy-MM-dd", CultureInfo.InvariantCulture);
+    /// <summary>By this computer's clock. Most servers name no day.</summary>
+    public static string today => GameLoop.Now.UtcDateTime.ToString("yyyy-MM-dd", CultureInfo.InvariantCulture);
 
     /// <summary>Sends a collect that must not get lost.</summary>
     /// <param name="isOfToday">It names no day: sent tomorrow, it could take tomorrow's.</param>

@@ -19,11 +19,17 @@ public sealed class Freerewards
     /// <summary>The key opens a little late rather than too early.</summary>
     public const int magicPickMargin = 60;
 
+    /// <summary>The day of the gifts below.</summary>
+    string day = "";
+
     bool vipdailyrewardRecieved;
 
     public List<Dailyrewardsdata> dailyrewards { get; set; } = [];
 
     public List<Rewarditem> vipdailyrewards { get; set; } = [];
+
+    /// <summary>It names the day of its gifts, and says when the next one begins.</summary>
+    public bool serverTellsDay { get; private set; }
 
     public bool dailyrewardDisplayed { get; set; }
 
@@ -47,6 +53,8 @@ public sealed class Freerewards
 
     internal void takeProfile(Payload profile)
     {
+        serverTellsDay = profile["giftDay"].Text is not null;
+        beginDay(profile["giftDay"].Text ?? Multiplayersettings.today);
         vipdailyrewards = Rewarditem.listOf(profile["dailyMembershipReward"]);
         vipdailyrewardRecieved |= vipdailyrewards.Count > 0;
         if (profile["dailyMembershipReward"].IsList)
@@ -79,6 +87,18 @@ public sealed class Freerewards
         dailyrewards = [];
         vipdailyrewards = [];
         levelupreward = [];
+    }
+
+    /// <summary>Each popup comes once a day, and the members' gift displaces the day's only on its own day.</summary>
+    void beginDay(string next)
+    {
+        if (next == day)
+            return;
+
+        day = next;
+        vipdailyrewardRecieved = false;
+        dailyrewardDisplayed = false;
+        vipdailyrewardDisplayed = false;
     }
 
     static void queueOnce(Popup popup, bool wasDisplayed)

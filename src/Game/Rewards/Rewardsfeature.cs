@@ -6,6 +6,7 @@ sealed class Rewardsfeature : IFeature
     {
         state.listenForFreeRewards();
         RewardedAdsManager.create();
+        GameLoop.AddForRun(new Newday());
     }
 
     public void joinScene(Scene scene)

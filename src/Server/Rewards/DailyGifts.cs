@@ -35,10 +35,11 @@ public sealed class DailyGifts
 
     void Offer(Account account, JsonObject profile)
     {
+        string today = _server.Calendar.Today.Key;
+        profile["giftDay"] = today;
         if (_gifts.IsNewcomer(account))
             return;
 
-        string today = _server.Calendar.Today.Key;
         var record = _gifts.RecordOf(account);
         if (record.DayTaken != today)
             OfferDay(account, profile, record, today);

@@ -57,6 +57,46 @@ public sealed class DailyGiftTests
         game.ExpectPurseOfLedger();
     }
 
+    [AvaloniaTheory, InlineData(false, false), InlineData(true, false), InlineData(false, true), InlineData(true, true)]
+    public void A_window_that_stays_open_over_midnight_gets_the_gifts_of_each_day(bool isMember, bool isLoyal)
+    {
+        using var game = Testgame.AtHome();
+        if (isLoyal)
+            game.OpenDashboard().JoinProgramme().TapEach("Back");
+        if (isMember)
+            game.AsMember();
+        game.ComeBack(days: 1, Popup.dailyrewardpanel, Popup.vipdailyrewardpanel);
+
+        for (int day = 1; day <= 3; day++)
+        {
+            game.TapWhenThere("Open the gift").TapWhenThere("OK");
+            if (isMember)
+                game.Await("VIP gift").TapWhenThere("Collect");
+            game.Pass(3);
+            Assert.True(game.CanTap("2 Players"));
+            game.ExpectPurseOfLedger();
+
+            game.StayHours(24);
+        }
+
+        var daysPaid = game.World.Server.Ledger.RowsOf(game.Account).Select(row => (row.Reason, Period.Day(row.At))).Distinct().ToList();
+        Assert.Equal(3, daysPaid.Count(day => day.Reason == Reasons.DailyGift));
+        Assert.Equal(isMember ? 3 : 0, daysPaid.Count(day => day.Reason == Reasons.MemberGift));
+    }
+
+    [AvaloniaFact]
+    public void A_gift_that_lies_open_over_midnight_is_still_paid_and_the_next_one_follows()
+    {
+        using var game = Testgame.AtHome().ComeBack(days: 1, Popup.dailyrewardpanel).Await("Open the gift").StayHours(24);
+
+        game.TapWhenThere("Open the gift").TapWhenThere("OK").Pass(3);
+        game.TapWhenThere("Open the gift").TapWhenThere("OK").Pass(3);
+
+        var paid = game.World.Server.Ledger.RowsOf(game.Account).Where(row => row.Reason == Reasons.DailyGift);
+        Assert.Equal(Tables.GiftWeek.Take(2), paid.Select(row => row.Change));
+        game.ExpectPurseOfLedger();
+    }
+
     [AvaloniaFact]
     public void A_member_gets_each_day_what_the_store_has_promised()
     {
