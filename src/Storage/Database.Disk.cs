@@ -121,6 +121,14 @@ public sealed partial class Database
         return known;
     }
 
+    /// <summary>For the next rescue.</summary>
+    void NoteSchema()
+    {
+        foreach (string step in SchemaCopy.Steps)
+            Execute(step);
+        Execute($"PRAGMA user_version = {_connection.SumUpSchema()}");
+    }
+
     /// <summary>If the disk fails, the work is done again on what the program goes on with.</summary>
     T InSpiteOfDisk<T>(Func<T> work)
     {

@@ -46,7 +46,7 @@ public sealed partial class Database : IDisposable
     {
         Execute("CREATE TABLE IF NOT EXISTS versions (feature TEXT PRIMARY KEY, steps INTEGER NOT NULL)");
         int noted = (int)Number("SELECT steps FROM versions WHERE feature = ?1", feature);
-        bool isChanged = _mayLackTables || noted < steps.Length || _connection.SealOf() == 0;
+        bool isChanged = _mayLackTables || noted < steps.Length || _connection.SealOf() == 0 || !_connection.HasSchemaCopy();
         int done = _mayLackTables ? RestoreTables(steps, noted) : noted;
         foreach (string step in steps.Skip(done))
             Execute(step);
@@ -54,7 +54,7 @@ public sealed partial class Database : IDisposable
             Execute("INSERT OR REPLACE INTO versions VALUES (?1, ?2)", feature, steps.Length);
 
         if (isChanged)
-            Execute($"PRAGMA user_version = {_connection.SumUpSchema()}");
+            NoteSchema();
     });
 
     /// <summary>For news that must not be told of a write that is then undone. Outside a transaction it runs at once.</summary>

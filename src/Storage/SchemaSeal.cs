@@ -16,9 +16,12 @@ static class SchemaSeal
     public static int SealOf(this SqliteConnection connection, string database = "main") =>
         connection.Query($"PRAGMA {database}.user_version", row => row.GetInt32(0))[0];
 
-    public static int SumUpSchema(this SqliteConnection connection)
+    public static int SumUpSchema(this SqliteConnection connection) =>
+        SumOf(connection.Query("SELECT type, name, tbl_name, rootpage, sql FROM sqlite_schema", SchemaEntry.Read));
+
+    public static int SumOf(IEnumerable<SchemaEntry> schema)
     {
-        var entries = connection.Query("SELECT concat_ws(' ', name, rootpage, sql) FROM sqlite_schema ORDER BY name", row => row.GetString(0));
-        return (int)entries.SelectMany(entry => entry).Aggregate(FirstSum, (sum, letter) => unchecked((sum ^ letter) * Factor));
+        var entries = schema.OrderBy(entry => entry.Name, StringComparer.Ordinal);
+        return (int)entries.SelectMany(entry => entry.Text).Aggregate(FirstSum, (sum, letter) => unchecked((sum ^ letter) * Factor));
     }
 }

@@ -10,7 +10,10 @@ sealed partial class Rescue
 
     bool _hasWholeSchema = true;
 
-    List<SchemaEntry> ReadSchema()
+    /// <summary>The second copy is left out: it tells of places in the old file.</summary>
+    List<SchemaEntry> ReadSchema() => [.. FindSchema().DistinctBy(entry => entry.Name).Where(entry => entry.Table != SchemaCopy.Table)];
+
+    IEnumerable<SchemaEntry> FindSchema()
     {
         int seal = ReadInt32BigEndian(_pages.Read(1).AsSpan(SchemaSeal.PlaceInHeader));
         if (_hasCopy && seal != 0 && seal == _new.SealOf("copy"))
@@ -18,16 +21,19 @@ sealed partial class Rescue
 
         var tree = new Tree(root: 1, hasRowIds: true, SchemaEntry.IsOne);
         var entries = _reader.Rows(tree).Select(SchemaEntry.Read).ToList();
-        _hasWholeSchema = tree.IsWhole;
-        if (!tree.IsWhole)
-        {
-            var loose = tree.DamagedPages.Concat(_reader.Orphans).SelectMany(page => _reader.LooseRows(tree, page));
-            entries.AddRange(loose.Select(SchemaEntry.Read));
-            if (_hasCopy)
-                entries.AddRange(_new.Query(SchemaOfCopy, SchemaEntry.Read).Select(entry => entry with { Root = 0 }));
-        }
+        if (tree.IsWhole && (seal == 0 || seal == SchemaSeal.SumOf(entries)))
+            return entries;
 
-        return [.. entries.DistinctBy(entry => entry.Name)];
+        // Elsewhere lie the second copy, and what a damaged page no longer leads to.
+        List<SchemaEntry> elsewhere = [.. LooseEntries(_reader.Orphans)];
+        if (seal != 0 && seal == SchemaSeal.SumOf(elsewhere))
+            return elsewhere;
+        _hasWholeSchema = tree.IsWhole;
+        var ofCopy = _hasCopy && !tree.IsWhole ? _new.Query(SchemaOfCopy, SchemaEntry.Read) : [];
+        return [.. elsewhere, .. entries, .. LooseEntries(tree.DamagedPages), .. ofCopy.Select(entry => entry with { Root = 0 })];
+
+        IEnumerable<SchemaEntry> LooseEntries(IEnumerable<int> pages) =>
+            pages.SelectMany(page => _reader.LooseRows(tree, page)).Select(SchemaEntry.Read);
     }
 
     /// <summary>Null for what SQLite makes by itself, and for what is damaged beyond understanding.</summary>

@@ -10,6 +10,8 @@ sealed record SchemaEntry(string Kind, string Name, string Table, int Root, stri
     /// <summary>Of an index: each row of the table has an entry in it.</summary>
     public bool IsFull => Sql?.Contains(" WHERE ") != true;
 
+    public string Text => Sql is null ? $"{Name} {Root}" : $"{Name} {Root} {Sql}";
+
     public static bool IsOne(StoredRow row) => row.Values is ["table" or "index" or "trigger", string, string, long, null or string];
 
     public static SchemaEntry Read(StoredRow row) =>

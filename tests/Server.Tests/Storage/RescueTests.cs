@@ -29,6 +29,25 @@ public sealed class RescueTests(FortyPlayers players) : IClassFixture<FortyPlaye
         }
     }
 
+    /// <summary>It is on the first page and wherever such a text stands.</summary>
+    [Theory]
+    [InlineData(0x00)]
+    [InlineData(0x5A)]
+    public void Nor_does_the_loss_of_a_whole_page_that_tells_what_the_tables_are(byte filling)
+    {
+        for (int page = 0; page < players.Database.Length / PageSize; page++)
+        {
+            byte[] damaged = [.. players.Database];
+            var lost = damaged.AsSpan(page * PageSize, PageSize);
+            if (page > 0 && lost.IndexOf("CREATE TABLE"u8) < 0)
+                continue;
+            lost.Fill(filling);
+            Leave(damaged, copy: null);
+
+            Assert.Equal([$"page {page}", .. players.Names], [$"page {page}", .. Start()]);
+        }
+    }
+
     [Fact]
     public void Nor_does_a_wrong_byte_in_the_header()
     {
