@@ -23,6 +23,9 @@ public sealed partial class Database
                 return true;
             _copying.Dispose();
             _copying = null;
+
+            // Even without its log the file is as new as the copy.
+            _connection.Run("PRAGMA wal_checkpoint");
         }
         catch (Exception fault) when (fault.IsOfDisk())
         {

@@ -37,11 +37,13 @@ public sealed partial class Database
         var place = new DatabaseFile(file);
         try
         {
-            if (place.OpenIfSound() is { } sound)
-                return new(sound, place, Tell);
-            var mended = new Database(Connections.OpenInMemory(), place, Tell);
-            mended.Mend();
-            return mended;
+            var sound = place.OpenIfSound();
+            var database = new Database(sound ?? Connections.OpenInMemory(), place, Tell);
+            if (sound is null)
+                database.Mend();
+            if (place.LacksChanges)
+                Tell(DiskTrouble.MendedInPart, $"The latest changes to {place.Path} are missing: its log was deleted or cut off before it could be read.");
+            return database;
         }
         catch (Exception fault) when (fault.IsOfDisk())
         {
@@ -86,6 +88,7 @@ public sealed partial class Database
             _tell(DiskTrouble.CannotSave, $"The program ends and still can't save to {_file.Path}: what has changed since it last could is lost.");
         DropCopy();
         _connection.Dispose();
+        _file?.NoteEnd();
     }
 
     /// <summary>What a file holds that can't be used. It may be written later unless another program has it, or it can't even be read.</summary>

@@ -73,6 +73,14 @@ public sealed partial class Database : IDisposable
             _onRollback.Push(undo);
     }
 
+    /// <summary>Nothing that has been deleted can be read any more, neither in the file's free pages nor in its log.</summary>
+    public void WipeDeleted()
+    {
+        Execute("VACUUM");
+        Execute("PRAGMA wal_checkpoint(TRUNCATE)");
+        Execute(FileConnections.FirstWrite);
+    }
+
     /// <summary>All the writes or none of them. One inside another is part of the outer one.</summary>
     public void Transaction(Action writes)
     {

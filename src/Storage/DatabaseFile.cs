@@ -11,6 +11,9 @@ sealed class DatabaseFile
 {
     readonly string _log;
 
+    /// <summary>It is there while the database is in use. If it still is at the next start, the log must be, too.</summary>
+    readonly string _sign;
+
     /// <summary>Complete, and newer than the file itself.</summary>
     readonly string _successor;
     readonly Draft _nextSuccessor;
@@ -23,6 +26,7 @@ sealed class DatabaseFile
     {
         Path = System.IO.Path.GetFullPath(path);
         _log = $"{Path}-wal";
+        _sign = $"{Path}.open";
         _successor = $"{Path}.next";
         _nextSuccessor = new(_successor);
         _copy = $"{Path}.yesterday";
@@ -33,6 +37,9 @@ sealed class DatabaseFile
 
     /// <summary>Where the broken file is kept once a sound one takes its place.</summary>
     public string? Aside { get; private set; }
+
+    /// <summary>The program did not end in order the last time, and its log was deleted or cut off since.</summary>
+    public bool LacksChanges { get; private set; }
 
     /// <summary>There is nothing where something has been.</summary>
     bool IsEmptied => File.Exists(Path) ? new FileInfo(Path).Length == 0 : File.Exists(_copy) || File.Exists(_log);
@@ -62,9 +69,14 @@ sealed class DatabaseFile
             }
         }
 
-        if (isSound)
-            connection.MakeWritesQuick();
-        return isSound ? connection : null;
+        return isSound ? Use(connection) : null;
+    }
+
+    /// <summary>Once its connection is closed.</summary>
+    public void NoteEnd()
+    {
+        if (File.Exists(_sign) && !File.Exists(_log))
+            IfDiskAllows(() => File.Delete(_sign));
     }
 
     /// <summary>All that can be read, whatever state the file is in and whoever holds it.</summary>
@@ -98,8 +110,7 @@ sealed class DatabaseFile
         FinishReplacing();
         var connection = Connections.Open(Path);
         connection.KeepOthersOut();
-        connection.MakeWritesQuick();
-        return connection;
+        return Use(connection);
     }
 
     public CopyInSteps BeginCopy(SqliteConnection database) => new(database, _nextCopy.Begin(database));
@@ -123,15 +134,37 @@ sealed class DatabaseFile
         return true;
     }
 
+    /// <summary>For what is useful and not needed.</summary>
+    static void IfDiskAllows(Action change)
+    {
+        try
+        {
+            change();
+        }
+        catch (Exception fault) when (fault.IsOfDisk())
+        {
+            // The first thing that is needed tells of the trouble.
+        }
+    }
+
     static void MoveIfFilled(string path, string target)
     {
         if (new FileInfo(path) is { Exists: true, Length: > 0 })
             File.Move(path, target, overwrite: true);
     }
 
+    SqliteConnection Use(SqliteConnection connection)
+    {
+        connection.MakeWritesQuick();
+        if (File.Exists(_log))
+            IfDiskAllows(() => File.WriteAllBytes(_sign, []));
+        return connection;
+    }
+
     bool CanBeUsed()
     {
         using var pages = new Pages(Path, _log);
+        LacksChanges = pages.IsLogCut || (File.Exists(_sign) && !pages.HasLog);
         return pages is { IsLogSound: true, HasKnownFormat: true };
     }
 
@@ -140,6 +173,7 @@ sealed class DatabaseFile
     {
         if (!File.Exists(_successor))
             return;
+        File.Delete(_sign);
         File.Delete(_log);
         File.Move(_successor, Path, overwrite: true);
     }

@@ -204,6 +204,43 @@ public sealed class DatabaseTests : IDisposable
         Assert.Contains("3,000 rows were saved", Assert.Single(_log));
     }
 
+    [Theory]
+    [InlineData(null)]
+    [InlineData(0)]
+    [InlineData(10)]
+    [InlineData(5000)]
+    public void Whoever_deletes_or_cuts_the_log_of_a_killed_program_hears_once_that_the_latest_is_missing(int? length)
+    {
+        WithNotes(_folder).Dispose();
+        var database = WithNotes(_folder);
+        Write(database, "in the log");
+        Write(database, "at its end");
+        string left = AsLeftBehind();
+        string log = Path.Combine(left, $"{GameServer.DatabaseFile}-wal");
+        if (length is { } rest)
+            File.WriteAllBytes(log, File.ReadAllBytes(log)[..rest]);
+        else
+            File.Delete(log);
+
+        WithNotes(left).Dispose();
+        Assert.Contains("latest changes", Assert.Single(_log));
+        WithNotes(left).Dispose();
+        Assert.Single(_log);
+        database.Dispose();
+    }
+
+    [Fact]
+    public void A_program_that_is_killed_before_it_has_written_anything_has_lost_nothing()
+    {
+        WithNotes(_folder).Dispose();
+        var database = WithNotes(_folder);
+
+        WithNotes(AsLeftBehind()).Dispose();
+
+        Assert.Empty(_log);
+        database.Dispose();
+    }
+
     [Fact]
     public void A_broken_file_that_the_full_disk_keeps_from_being_replaced_is_replaced_later()
     {

@@ -119,12 +119,10 @@ public sealed partial class Database : Component
         deleteBrokenStores();
     }
 
-    /// <summary>The rows of a dropped table could still be read in the file's free pages and in its log.</summary>
     void beginAnew(List<Chatmessage> unsent)
     {
         inOneWrite(() => rebuild(unsent));
-        file.Execute("VACUUM");
-        file.Execute("PRAGMA wal_checkpoint(TRUNCATE)");
+        file.WipeDeleted();
     }
 
     void rebuild(List<Chatmessage> unsent)
