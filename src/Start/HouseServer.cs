@@ -33,7 +33,7 @@ sealed class HouseServer(string data) : IAsyncDisposable
     /// <summary>Where the server is now. Empty until it has started.</summary>
     public string Address => _address;
 
-    public static DataFolder FolderIn(string data) => new(Path.Combine(data, "server"));
+    public static DataFolder FolderIn(string data, string complaint = DataFolder.CannotSave) => new(Path.Combine(data, "server"), complaint);
 
     /// <summary>For the server alone: a game that runs the house gives it back. Null if it is not to be had.</summary>
     public static async Task<Stream?> ClaimAsync(DataFolder folder)

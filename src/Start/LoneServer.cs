@@ -1,6 +1,7 @@
 using System.Runtime.InteropServices;
 using Engine;
 using Server;
+using Storage;
 
 namespace Start;
 
@@ -9,29 +10,36 @@ static class LoneServer
 {
     public static async Task<int> RunAsync(Arguments arguments)
     {
-        var folder = HouseServer.FolderIn(arguments.Data);
+        var folder = HouseServer.FolderIn(arguments.Data, $"Files can't be written to {arguments.Data}: the disk is full or read-only.");
         await using var ownership = await HouseServer.ClaimAsync(folder);
         if (ownership is null)
             return Fail("The server of this machine is running already, inside a game or alone: end that one first.");
 
         Log.Output = new LogFile(folder, TimeProvider.System, Console.Error);
         var ended = new TaskCompletionSource();
+        bool isSaved = true;
         using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
         using var termination = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
         try
         {
-            var settings = new ServerSettings { DataFolder = folder.Root, Log = Log.Line }
+            var settings = new ServerSettings { DataFolder = folder.Root, Log = Log.Line, OnDiskTrouble = Note }
                 .WithEnvironment(Environment.GetEnvironmentVariable);
-            await using var host = await LocalHost.StartAsync(settings, arguments.ServeAt.Address, arguments.ServeAt.Port);
-            HouseServer.Announce(folder, host.Address.ToString());
-            Console.WriteLine(host.AddressForOthers);
-            await Task.WhenAny(ended.Task, Task.Run(() => host.RunConsoleAsync(Console.In, Console.Out)));
-            return 0;
+            await using (var host = await LocalHost.StartAsync(settings, arguments.ServeAt.Address, arguments.ServeAt.Port))
+            {
+                HouseServer.Announce(folder, host.Address.ToString());
+                Console.WriteLine(host.AddressForOthers);
+                await Task.WhenAny(ended.Task, Task.Run(() => host.RunConsoleAsync(Console.In, Console.Out)));
+            }
+
+            // The last try to save was made at the end.
+            return isSaved ? 0 : 1;
         }
         catch (ServerStartException fault)
         {
             return Fail(fault.Message);
         }
+
+        void Note(DiskTrouble trouble) => isSaved = trouble == DiskTrouble.Over || (isSaved && trouble != DiskTrouble.CannotSave);
 
         void End(PosixSignalContext signal)
         {

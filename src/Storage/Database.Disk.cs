@@ -42,7 +42,7 @@ public sealed partial class Database
             if (sound is null)
                 database.Mend();
             if (place.LacksChanges)
-                Tell(DiskTrouble.MendedInPart, $"The latest changes to {place.Path} are missing: its log was deleted or cut off before it could be read.");
+                Tell(DiskTrouble.MendedInPart, $"The latest changes to {place.Path} are missing: the program had not ended in order, and the log that held them is gone or cut off.");
             return database;
         }
         catch (Exception fault) when (fault.IsOfDisk())

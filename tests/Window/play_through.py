@@ -29,7 +29,11 @@ from desk import Desk
 CORES_A_PLAY = 2
 HERE = '--here'
 
-STARTS = [starting.the_server_alone_is_joined_and_ends_on_quit, starting.what_is_wrong_with_a_start_is_said_in_one_sentence]
+STARTS = [
+    starting.the_server_alone_is_joined_and_ends_on_quit,
+    starting.a_server_that_could_save_nothing_says_so_to_its_operator_and_ends_with_a_failure,
+    starting.what_is_wrong_with_a_start_is_said_in_one_sentence,
+]
 SHORT = [boards.a_guest_plays_is_killed_and_plays_on, *STARTS]
 
 # The longest first, so that the others pass beside them.

@@ -30,3 +30,10 @@ def the_server_alone_is_joined_and_ends_on_quit(desk):
     sign_in(desk.open('visitor', '--server', server.address))
     server.process.communicate('quit\n', timeout=20)
     assert server.process.returncode == 0
+
+
+def a_server_that_could_save_nothing_says_so_to_its_operator_and_ends_with_a_failure(desk):
+    no_folder = os.path.join(desk.folder, 'file')
+    open(no_folder, 'w').close()
+    ended = subprocess.run([desk.program, '--data', no_folder, '--serve', '0'], input='quit\n', capture_output=True, text=True, timeout=60)
+    assert ended.returncode != 0 and 'is lost' in ended.stderr and 'you can play' not in ended.stderr, ended

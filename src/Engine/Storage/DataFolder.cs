@@ -13,8 +13,12 @@ public sealed class DataFolder
     const int BytesOfPathHash = 8;
     const UnixFileMode OwnerOnly = UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute;
 
-    public DataFolder(string root)
+    readonly string _complaint;
+
+    /// <param name="complaint">What is said of a disk that can't be written.</param>
+    public DataFolder(string root, string complaint = CannotSave)
     {
+        _complaint = complaint;
         Root = Path.TrimEndingDirectorySeparator(Path.GetFullPath(root));
         Try(() => _ = OperatingSystem.IsWindows() ? Directory.CreateDirectory(Root) : Directory.CreateDirectory(Root, OwnerOnly));
     }
@@ -122,7 +126,7 @@ public sealed class DataFolder
         }
         catch (Exception fault) when (IsOfTheDisk(fault))
         {
-            Log.Trouble(CannotSave);
+            Log.Trouble(_complaint);
             return false;
         }
     }
