@@ -4,6 +4,8 @@ public sealed partial class Testgame
 {
     public NotingSpeaker Speaker => field ??= new(Time);
 
+    public NotingReader ScreenReader { get; } = new();
+
     public TestMicrophone Microphone => field ??= new(Time);
 
     public TestCamera Camera => field ??= new(Time);

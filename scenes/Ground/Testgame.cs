@@ -88,6 +88,7 @@ public sealed partial class Testgame : IDisposable
         {
             Chance = new LoadedChance(_seed, NextRolls),
             Speaker = Speaker,
+            ScreenReader = ScreenReader,
             Microphone = Microphone,
             Camera = Camera,
             Network = Network,

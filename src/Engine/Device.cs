@@ -9,6 +9,8 @@ public sealed record DeviceSetup(DataFolder Files)
 
     public ISpeaker Speaker { get; init; } = new SilentSpeaker();
 
+    public IScreenReader ScreenReader { get; init; } = new SilentReader();
+
     public IMicrophone Microphone { get; init; } = new MissingDevice();
 
     public ICamera Camera { get; init; } = new MissingDevice();
@@ -35,6 +37,8 @@ public static class Device
 
     public static ISpeaker Speaker { get; private set; } = null!;
 
+    public static Announcer Announcer { get; private set; } = null!;
+
     public static IMicrophone Microphone { get; private set; } = null!;
 
     public static ICamera Camera { get; private set; } = null!;
@@ -50,6 +54,7 @@ public static class Device
         Pictures = new PictureLoader(GameLoop.Current, Web, Files);
         Network = setup.Network;
         Speaker = setup.Speaker;
+        Announcer = GameLoop.AddForRun(new Announcer(setup.ScreenReader));
         Microphone = setup.Microphone;
         Camera = setup.Camera;
         Chance = setup.Chance;

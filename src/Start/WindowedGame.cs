@@ -35,7 +35,8 @@ static class WindowedGame
         {
             var icon = Task.Run(() => new WindowIcon(Art.Pixels("die-hero")));
             var media = new SdlThread();
-            Device.Open(new(files) { Speaker = media.Speaker, Microphone = media, Camera = media });
+            IScreenReader reader = OperatingSystem.IsLinux() ? new AccessibilityBus() : new SilentReader();
+            Device.Open(new(files) { Speaker = media.Speaker, ScreenReader = reader, Microphone = media, Camera = media });
             Device.Preferences.OpenKeysAhead();
             var window = OpenWindow(arguments.Player);
             Client.start(window, new(() => server?.Address ?? arguments.Server!.ToString())

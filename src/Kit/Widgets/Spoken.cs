@@ -3,26 +3,41 @@ using Avalonia.Automation;
 using Avalonia.Automation.Peers;
 using Avalonia.Controls;
 using Avalonia.VisualTree;
+using Engine;
 
 namespace Kit;
 
 /// <summary>Screen readers keep the names they have heard, so they are told of each new one.</summary>
-static class Spoken
+sealed class Spoken
 {
+    static readonly AttachedProperty<string?> KnownNameProperty = AvaloniaProperty.RegisterAttached<Spoken, Control, string?>("KnownName");
+
     // They would speak the name of the class in place of a name that is missing or empty.
     static Spoken() => AutomationProperties.ClassNameOverrideProperty.OverrideDefaultValue<Control>(" ");
 
     public static void FollowChanges()
     {
-        AutomationProperties.NameProperty.Changed.AddClassHandler<Control>((control, _) => Rename(control));
+        AutomationProperties.NameProperty.Changed.AddClassHandler<Control>((control, change) => Rename(control, change.OldValue));
         AutomationProperties.NameProperty.Changed.AddClassHandler<Image>((picture, _) => LetBeHeard(picture));
         ToolTip.TipProperty.Changed.AddClassHandler<Key>((key, _) => Rename(key));
         ContentControl.ContentProperty.Changed.AddClassHandler<Button>((button, _) => Rename(button));
-        TextBlock.TextProperty.Changed.AddClassHandler<TextBlock>((text, _) =>
+        TextBlock.TextProperty.Changed.AddClassHandler<TextBlock>((text, change) =>
         {
-            Rename(text);
+            Rename(text, change.OldValue);
             Rename(text.FindAncestorOfType<Key>());
+            ReadOut(text);
         });
+        AutomationProperties.LiveSettingProperty.Changed.AddClassHandler<TextBlock>((text, _) =>
+            text.AttachedToVisualTree += (_, _) => ReadOut(text));
+    }
+
+    /// <summary>Live texts are read out when they come or change. One that can't be seen is only there to be looked up.</summary>
+    static void ReadOut(TextBlock text)
+    {
+        bool isLive = AutomationProperties.GetLiveSetting(text) != AutomationLiveSetting.Off && text.IsAttachedToVisualTree()
+            && text is { IsEffectivelyVisible: true, Opacity: > 0 };
+        if (isLive && !string.IsNullOrEmpty(text.Text) && text.FindAncestorOfType<Layers.Sheet>() is not { IsCovered: true })
+            Device.Announcer.Say(text.Text, text);
     }
 
     /// <summary>Pictures are passed over, but one with a name says what the number beside it counts.</summary>
@@ -33,9 +48,25 @@ static class Spoken
         AutomationProperties.SetAccessibilityView(picture, isNamed ? AccessibilityView.Content : AccessibilityView.Default);
     }
 
-    static void Rename(Control? control)
+    /// <summary>Words that are set anew are gone for an instant. The name that comes back is the old one, and nobody has to hear it again.</summary>
+    static void Rename(Control? control, object? oldName = null)
     {
-        if (control is not null && ControlAutomationPeer.FromElement(control) is { } peer)
-            peer.RaisePropertyChangedEvent(AutomationElementIdentifiers.NameProperty, null, peer.GetName());
+        if (control is null || ControlAutomationPeer.FromElement(control) is not { } peer)
+            return;
+        if (control.GetValue(KnownNameProperty) is null)
+            control.SetValue(KnownNameProperty, oldName as string);
+        if (string.IsNullOrWhiteSpace(peer.GetName()))
+            Frames.OfRun.After(0, () => Tell(control, peer));
+        else
+            Tell(control, peer);
+    }
+
+    static void Tell(Control control, AutomationPeer peer)
+    {
+        string name = peer.GetName();
+        if (name == control.GetValue(KnownNameProperty))
+            return;
+        control.SetValue(KnownNameProperty, name);
+        peer.RaisePropertyChangedEvent(AutomationElementIdentifiers.NameProperty, null, name);
     }
 }

@@ -26,6 +26,7 @@ public sealed class Killpawn(Zozigamecontroller board)
             return;
         Sounds.sounds.playpawnkillSound();
         board.table.capture(captured);
+        board.table.tellCapture(killerId, captured);
         board.openPawnHomeEnteringLock(Seats.SeatOf(killerId));
         animateXpStar(killerId, board.playerturnNumber);
     }

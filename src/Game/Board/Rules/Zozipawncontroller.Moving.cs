@@ -83,6 +83,8 @@ public sealed partial class Zozipawncontroller
             setPawnPropertiesAndEnableEffect();
         if (result.Finished)
             board.onuserWon(seat);
+        if (result.CameHome)
+            board.table.tellHome(seat);
         board.setOnlyPawnsPositions();
     }
 

@@ -182,7 +182,7 @@ public sealed partial class SeatPanel : UserControl
         badge.Source = badgePlace.IsVisible ? Art.Picture(hasMedal ? $"place-{place}" : "door") : null;
     }
 
-    string describe()
+    internal string describe()
     {
         string?[] facts =
         [

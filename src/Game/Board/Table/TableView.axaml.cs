@@ -74,31 +74,13 @@ public sealed partial class TableView : UserControl
         repositionBox();
     }
 
-    /// <summary>For a screen reader. The first turn is known before the own seat and the names are.</summary>
-    internal void tellTurn()
-    {
-        if (seatOnTurn is not { } index)
-            news.say(TextBlock.TextProperty, () => "");
-        else if (index == ownSeat)
-            news.say("Your turn");
-        else
-            news.say("Turn of {0}", seat(index).name);
-    }
-
-    void tellRoll(SeatPanel panel)
-    {
-        if (panel == seat(ownSeat))
-            news.say("Your turn: you rolled {0}", panel.die.value);
-        else
-            news.say("Turn of {0}: rolled {1}", panel.name, panel.die.value);
-    }
-
     /// <summary>The table's share of the frame loop. With it all motions end when the scene does.</summary>
     sealed class Tableclock(TableView table) : Component
     {
         protected override void Update(float seconds)
         {
             table.advance(seconds);
+            table.callOwnTurn();
             if (table.IsEffectivelyVisible && table.seatOnTurn is not null)
                 KeepMoving();
         }

@@ -1,0 +1,14 @@
+namespace Engine;
+
+/// <summary>Speaks to a player who can't see the page.</summary>
+public interface IScreenReader
+{
+    /// <summary>Returns at once. The sentence is said after all that came before.</summary>
+    void Say(string text);
+}
+
+/// <summary>Where the window library itself has its live texts read out, or nobody listens.</summary>
+public sealed class SilentReader : IScreenReader
+{
+    public void Say(string text) { }
+}

@@ -1,0 +1,34 @@
+using Rules;
+
+namespace Game.Tests;
+
+public sealed class SpokenGameTests
+{
+    [AvaloniaTheory]
+    [InlineData(Language.english, "Your turn", "You rolled 2", "You captured a pawn of {0}", "1 at home", "{0} rolled ")]
+    [InlineData(Language.arabic, "دورك", "رميت 2", "أكلت قطعة من قطع {0}", "1 في البيت", "رمية {0}: ")]
+    public void A_screen_reader_tells_of_turns_rolls_captures_and_pawns_at_home(Language language, params string[] expected)
+    {
+        using var game = Testgame.OnBoard();
+        Words.showIn(language);
+        int home = Squares.Final(0);
+        game.Arrange(new Turn(2), [[8, home - 3], [], [10]]);
+        game.ScreenReader.Said.Clear();
+        game.Arrange(new Turn(0), [[8, home - 3], [], [10]]);
+        string rival = game.Table.seat(2).name;
+
+        game.Roll(2);
+        game.Move(0, 2);
+        game.Roll(3);
+        game.Move(1, 3);
+        game.PassUntil(() => game.Board.offered == Due.Roll);
+        game.Roll(1);
+        game.Move(0, 1);
+        game.PassUntil(() => game.Board.offered == Due.Roll && game.Board.turn.Seat == 0);
+
+        int heard = -1;
+        foreach (string sentence in expected)
+            heard = game.ScreenReader.Said.FindIndex(heard + 1, said => said.Contains(string.Format(sentence, rival)));
+        Assert.True(heard >= 0, string.Join('\n', game.ScreenReader.Said));
+    }
+}
