@@ -2,7 +2,7 @@ using Avalonia.Controls;
 
 namespace Game;
 
-/// <summary>The key that declines an offer comes a moment after it. Its place is kept, so that nothing jumps.</summary>
+/// <summary>The key that declines an offer comes a moment after it. The view keeps its place free, so that nothing jumps.</summary>
 static class Nothanks
 {
     const double secondsToLook = 2;
@@ -10,18 +10,15 @@ static class Nothanks
 
     public static void showLater(Component owner, Control key)
     {
-        key.Opacity = 0;
-        key.IsHitTestVisible = false;
-        key.Focusable = false;
+        key.IsVisible = false;
         owner.Run(async () =>
         {
             await owner.Seconds(secondsToLook);
-            key.IsHitTestVisible = true;
-            key.Focusable = true;
+            key.IsVisible = true;
             await owner.Tween(secondsToAppear, part => key.Opacity = part);
         });
     }
 
     /// <summary>Escape may do what the key does.</summary>
-    public static bool isUsable(Control key) => key is { IsHitTestVisible: true, IsEffectivelyEnabled: true };
+    public static bool isUsable(Control key) => key is { IsVisible: true, IsEffectivelyEnabled: true };
 }

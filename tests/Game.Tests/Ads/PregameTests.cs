@@ -20,6 +20,7 @@ public sealed class PregameTests : IDisposable
     public void The_game_starts_after_the_offer_with_what_was_earned(string variant, string keys, bool hasSix, bool hasUndo)
     {
         OpenOffer(variant);
+        Assert.False(_game.Sees("No thanks"));
         foreach (string key in keys.Split(','))
         {
             _game.Pass(2);

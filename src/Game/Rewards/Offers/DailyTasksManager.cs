@@ -4,7 +4,6 @@ namespace Game;
 public sealed partial class DailyTasksManager : Component
 {
     const long largestWinForOffer = 10_000;
-    const double secondsBeforeNoThanks = 2;
 
     protected override void Created()
     {
@@ -61,8 +60,7 @@ public sealed partial class DailyTasksManager : Component
 
         var prizes = rewardList.Select(reward => reward.asPrize()).OfType<Prize>();
         var offer = new Videooffer(this, "Win it back", "Each video brings you a reward.", "grand-chest", prizes);
-        offer.view.noThanksKey.IsVisible = false;
-        After(secondsBeforeNoThanks, () => offer.view.noThanksKey.IsVisible = true);
+        Nothanks.showLater(this, offer.view.noThanksKey);
         while (await offer.choice() is { } chosen)
             await watchingVideo(offer, chosen, rewardList[chosen]);
 
