@@ -29,7 +29,7 @@ static class GiftScenes
     [Scene("gifts-home-waiting")]
     static void HomeWaiting(Testgame game)
     {
-        game.GoHome().PickCard().Tap("No thanks");
+        game.GoHome().PickCard().Tap("Collect");
         game.Pass(3);
         game.AllowedPopups.Add(Popup.freerewardindicatorafter24hours);
         State.queuePopup(Popup.freerewardindicatorafter24hours);

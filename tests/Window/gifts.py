@@ -34,9 +34,9 @@ def double_the_sign_up_gift(game):
 def pick_a_card(game):
     before = purse_of(game)
     go(game, 'Magic pick', 'Card {0}')
-    game.tap_until('Card {0}', 'No thanks')
+    game.tap_until('Card {0}', 'Collect')
     prizes = amounts(game.things_at_rest())
-    game.tap('No thanks')
+    game.tap('Collect')
     expect_gain(game, before, prizes)
     if not prizes:
         decline_until(game, 'XP booster {0}')
@@ -59,10 +59,10 @@ def leave_a_video_and_then_watch_it(game, server):
 def open_the_chest(game):
     go(game, 'Open', 'Tap To Open Chest')
     taps = ('Tap To Open Chest', 'Tap Again To Open Chest')
-    while (key := game.wait('No thanks', *taps, to_tap=True)).name in taps:
+    while (key := game.wait('Collect', *taps, to_tap=True)).name in taps:
         game.click(key)
         game.things_at_rest()
-    collect(game, 'No thanks')
+    collect(game, 'Collect')
 
 
 def claim_the_level(game):

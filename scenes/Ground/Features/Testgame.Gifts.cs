@@ -66,7 +66,7 @@ public sealed partial class Testgame
     public Testgame PickCard(int number = 1)
     {
         Tap("Magic pick");
-        return TapWhenThere(Words.of("Card {0}", number)).Await("No thanks");
+        return TapWhenThere(Words.of("Card {0}", number)).Await("Collect");
     }
 
     /// <summary>From home to the summary of a chest that the player has just earned.</summary>
@@ -75,7 +75,7 @@ public sealed partial class Testgame
         Own(Server.Reward.Chests(1)).TapWhenThere("Open").TapWhenThere("Tap To Open Chest");
         for (int item = 1; item < Tables.ChestItems.Count; item++)
             TapWhenThere("Tap Again To Open Chest");
-        return Await("No thanks");
+        return Await("Collect");
     }
 
     /// <summary>To the rewards of this level, ready to be claimed.</summary>

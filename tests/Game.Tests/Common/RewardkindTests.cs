@@ -44,7 +44,7 @@ public sealed class RewardkindTests
             game.GoHome().Own(Server.Reward.Chests(1)).TapWhenThere("Open").TapWhenThere("Tap To Open Chest");
             foreach (var _ in Kinds.Skip(1))
                 game.TapWhenThere("Tap Again To Open Chest");
-            game.Await("No thanks");
+            game.Await("Collect");
         },
     };
 

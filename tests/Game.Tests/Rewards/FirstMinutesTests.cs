@@ -65,7 +65,7 @@ public sealed class FirstMinutesTests
     public void Without_a_coin_the_smallest_bet_is_earned_within_two_minutes_even_when_the_days_gifts_are_gone(bool isToldByProfile)
     {
         using var game = Testgame.AtHome();
-        game.PickCard().TapWhenThere("No thanks").Pass(3);
+        game.PickCard().TapWhenThere("Collect").Pass(3);
         for (int time = 0; time < 3; time++)
         {
             Assert.False(game.CanTap("Magic pick"));
@@ -77,7 +77,7 @@ public sealed class FirstMinutesTests
             var since = game.Time.GetUtcNow();
 
             game.PassUntil(() => game.CanTap("Magic pick"));
-            game.PickCard(number: time + 1).TapWhenThere("No thanks");
+            game.PickCard(number: time + 1).TapWhenThere("Collect");
             game.PassUntil(() => game.CanTap("2 Players"));
 
             Assert.InRange((game.Time.GetUtcNow() - since).TotalSeconds, 0, 120);

@@ -26,7 +26,7 @@ public sealed class LobbyGiftTests
         Assert.False(State.userHaveXpBooster);
         var (kind, amount) = game.World.Wire.Sent("magicPicOpened").Single()["magicPic"][3].Members.Single();
 
-        game.TapWhenThere("Card 4").TapWhenThere("No thanks").Pass(3);
+        game.TapWhenThere("Card 4").TapWhenThere("Collect").Pass(3);
 
         Assert.Equal(new(kind, amount.Long!.Value), game.World.Server.Ledger.RowsOf(game.Account)[^1].Change);
         Assert.False(game.CanTap("Magic pick"));
@@ -53,7 +53,7 @@ public sealed class LobbyGiftTests
     [InlineData(false)]
     public void A_chest_that_is_refused_or_never_answered_shows_no_old_prize_and_can_be_closed(bool isRefused)
     {
-        using var game = Testgame.AtHome().OpenChest().TapWhenThere("No thanks");
+        using var game = Testgame.AtHome().OpenChest().TapWhenThere("Collect");
         game.Pass(2);
         if (isRefused)
             Wallet.chests = 1;
@@ -76,7 +76,7 @@ public sealed class LobbyGiftTests
         game.TapWhenThere("Open").TapWhenThere("Tap To Open Chest").Await("Cannot Open Chest");
 
         game.TapWhenThere("Tap To Open Chest").TapWhenThere("Tap Again To Open Chest").TapWhenThere("Tap Again To Open Chest");
-        game.TapWhenThere("No thanks").Pass(3);
+        game.TapWhenThere("Collect").Pass(3);
 
         Assert.Equal((0, 0), (game.Account.Chests, Wallet.chests));
         game.ExpectPurseOfLedger();

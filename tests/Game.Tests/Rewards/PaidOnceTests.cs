@@ -28,7 +28,7 @@ public sealed partial class PaidOnceTests
             Plain = 500,
             WithAd = 1_000,
         },
-        [AdName.DoubleRewardMagicPic] = new("chooseMagicPic", Reasons.MagicPick, "Double", "No thanks", game =>
+        [AdName.DoubleRewardMagicPic] = new("chooseMagicPic", Reasons.MagicPick, "Double", "Collect", game =>
         {
             game.GoHome().Own(Server.Reward.Coins(0));
             game.World.Wire.Edit("magicPicOpened", deal => deal["magicPic"] = Server.Json.List([Card(600)]));
@@ -108,7 +108,7 @@ public sealed partial class PaidOnceTests
 
         EndAd(game, "Double", outcome, () => Disturb(game, "sendDoubleChestBox", trouble));
         if (outcome != Adoutcome.paid)
-            game.TapWhenThere("No thanks");
+            game.TapWhenThere("Collect");
         Recover(game, trouble);
 
         Assert.Equal(outcome == Adoutcome.paid ? 2 * shown : shown, game.World.Server.Ledger.Sum(game.Account, "coins", Reasons.Chest));

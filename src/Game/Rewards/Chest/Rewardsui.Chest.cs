@@ -34,7 +34,7 @@ public sealed partial class Rewardsui
         return new(Words.of("Capture chest"), "grand-chest-open", items)
         {
             isPaidAlready = true,
-            collectText = items.Count > 0 ? "No thanks" : "OK",
+            collectText = items.Count > 0 ? "Collect" : "OK",
             doubling = items.Count > 0 ? AdName.DoubleChestBox : null,
             doubleEvent = "double_reward_in_chest",
             claim = isDoubled =>
