@@ -10,11 +10,12 @@ public sealed partial class Multiplayersettings
         Signals.rules.Listen(this, rules => freeRewards.takeRules(rules));
         Signals.everythingCleared.Listen(this, () => freeRewards.emptyPopupLists());
         Signals.identityForgotten.Listen(this, () => freeRewards = new());
+        Popups.promise(this, Popup.leveluppanel, () => freeRewards.levelGift);
     }
 }
 
 /// <summary>What the two snapshots say of the lobby's gifts, and which of their popups the player has seen.</summary>
-public sealed class Freerewards
+public sealed partial class Freerewards
 {
     /// <summary>The key opens a little late rather than too early.</summary>
     public const int magicPickMargin = 60;
@@ -38,14 +39,6 @@ public sealed class Freerewards
     public Countdown nextMagicPicOpeningTime { get; set; }
 
     public bool rewardedAddsPanelOpened { get; set; }
-
-    /// <summary>What the level that was reached last has paid.</summary>
-    public List<Rewarditem> levelupreward { get; set; } = [];
-
-    /// <summary>What the first, the second and each further ad after a new level pays.</summary>
-    public List<Rewarditem> LevelUpAdsReward { get; private set; } = [];
-
-    public List<RewardsInfo> levlReawardsListFromServer { get; private set; } = [];
 
     public List<Rewarditem> welcomebackRewardList { get; private set; } = [];
 
@@ -115,14 +108,4 @@ public sealed record Dailyrewardsdata(Rewarditem reward, bool hasCollected)
 {
     public static Dailyrewardsdata? read(Payload day) =>
         Rewarditem.read(day["reward"]) is { } item ? new(item, day["hasCollected"].Flag == true) : null;
-}
-
-/// <summary>One stop on the road of level rewards.</summary>
-public sealed record RewardsInfo(int LevelNo, List<Rewarditem> items)
-{
-    public string? diceID => items.FindLast(item => item.diceId is not null)?.diceId;
-
-    public static RewardsInfo? read(Payload stop) => stop["level"]["number"].Int is { } level
-        ? new(level, Rewarditem.summed(Rewarditem.listOf(stop["levelUpReward"])))
-        : null;
 }

@@ -5,7 +5,7 @@ public sealed partial class Multiplayersettings
 {
     public readonly List<PanelQueue> panelsQueue = [];
 
-    /// <summary>The sign-up gift of a new account.</summary>
+    /// <summary>The sign-up gift of a new account, until it is handed over.</summary>
     public List<Rewarditem> loginRewards = [];
 
     /// <summary>Runs while the chosen popup waits out its delay.</summary>
@@ -40,6 +40,10 @@ public sealed partial class Multiplayersettings
 
         return false;
     }
+
+    /// <summary>It has its turn now, or will have it soon. Without the rules no popup opens, and they may never come.</summary>
+    public bool awaits(Popup name) =>
+        checkPanelExisInPanelQueue(name) && opensHere(name) && (userhaveGameRules || rulesDue.IsRunning);
 
     /// <summary>Withdraws a popup, shown or not. It doesn't run the queue.</summary>
     public void checkPanelExisInPanelQueueOrNot(Popup panelName) => removeFirstPanel(entry => entry.name == panelName);
@@ -86,11 +90,15 @@ public sealed partial class Multiplayersettings
     /// <summary>The popup that may open now, if any. Of equals, the one that was queued first.</summary>
     PanelQueue? getHighestPriorityInstance()
     {
-        if (Main.main_ is not { } main || playerIsOccupied)
+        if (Main.main_ is null || playerIsOccupied)
             return null;
         var first = panelsQueue.Where(isOffered).MinBy(entry => entry.priority);
-        return first is not null && (main.tab != Tab.shop || Popups.rowOf(first.name).opensInShop) ? first : null;
+        return first is not null && opensHere(first.name) ? first : null;
     }
+
+    /// <summary>Away from the lobby all of them wait for the way back.</summary>
+    static bool opensHere(Popup name) =>
+        Main.main_ is not { } main || (Client.settings.allowsPopup(name) && (main.tab != Tab.shop || Popups.rowOf(name).opensInShop));
 
     async Task executePanelInstance(PanelQueue instance)
     {

@@ -21,6 +21,7 @@ public static class Popups
 
     static readonly Dictionary<Popup, Offer> offers = [];
     static readonly List<Func<bool>> holds = [];
+    static readonly List<Promise> promises = [];
 
     internal static bool areHeld => holds.Exists(isHolding => isHolding());
 
@@ -70,6 +71,17 @@ public static class Popups
         });
     }
 
+    /// <summary>
+    /// Says what a popup will hand over though the balance counts it already, for as long as the owner lives. No purse on the screen shows
+    /// it before. The popup makes <paramref name="gift"/> empty at the moment at which it takes the gift over.
+    /// </summary>
+    public static void promise(Component owner, Popup name, Func<IReadOnlyList<Rewarditem>> gift)
+    {
+        var made = new Promise(name, gift);
+        promises.Add(made);
+        owner.WhenDestroyed(() => promises.Remove(made));
+    }
+
     /// <summary>No popup opens while this holds. The queue runs by itself <paramref name="pause"/> seconds after it no longer does.</summary>
     public static void holdWhile(Component owner, Func<bool> isHolding, double pause = 0) => owner.Run(async () =>
     {
@@ -83,9 +95,23 @@ public static class Popups
         }
     });
 
+    internal static long promised(string kind)
+    {
+        long amount = 0;
+        foreach (var promise in promises)
+        {
+            foreach (var item in state.awaits(promise.name) ? promise.gift() : [])
+                amount += item.name == kind ? item.quantity : 0;
+        }
+
+        return amount;
+    }
+
     internal static Offer? offerOf(Popup name) => offers.GetValueOrDefault(name);
 
     public sealed record Row(Priority priority, double delay = 0, bool opensInShop = false);
+
+    sealed record Promise(Popup name, Func<IReadOnlyList<Rewarditem>> gift);
 
     internal sealed record Offer(Component owner, Func<Task> show);
 }

@@ -4,7 +4,7 @@ namespace Game;
 
 /// <summary>
 /// The one writer of the own coins, gems, points and XP. The client changes its copy at once, and the server's next word replaces it.
-/// What the screen shows is the balance less what is still on its way there.
+/// What the screen shows is the balance less what a popup will still hand over, or what is on its way there.
 /// </summary>
 public sealed class Ownpurse(Users own)
 {
@@ -25,7 +25,7 @@ public sealed class Ownpurse(Users own)
 
     public long shown(string kind)
     {
-        long amount = balance(kind);
+        long amount = balance(kind) - Popups.promised(kind);
         foreach (var part in held)
             amount -= part.of(kind);
         return Math.Max(0, amount);

@@ -6,7 +6,12 @@ public sealed partial class Multiplayersettings
     /// <summary>The winner's share of the pot, in percent. The usual one holds for as long as the rules name none.</summary>
     public int twoplayersprize = 100, threeplayersprize = 60, fourplayersprize = 50, teamprize = 100;
 
+    const double longestWaitForRules = 1.5;
+
     public bool rulesRequested, userhaveGameRules;
+
+    /// <summary>Runs from the first request on.</summary>
+    Countdown rulesDue;
 
     /// <summary>The bets of public and of VIP boards, in the server's order.</summary>
     public List<int> bestAmountList = [], betsAmountVip = [];
@@ -29,6 +34,15 @@ public sealed partial class Multiplayersettings
             _ => fourplayersprize,
         };
         return bet * players * share / 100;
+    }
+
+    public void requestRulesOnce()
+    {
+        if (rulesRequested)
+            return;
+        rulesRequested = true;
+        rulesDue = Countdown.Of(longestWaitForRules);
+        connection.requestRules();
     }
 
     void forgetRules()

@@ -32,9 +32,7 @@ public sealed partial class Reward
         takeTimes(profile["timeBasedAssets"], profile["timeBasedRewards"]);
         state.trialCallSeconds = Math.Max(0, profile["trialCallSeconds"].Int ?? 0);
         takeLevel(profile["stats"]["level"]["number"].Int);
-        if (!state.rulesRequested)
-            connection.requestRules();
-        state.rulesRequested = true;
+        state.requestRulesOnce();
         Signals.ownProfile.Raise(profile);
         if (!connection.isLobbyLoaded)
         {
@@ -94,7 +92,7 @@ public sealed partial class Reward
             return;
         int lastSeen = connection.getuserCurrentLevel();
         if (level != lastSeen && lastSeen != -1 && level != 0)
-            state.addPanelToQueue(Popup.leveluppanel);
+            state.celebrateLevels(above: lastSeen, level.Value);
         connection.setuserCurrentLevel(level.Value);
     }
 

@@ -36,14 +36,14 @@ public sealed class HandleLevelUp : Component
 
     async Task determineLevelUp()
     {
-        var held = purse.holdBack(state.freeRewards.levelupreward);
+        var gift = state.freeRewards.takeLevelGift();
+        var held = purse.holdBack(gift);
         showLevelupPanel();
         connection.CallFireBase($"level_{state.users.number}_reached");
         await Seconds(secondsPerStep);
         showNumber();
         await Seconds(secondsPerStep);
-        held.release();
-        bool hasRewards = await showReward();
+        bool hasRewards = await showReward(gift.FindAll(canBeShown), held);
 
         view.afterClaim.IsVisible = true;
         view.freeGemsAdBtn.IsVisible = ladder.Count > 0;
@@ -99,14 +99,11 @@ public sealed class HandleLevelUp : Component
     }
 
     /// <summary>Over when the rewards are claimed. False if the level has none.</summary>
-    async Task<bool> showReward()
+    async Task<bool> showReward(List<Rewarditem> rewards, Heldback underWay)
     {
-        var rewards = state.freeRewards.levelupreward.FindAll(canBeShown);
-        state.freeRewards.levelupreward = [];
         if (rewards.Count == 0)
             return false;
 
-        var underWay = purse.holdBack(rewards);
         papulateLevelUpReward(rewards);
         await Until(() => isClaimed);
         claimLevelUpReward(underWay);

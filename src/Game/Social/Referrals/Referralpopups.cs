@@ -19,6 +19,7 @@ sealed class Referralpopups : Component
     protected override void Created()
     {
         Popups.offer(this, Popup.referralreward, openRefferalRewardOnLoginPanel);
+        Popups.promise(this, Popup.referralreward, () => state.referralGift?.rewards ?? []);
         Popups.offer(this, Popup.refferalpopup, openRefferalPopoUp);
         Popups.offer(this, Popup.referralrewardready, displayReferralRewardReadyToCollect);
         if (connection.isAuthenticated)

@@ -10,7 +10,6 @@ public sealed class Firstinapp : Component
 
     public static Firstinapp instance { get; private set; } = null!;
 
-    Routine? holdingBack;
     bool isOwed;
     bool isShown;
 
@@ -44,26 +43,14 @@ public sealed class Firstinapp : Component
     {
         Signals.ownProfile.Listen(this, _ => isOwed = Device.Preferences.Has(owedKey));
         Signals.identityForgotten.Listen(this, () => isOwed = false);
-    }
-
-    /// <summary>The card holds the bonus back itself while it is shown.</summary>
-    protected override void Update(float seconds)
-    {
-        if (!firstRechargeRewardAddition || isShown)
-            holdingBack?.Stop();
-        else if (holdingBack is not { IsRunning: true })
-            holdingBack = Run(detectCoinsAndGems);
+        Popups.promise(this, Popup.firstinappreward, () => firstRechargeRewardAddition && !isShown ? bonus : []);
     }
 
     /// <summary>The popup's turn may have been used up by the mere promise, so it is queued until the card itself is shown.</summary>
-    async Task detectCoinsAndGems()
+    protected override void Update(float seconds)
     {
-        purse.holdBack(bonus);
-        while (true)
-        {
+        if (firstRechargeRewardAddition && !isShown && !state.checkPanelExisInPanelQueue(Popup.firstinappreward))
             state.queuePopup(Popup.firstinappreward);
-            await Until(() => !state.checkPanelExisInPanelQueue(Popup.firstinappreward));
-        }
     }
 
     void setOwed(bool owes)
@@ -85,7 +72,6 @@ public sealed class Firstinapp : Component
         }
 
         isShown = true;
-        holdingBack?.Stop();
         Routine.AtEnd(() => isShown = false);
         var card = new Rewardcard(Words.of("First purchase"), picture, bonus) { isPaidAlready = true, claim = _ => setOwed(false) };
         card.view.sentence.say("A bonus, with our thanks!");

@@ -1,0 +1,76 @@
+namespace Game.Tests;
+
+/// <summary>What a panel hands over is new to the player: no purse has shown it before, and none takes it back.</summary>
+[Trait("Server", "any")]
+public sealed class PromisedGiftTests
+{
+    static readonly Dictionary<string, Action<Testgame>> Ways = new()
+    {
+        ["a friend's invitation"] = game =>
+        {
+            var friend = game.World.Join();
+            game.Pass(.2);
+            State.referralId = friend.Account.Id;
+            game.Tap("Play as guest");
+            game.TapWhenThere("Collect").Pass(3);
+            game.Await("A gift for you").TapWhenThere("Collect");
+        },
+        ["one level"] = game => Win(game.GoHome(), xp: 10).TapWhenThere("Claim"),
+        ["several levels"] = game => Win(game.GoHome(), xp: 150).Await("3.75K").TapWhenThere("Claim"),
+        ["a level at a board"] = game =>
+        {
+            game.GoHome().SitDown();
+            game.World.Server.Wallets.Book(game.Account, Server.Reasons.Play, give: [Server.Reward.Xp(25)]);
+            game.Finish();
+            game.TapWhenThere("Home").TapWhenThere("Close").TapWhenThere("Claim");
+        },
+        ["a first purchase"] = game =>
+        {
+            game.GoHome().OpenShop(Shopsection.coins).Buy("50K");
+            game.TapWhenThere("OK").TapWhenThere("Collect").Pass(3);
+            game.TapEach("Home");
+        },
+    };
+
+    public static TheoryData<string> Names => [.. Ways.Keys];
+
+    [AvaloniaTheory]
+    [MemberData(nameof(Names))]
+    public void The_purse_only_grows_while_gifts_are_handed_over(string way)
+    {
+        using var game = new Testgame();
+        game.AllowedPopups.UnionWith([Popup.loginrewards, Popup.referralreward, Popup.leveluppanel, Popup.firstinappreward]);
+        var purse = new Watchedpurse();
+        game.Launch();
+        GameLoop.AddForRun(purse);
+
+        Ways[way](game);
+        game.Pass(4);
+
+        Assert.Empty(purse.Falls);
+        game.ExpectPurseOfLedger();
+    }
+
+    static Testgame Win(Testgame game, int xp)
+    {
+        game.Act(() => game.World.Server.Commands.Win(game.Account, Server.Reward.Xp(xp)));
+        return game;
+    }
+
+    sealed class Watchedpurse : Component
+    {
+        (long Coins, long Gems) _last;
+
+        public List<string> Falls { get; } = [];
+
+        protected override void Update(float seconds)
+        {
+            var now = Scenemanager.inLobby && State.userhaveGameRules
+                ? (Coins: Shared.purse.shown(Rewarditem.coins), Gems: Shared.purse.shown(Rewarditem.diamonds))
+                : default;
+            if (now != default && (now.Coins < _last.Coins || now.Gems < _last.Gems))
+                Falls.Add($"{_last} → {now}");
+            _last = now;
+        }
+    }
+}
