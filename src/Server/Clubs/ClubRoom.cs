@@ -28,12 +28,9 @@ public sealed partial class ClubRoom
 
     public IReadOnlyList<Account> People => _visitors.FindAll(visitor => !visitor.IsResident);
 
-    /// <summary>To every person in the room.</summary>
-    public void Send(string name, Func<Session, JsonObject> payload, Account? except = null)
-    {
-        foreach (var person in People.Where(person => person != except))
-            _server.Club.Send(person.Id, name, payload);
-    }
+    /// <inheritdoc cref="EventLine.Send(IEnumerable{Account}, string, Func{Session, JsonObject})"/>
+    public void Send(string name, Func<Session, JsonObject> payload, Account? except = null) =>
+        _server.Club.Send(People.Where(person => person != except), name, payload);
 
     internal void Add(Account visitor) => _visitors.Add(visitor);
 

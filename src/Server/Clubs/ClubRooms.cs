@@ -12,8 +12,8 @@ public sealed class ClubRooms
     readonly Dictionary<string, ClubRoom> _byClub = [];
     readonly Dictionary<string, ClubRoom> _byPerson = [];
 
-    /// <summary>Those who are about to be told who is still there.</summary>
-    readonly HashSet<Session> _outdated = [];
+    /// <summary>Their people are about to be told who is still there.</summary>
+    readonly HashSet<ClubRoom> _outdated = [];
 
     /// <summary>A way of its own to the loop, so that what players do overtakes the lists.</summary>
     readonly Action<Action> _postList;
@@ -76,22 +76,19 @@ public sealed class ClubRooms
         _server.Tell(Left, listener => listener(room, visitor));
     }
 
-    /// <summary>One list at a time, and once for all who leave meanwhile: everybody's list of everybody would hold up the loop.</summary>
+    /// <summary>Once for all who leave until then.</summary>
     void ShowVisitors(ClubRoom room)
     {
-        foreach (var viewer in room.People.Select(person => _server.Club.SessionOf(person.Id)).OfType<Session>())
-        {
-            _server.Outcry.NoteListener(viewer.Account);
-            if (_outdated.Add(viewer))
-                _postList(() => SendLatestVisitors(viewer));
-        }
-    }
+        foreach (var person in room.People)
+            _server.Outcry.NoteListener(person);
+        if (!_outdated.Add(room))
+            return;
 
-    void SendLatestVisitors(Session viewer)
-    {
-        _outdated.Remove(viewer);
-        if (RoomOf(viewer.Account) is { } room)
-            viewer.Send("onlineUsers", ClubForms.Visitors(room, viewer));
+        _postList(() =>
+        {
+            _outdated.Remove(room);
+            room.Send("onlineUsers", viewer => ClubForms.Visitors(room, viewer));
+        });
     }
 
     void Visit(Session session, Payload request)

@@ -104,6 +104,18 @@ public sealed class EventLine : ILine
             _server.Guard(() => session.Send(name, payload(session)));
     }
 
+    /// <summary>To many. The payload may differ only in its links: it is made and written once for all who came by the same address.</summary>
+    public void Send(IEnumerable<Account> listeners, string name, Func<Session, JsonObject> payload)
+    {
+        Dictionary<(string, int?), ReadOnlyMemory<byte>> frames = [];
+        _server.ForEach(listeners.Select(listener => SessionOf(listener.Id)).OfType<Session>(), session =>
+        {
+            if (!frames.TryGetValue(session.FrameKind, out var frame))
+                frames[session.FrameKind] = frame = session.Peer.FrameOf(name, payload(session));
+            session.Send(frame);
+        });
+    }
+
     /// <param name="mayReturn">Whether the client is left to connect again by itself.</param>
     public void Close(Session session, bool mayReturn)
     {

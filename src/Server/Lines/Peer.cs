@@ -91,7 +91,17 @@ abstract class Peer(WebSocket socket, TimeProvider time, Action<Action> post)
     /// <summary>The token is good: from now on the client may send large frames.</summary>
     public virtual void Admit() => _reader.Limit = LargestFrame;
 
-    public abstract void Emit(string name, JsonNode payload);
+    public void Emit(string name, JsonNode payload) => Write(FrameOf(name, payload));
+
+    /// <summary>One that goes to many is made once, and takes memory once, however long they leave it unread.</summary>
+    public abstract ReadOnlyMemory<byte> FrameOf(string name, JsonNode payload);
+
+    public void Write(ReadOnlyMemory<byte> frame)
+    {
+        if (Interlocked.Add(ref _unsent, WeightOf(frame)) > TimesToCutOff * MostUnsent + WeightOf(frame))
+            Close(withGoodbye: false);
+        _outbox.Writer.TryWrite(frame);
+    }
 
     public virtual void Acknowledge(int id, JsonObject answer)
     {
@@ -113,13 +123,6 @@ abstract class Peer(WebSocket socket, TimeProvider time, Action<Action> post)
 
     /// <summary>False when the client has said goodbye.</summary>
     protected abstract bool Take(ReadOnlySpan<byte> frame);
-
-    protected void Write(ReadOnlyMemory<byte> frame)
-    {
-        if (Interlocked.Add(ref _unsent, WeightOf(frame)) > TimesToCutOff * MostUnsent + WeightOf(frame))
-            Close(withGoodbye: false);
-        _outbox.Writer.TryWrite(frame);
-    }
 
     /// <summary>From here on it is the line that admits the client or closes the connection.</summary>
     protected void Join()

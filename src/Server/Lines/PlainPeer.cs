@@ -18,11 +18,11 @@ sealed class PlainPeer(WebSocket socket, TimeProvider time, Action<Action> post)
     {
     }
 
-    public override void Emit(string name, JsonNode payload)
+    public override ReadOnlyMemory<byte> FrameOf(string name, JsonNode payload)
     {
         var frame = payload.DeepClone();
         frame[Packets.EventNameKey] = name;
-        Write(Encoding.UTF8.GetBytes(frame.ToJsonString()));
+        return Encoding.UTF8.GetBytes(frame.ToJsonString());
     }
 
     protected override IDisposable? Open()

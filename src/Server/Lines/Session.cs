@@ -80,11 +80,17 @@ public sealed class Session
 
     internal bool IsSameDevice(Session other) => _address.Parameter("deviceId") == other._address.Parameter("deviceId");
 
-    void Emit(string name, JsonNode payload)
+    /// <summary>The same frame suits all sessions that agree in this.</summary>
+    internal (string Address, int? LastHandled) FrameKind => (Link(""), Peer.LastHandled);
+
+    /// <param name="frame">Made for a session of the same <see cref="FrameKind"/>.</param>
+    internal void Send(ReadOnlyMemory<byte> frame)
     {
         _outcry.NoteListener(Account);
-        Peer.Emit(name, payload);
+        Peer.Write(frame);
     }
+
+    void Emit(string name, JsonNode payload) => Send(Peer.FrameOf(name, payload));
 
     void SendErrorPanel(string message, bool canClose, bool isVisible, string? requestId = null, string? refusal = null)
     {

@@ -15,7 +15,7 @@ sealed class SocketIoPeer(WebSocket socket, TimeProvider time, Action<Action> po
 
     protected override TimeSpan LongestSilence => PingInterval + PingTimeout;
 
-    public override void Emit(string name, JsonNode payload) => Write(Packets.Write(PacketKind.Event, null, json =>
+    public override ReadOnlyMemory<byte> FrameOf(string name, JsonNode payload) => Packets.Write(PacketKind.Event, null, json =>
     {
         json.WriteStartArray();
         json.WriteStringValue(name);
@@ -23,7 +23,7 @@ sealed class SocketIoPeer(WebSocket socket, TimeProvider time, Action<Action> po
         if (LastHandled is { } number)
             json.WriteNumberValue(number);
         json.WriteEndArray();
-    }));
+    });
 
     public override void Acknowledge(int id, JsonObject answer) => Write(PacketKind.Ack, id, new JsonArray(answer));
 

@@ -66,6 +66,21 @@ public class ClubTests : WorldTests
         Assert.DoesNotContain(_ann.Last("onlineUsers")["visiters"].Items, visitor => visitor["id"].Text == _bob.Id);
     }
 
+    /// <summary>A gift to everybody in a crowded room names them all, to all of them.</summary>
+    [Fact]
+    public void What_a_whole_room_hears_is_written_only_once()
+    {
+        var club = Found(_ann);
+        Visit(_ann, club);
+        Visit(_bob, club);
+        int written = 0;
+
+        World.Server.Feature<ClubRooms>().RoomOf(club)!.Send("news", _ => new() { ["number"] = ++written });
+        World.Settle();
+
+        Assert.Equal((1, 1), (_ann.Last("news")["number"].Int, _bob.Last("news")["number"].Int));
+    }
+
     [Fact]
     public void When_many_leave_a_room_at_once_the_others_get_one_list_of_who_is_left()
     {

@@ -43,7 +43,7 @@ public sealed class BusyServer : IDisposable
     /// <summary>So many others come too. They have all residents for buddies.</summary>
     public void Gather(int count)
     {
-        foreach (string id in Enumerable.Range(1, count).Select(number => $"{number:d24}"))
+        foreach (string id in Enumerable.Range(1, count).Select(LongHistory.IdOf))
         {
             World.Server.Database.Execute(
                 "INSERT OR IGNORE INTO buddies (account, buddy) SELECT ?1, value FROM json_each(?2)",
@@ -53,6 +53,22 @@ public sealed class BusyServer : IDisposable
             _crowd.Enqueue(Dial(LineKind.Main, id, token));
             Work();
         }
+    }
+
+    /// <summary>So many others come into the club that the player visits.</summary>
+    /// <returns>Their ids.</returns>
+    public string[] GatherInClub(int count)
+    {
+        string[] visitors = [.. Enumerable.Range(1, count).Select(LongHistory.IdOf)];
+        foreach (string id in visitors)
+        {
+            var line = Dial(LineKind.Club, id, World.Server.Tokens.Issue(World.Server.Accounts.Find(id)!));
+            line.Say($$"""42["visitClub",{"clubId":"{{LongHistory.AnotherClub}}"}]""");
+            _crowd.Enqueue(line);
+            Work();
+        }
+
+        return visitors;
     }
 
     /// <summary>Those who came too leave: with them there, each deed would take a hundred times as long.</summary>

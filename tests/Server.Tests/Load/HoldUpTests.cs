@@ -1,3 +1,5 @@
+using System.Text.Json.Nodes;
+
 namespace Server.Tests;
 
 /// <summary>
@@ -42,6 +44,25 @@ public sealed class HoldUpTests(BusyServer server) : IClassFixture<BusyServer>, 
         server.Gather(300);
 
         ExpectQuickSteps([("half a minute", () => server.Pass(seconds: 30))]);
+    }
+
+    [Fact]
+    public void Nothing_that_is_done_in_a_crowded_club_holds_everybody_up()
+    {
+        string[] crowd = server.GatherInClub(300);
+        JsonObject Request() => new()
+        {
+            ["clubId"] = LongHistory.AnotherClub,
+            ["_id"] = LongHistory.AnotherClub,
+            ["itemId"] = "gift-rose",
+            ["itemCount"] = 1,
+            ["receivers"] = Json.List(crowd),
+            ["position"] = 3,
+        };
+
+        ExpectQuickSteps(
+            from name in server.World.Server.Club.Names.Order()
+            select ($"\"{name}\"", (Action)(() => server.Send(LineKind.Club, name, Request()))));
     }
 
     void ExpectQuickSteps(IEnumerable<(string Name, Action Deed)> deeds)

@@ -5,7 +5,7 @@ static class LongHistory
 {
     public const string OwnClub = "club1";
     public const string AnotherClub = "club2";
-    public const string Friend = "000000000000000000000001";
+    public const string Friend = "000000000000000000010001";
     public const string Room = "room1";
 
     const int Crowd = 30_000;
@@ -14,13 +14,15 @@ static class LongHistory
     const int Purchases = 5_000;
     const int GiftsToClub = 10_000;
 
-    /// <summary>Ids of the crowd are their numbers, as long as all ids are.</summary>
     const string Rows = """
         WITH RECURSIVE rows (n, me, now, week, month) AS (
             SELECT 1, ?2, ?3, ?4, ?5 UNION ALL SELECT n + 1, me, now, week, month FROM rows WHERE n < ?1)
 
         """;
-    const string Id = "printf('%024d', n)";
+    const string Id = "printf('%024d', 10000 + n)";
+
+    /// <summary>As long as all ids are, and none of a resident.</summary>
+    public static string IdOf(int number) => $"{10_000 + number:d24}";
 
     /// <summary>Many accounts that have played, bought and founded clubs.</summary>
     public static void WriteCrowd(ServerWorld world) => Write(world, "",
@@ -57,7 +59,7 @@ static class LongHistory
             (Friends, $"INSERT INTO chat_rooms (id, account, partner, created) SELECT 'room' || n, me, {Id}, now FROM rows"),
             (Friends * MessagesEach, $"""
                 INSERT INTO chat_messages (account, partner, state, sender, key, at, text, emoji)
-                SELECT me, printf('%024d', 1 + n % {Friends}), n % 2, printf('%024d', 1 + n % {Friends}), 'key' || n, now, 'Hello again!', -1
+                SELECT me, printf('%024d', 10001 + n % {Friends}), n % 2, printf('%024d', 10001 + n % {Friends}), 'key' || n, now, 'Hello again!', -1
                 FROM rows
                 """),
             (Crowd, "INSERT INTO club_ties (account, club, follows, member, visit) SELECT me, 'club' || n, 1, 1, n FROM rows"),
