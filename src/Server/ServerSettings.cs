@@ -38,9 +38,11 @@ public sealed record ServerSettings
         Proxies = [.. (variable("ZOZI_PROXIES") ?? "").Split([',', ' '], StringSplitOptions.RemoveEmptyEntries).Select(ReadProxy)],
     };
 
-    static Uri ReadAddress(string text) => Uri.TryCreate(text, UriKind.Absolute, out var address) && address.Scheme is "http" or "https"
-        ? address
-        : throw new ServerStartException($"ZOZI_ADDRESS needs an address such as https://game.example, and \"{text}\" is none.");
+    static Uri ReadAddress(string text) =>
+        Uri.TryCreate(text, UriKind.Absolute, out var address) && address is { Scheme: "http" or "https", PathAndQuery: "/" }
+            ? address
+            : throw new ServerStartException(
+                $"ZOZI_ADDRESS needs an address such as https://game.example, without a folder, and \"{text}\" is none.");
 
     static IPAddress ReadProxy(string text) => IPAddress.TryParse(text, out var address)
         ? address

@@ -39,4 +39,10 @@ public sealed class CallersTests
 
         Assert.Equal(link, new Uri(dialled).LinkForOthers(settings, "/l/7"));
     }
+
+    [Theory]
+    [InlineData("game.example")]
+    [InlineData("https://game.example/zozi")]
+    public void An_address_that_would_make_dead_links_is_refused_at_the_start(string address) =>
+        Assert.Throws<ServerStartException>(() => new ServerSettings().WithEnvironment(name => name == "ZOZI_ADDRESS" ? address : null));
 }
