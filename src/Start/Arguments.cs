@@ -78,8 +78,11 @@ sealed record Arguments
         return read;
     }
 
-    static Uri? AddressOf(string text) =>
-        (text.Contains("://") ? text : $"http://{text}") is var full && Web.IsHttp(full) ? new(full) : null;
+    static string WithScheme(string address) => address.Contains("://") ? address : $"http://{address}";
+
+    static Uri? AddressOf(string text) => WithScheme(text) is var full && Web.IsHttp(full) ? new(full) : null;
+
+    static bool IsBareAddress(string text) => Web.IsHttp(text) && new Uri(text) is { PathAndQuery: "/" };
 
     (Arguments Read, int WordsUsed) With(string word, string next) => word switch
     {
@@ -88,15 +91,18 @@ sealed record Arguments
         "--serve" => (this with { Serves = true }, 1),
         "--player" when int.TryParse(next, out int player) && player > 0 => (this with { Player = player }, 2),
         "--player" => Refuse("--player needs a number from 1 up."),
+        "--server" when Linkorigin.read(WithScheme(next)) is { } origin => (At(origin), 2),
         "--server" when AddressOf(next) is { } server => (this with { Server = server }, 2),
         "--server" => Refuse("--server needs an address such as http://192.0.2.7:4580."),
         "--data" when next != "" => (this with { Data = next }, 2),
         "--data" => Refuse("--data needs a folder."),
         _ when Serves && ushort.TryParse(word, out ushort port) => (this with { ServeAt = new(ServeAt.Address, port) }, 1),
-        _ when Serves && word.Any(".:".Contains) && IPAddress.TryParse(word, out var address) =>
+        _ when Serves && word.Any(".:".Contains) && !word.Contains("]:") && IPAddress.TryParse(word, out var address) =>
             (this with { ServeAt = new(address, ServeAt.Port) }, 1),
         _ when Serves && word.Contains(':') && IPEndPoint.TryParse(word, out var place) => (this with { ServeAt = place }, 1),
+        _ when !Serves && IsBareAddress(word) => Refuse($"{word} is a server and no invitation: --server {word} joins it."),
         _ when !Serves && Web.IsHttp(word) => (this with { Link = word }, 1),
+        _ when !Serves && Linkorigin.read(WithScheme(word)) is not null => (this with { Link = WithScheme(word) }, 1),
         _ => Refuse($"The game does not know \"{word}\": --help lists what it knows."),
     };
 

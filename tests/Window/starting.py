@@ -16,6 +16,8 @@ def what_is_wrong_with_a_start_is_said_in_one_sentence(desk):
             (['--serve', str(taken.getsockname()[1])], True, 'another program uses that port'),
             (['--data', os.path.join(desk.folder, 'served'), '--serve', '0'], True, 'is running already'),
             (['--serve', '127.0.0.1:99999'], True, 'does not know "127.0.0.1:99999"'),
+            (['--serve', '[::1]:99999'], True, 'does not know "[::1]:99999"'),
+            (['http://127.0.0.1:4580/'], True, '--server http://127.0.0.1:4580/ joins it'),
             ([], False, "can't open a window"),
         ]:
             environment = {key: value for key, value in os.environ.items() if display or key != 'DISPLAY'}
