@@ -1,4 +1,3 @@
-using System.Net;
 using System.Net.Sockets;
 using System.Net.WebSockets;
 
@@ -26,9 +25,12 @@ static class Reasons
     };
 
     /// <summary>For an answer that is none of this game's.</summary>
-    public static string Of(int status) => status >= (int)HttpStatusCode.InternalServerError
-        ? "It answers with an error. The server behind it may be off."
-        : NoGameServer;
+    public static string Of(int status) => status switch
+    {
+        >= 500 => "It answers with an error. The server behind it may be off.",
+        >= 300 and < 400 => "It sends callers to another address. Does that begin with https?",
+        _ => NoGameServer,
+    };
 
     static string Of(SocketError error) => error switch
     {

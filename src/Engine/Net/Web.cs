@@ -24,6 +24,9 @@ public sealed record WebAnswer(int Status, byte[] Bytes, string? Failure)
 {
     public bool IsOk => Failure is null;
 
+    /// <summary>A proxy also answers while the server behind it is off.</summary>
+    public bool IsFromServer => Status is not (0 or 502 or 503 or 504);
+
     /// <summary>Why this answer is of no use, for the player.</summary>
     public string Reason => Status == 0 ? Failure! : Reasons.Of(Status);
 
@@ -57,8 +60,9 @@ public sealed class Web(GameLoop loop, HttpMessageHandler? handler, Func<Uri, Ca
             using var response = await _http.Value.SendAsync(request, time.Token);
             await response.Content.LoadIntoBufferAsync(call.MostBytes, time.Token);
             byte[] bytes = await response.Content.ReadAsByteArrayAsync();
-            int status = (int)response.StatusCode;
-            return new WebAnswer(status, bytes, response.IsSuccessStatusCode ? null : $"status {status}");
+            // A redirection to https, for one, has dropped the body on the way: what then answers was never asked.
+            int status = (int)(call.Body is not null && request.Method == HttpMethod.Get ? HttpStatusCode.Redirect : response.StatusCode);
+            return new WebAnswer(status, bytes, status is >= 200 and < 300 ? null : $"status {status}");
         }
         catch (Exception fault)
         {

@@ -119,7 +119,7 @@ public sealed partial class Socketconnection
         bool isRepeat = isAuthenticated;
         authTimer?.Stop();
         isAuthenticated = true;
-        whatFails = "";
+        forgetFailure();
         tellsWhatItHasHandled = Manager!.LastHandled is not null;
         userOnceConnected = true;
         refusals = 0;

@@ -18,6 +18,8 @@ public sealed partial class Socketconnection
     /// <param name="answer">One that is of no use.</param>
     public void noteFailure(string address, WebAnswer answer) => noteFailure(address, answer.Reason);
 
+    public void forgetFailure() => whatFails = "";
+
     /// <summary>The log has it at once, and only once.</summary>
     void noteFailure(string address, string reason)
     {

@@ -62,7 +62,7 @@ public sealed class Deeplinks : Component
         connectivitypanel.show(waitingText is not null && lobbyIsUncovered);
         if (!connectivitypanel.isOpen)
             return;
-        connectivitypanel.view.cover.Text = waitingText!();
+        connectivitypanel.view.cover.Text = waitingText!() + connection.trouble;
         connectivitypanel.view.backButton.IsVisible = !patience.IsRunning;
     }
 

@@ -32,6 +32,16 @@ public sealed class UnreachableTests
         Assert.Equal(reason, result.Reason);
     }
 
+    [AvaloniaFact]
+    public async Task What_a_redirection_leads_to_is_no_answer_to_a_question_that_was_lost_on_the_way()
+    {
+        using var home = new Site(Page);
+        using var site = new Site($"HTTP/1.1 301 Moved Permanently\r\nLocation: http://{home.Place}/\r\nContent-Length: 0\r\n\r\n");
+        var result = await new Web(NewLoop(), null, null).SendAsync(new($"http://{site.Place}/") { Body = "{}" });
+        Assert.False(result.IsOk);
+        Assert.Equal("It sends callers to another address. Does that begin with https?", result.Reason);
+    }
+
     [AvaloniaTheory]
     [InlineData(null, "No server listens there. Is the port right?")]
     [InlineData(Page, "It answers, but lets no WebSocket through. A proxy may lack a setting.")]

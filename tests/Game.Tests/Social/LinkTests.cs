@@ -144,6 +144,26 @@ public sealed class LinkTests
         Assert.Single(followed);
     }
 
+    [AvaloniaTheory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void An_invitation_from_a_server_that_is_off_says_so_until_it_is_back(bool hasProxy)
+    {
+        using var game = new Testgame().Launch();
+        const string Key = "0123456789abcdef";
+        if (hasProxy)
+            game.World.Wire.Answer($"/shortLinks/{Key}", 502);
+        game.World.Wire.IsOffline = !hasProxy;
+
+        game.OpenLink($"{game.World.Address}l/{Key}").Pass(5);
+        Assert.Contains(game.Names(), text => text.StartsWith($"Please wait\n{game.World.Address.Scheme}://{game.World.Address.Host}"));
+
+        game.World.Wire.Answer($"/shortLinks/{Key}", 200, """{"link":"http://x/deepLinks/idfriend"}""");
+        game.World.Wire.IsOffline = false;
+        game.PassUntil(() => State.referralId == "friend", atMost: 20);
+        Assert.Equal("", Connection.trouble);
+    }
+
     [AvaloniaFact]
     public void A_join_is_repeated_every_five_seconds_until_it_is_refused()
     {

@@ -49,8 +49,13 @@ public static partial class Shortlinks
         {
             await owner.Until(() => connection.defaultURL != "");
             var answer = await lookUp(key);
-            if (answer.Status != 0)
+            if (answer.IsFromServer)
+            {
+                connection.forgetFailure();
                 return answer.IsOk && Gamelink.uriOf(answer.Json["link"].Text) is { } deepLink ? Gamelink.read(deepLink) : null;
+            }
+
+            connection.noteFailure(connection.defaultURL, answer);
             await owner.Seconds(Retries.pauseAfter(failures));
         }
     }
