@@ -1,8 +1,13 @@
 namespace Server;
 
-/// <summary>Every club by id. Those of the residents are the same at every start and have no row. Nothing is read unasked.</summary>
+/// <summary>
+/// Every club by id. Those of the residents are the same at every start and have no row. They are read when somebody first asks; but
+/// where there are thousands, at the start, since everybody would have to wait for that.
+/// </summary>
 public sealed class ClubRegister
 {
+    const int MostReadLater = 1000;
+
     readonly GameServer _server;
     readonly Database _database;
     readonly Removals _removals;
@@ -22,6 +27,8 @@ public sealed class ClubRegister
         _removals.Include("club_giving", "club");
         _removals.Resume();
         server.Accounts.Deleting += DeleteClubOf;
+        if (_database.Number("SELECT count(*) FROM clubs") > MostReadLater)
+            _ = _clubs.Value;
     }
 
     /// <summary>The club is gone for good.</summary>

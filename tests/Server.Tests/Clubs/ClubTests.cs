@@ -66,6 +66,23 @@ public class ClubTests : WorldTests
         Assert.DoesNotContain(_ann.Last("onlineUsers")["visiters"].Items, visitor => visitor["id"].Text == _bob.Id);
     }
 
+    [Fact]
+    public void Thousands_of_clubs_are_read_at_the_start_and_not_while_the_first_visitor_waits()
+    {
+        const int Count = 2000;
+        Found(_ann);
+        World.Server.Database.Execute(
+            """
+            WITH RECURSIVE clubs_to_be (n) AS (SELECT 1 UNION ALL SELECT n + 1 FROM clubs_to_be WHERE n < ?1)
+            INSERT INTO clubs SELECT 'club' || n, 'owner' || n, json_set(record, '$.Id', 'club' || n) FROM clubs_to_be, clubs
+            """,
+            Count);
+        World.Restart();
+        World.Server.Database.Execute("DELETE FROM clubs");
+
+        Assert.InRange(World.Server.Feature<ClubRegister>().All.Count(), Count, int.MaxValue);
+    }
+
     /// <summary>A gift to everybody in a crowded room names them all, to all of them.</summary>
     [Fact]
     public void What_a_whole_room_hears_is_written_only_once()
