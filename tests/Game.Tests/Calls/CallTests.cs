@@ -294,6 +294,23 @@ public sealed class CallTests
         Assert.True(Userstatsingameplay.card.view.threeDots.IsVisible);
     }
 
+    [AvaloniaTheory]
+    [InlineData(Shopsection.gems, false)]
+    [InlineData(Shopsection.video, true)]
+    public void Only_a_purchase_of_call_credit_holds_a_call_up(Shopsection section, bool isHeldUp)
+    {
+        using var game = Testgame.AtHome().AllowDevices().SitDown();
+        game.World.Wire.Answer("/purchases", 503);
+        game.AskFor(section);
+        game.Click(game.Find<PaymentView>().payKey);
+        game.Pass(.5);
+
+        Tap(game, "Video call");
+
+        Assert.Equal(isHeldUp, game.Sees("Video call activation in progress"));
+        Assert.Equal(!isHeldUp, game.World.Wire.Received("requestCall").Any());
+    }
+
     [AvaloniaFact]
     public void The_details_of_the_pictures_show_for_a_while_and_a_call_that_dropped_sends_smaller_ones()
     {

@@ -19,7 +19,7 @@ public sealed partial class CallApp
     {
         if (calleventArrived)
             acceptVideoInvitation();
-        else if (Shopdoor.isProcessingPurchase)
+        else if (Shopdoor.isBuying(Rewarditem.videoCredits))
             Uicontroller.cannotdisableAutoPanel("Video call activation in progress please wait..");
         else if (mayCall)
             calls.permissions.takePermission(needsCamera: true, invite);

@@ -29,11 +29,15 @@ public static class Shopdoor
 
     static Func<bool>? runsPurchase;
     static Func<bool>? isCatalogueAwaited;
+    static Func<string, bool>? buys;
 
     public static bool awaitsCatalogue => isCatalogueAwaited?.Invoke() ?? true;
 
     /// <summary>The payment page is open, or the player waits for what was just paid.</summary>
     public static bool isProcessingPurchase => runsPurchase?.Invoke() ?? false;
+
+    /// <summary>A purchase that brings this kind is on its way.</summary>
+    public static bool isBuying(string kind) => buys?.Invoke(kind) ?? false;
 
     /// <summary>In the lobby the shop opens at once. From another scene it opens when the caller has led the player home.</summary>
     public static void open(Shopsection section) => sectionWanted.Raise(section);
@@ -56,14 +60,16 @@ public static class Shopdoor
     }
 
     /// <summary>The store says when a purchase runs and whether it waits for its catalogue, for as long as it lives.</summary>
-    internal static void offer(Component owner, Func<bool> isRunning, Func<bool> isAwaited)
+    internal static void offer(Component owner, Func<bool> isRunning, Func<bool> isAwaited, Func<string, bool> isBuying)
     {
+        buys = isBuying;
         runsPurchase = isRunning;
         isCatalogueAwaited = isAwaited;
         owner.WhenDestroyed(() =>
         {
             runsPurchase = null;
             isCatalogueAwaited = null;
+            buys = null;
         });
     }
 }

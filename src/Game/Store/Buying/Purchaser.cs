@@ -4,7 +4,7 @@ namespace Game;
 public sealed class Purchaser(StoreManager model, IDevicestore store) : IStorelistener
 {
     /// <summary>What the player is paying for. A renewal that arrives meanwhile is not its answer.</summary>
-    string? purchasingProductId;
+    public string? purchasingProductId { get; private set; }
 
     bool isRestoring;
 

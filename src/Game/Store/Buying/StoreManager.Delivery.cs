@@ -22,6 +22,9 @@ public sealed partial class StoreManager
 
     public bool isWaitingForGoods => awaited is not null;
 
+    bool isBuying(string kind) => (awaited?.storeId ?? purchaser.purchasingProductId) is { } storeId
+        && products.Concat(packages).Any(bundle => bundle.bundleID == storeId && bundle.items.Any(item => item.name == kind));
+
     static bool isOfThisPlayer(Paidpurchase purchase) => purchase.account == connection.getuserId();
 
     static bool isAccepted(WebAnswer? answer) => answer is { IsOk: true } or { Status: >= firstClientFault, Text: "Duplicate request" };

@@ -58,7 +58,7 @@ public sealed partial class StoreManager : Component
 
     protected override void Created()
     {
-        Shopdoor.offer(this, isRunning: () => inappPurchaseOpened, isAwaited: () => awaitsCatalogue);
+        Shopdoor.offer(this, isRunning: () => inappPurchaseOpened, isAwaited: () => awaitsCatalogue, isBuying);
         Shopdoor.subscriptionWanted.Listen(this, purchaser.showSubscription);
         tracker.handlers.Listen(this, [("inAppDetailSent", answer => RequestIAPData(Payload.Parse(answer["inAppDetail"].OnlyText)))]);
         Signals.ownProfile.Listen(this, onOwnProfile);
