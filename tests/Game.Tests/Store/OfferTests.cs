@@ -47,6 +47,21 @@ public sealed class OfferTests
         Assert.True(game.CanTap("Pay $4.99"));
     }
 
+    [AvaloniaTheory]
+    [InlineData("ramadan", Popup.ramadanpanel, "Ramadan", "Ramadan Kareem")]
+    [InlineData("eid", Popup.eidpanel, "Eid", "Eid Mubarak")]
+    public void Who_owns_the_seasons_dice_is_not_offered_them(string theme, Popup popup, string dice, string greeting)
+    {
+        using var game = new Testgame().GoHome();
+        game.PassUntil(() => State.dicePopulated);
+        game.Own(Server.Reward.Dice(State.dicesFromServer.Single(one => one.name == dice).id));
+        game.World.Server.Deployment.Theme = theme;
+        game.AllowedPopups.Add(popup);
+        Device.Preferences.SetText(Connection.getuserName() + "firstsession", "no");
+
+        Assert.False(SeesAfter(game, TimeSpan.FromDays(2), greeting));
+    }
+
     static Testgame InSeason(string theme, Popup popup)
     {
         var game = new Testgame();

@@ -74,7 +74,7 @@ public sealed partial class Diceshop : Component
         showPreview();
     }
 
-    static Dicestatus statusOf(Dices dice)
+    public static Dicestatus statusOf(Dices dice)
     {
         if (!state.playerPurchasedDices.Contains(dice.id))
             return Dicestatus.forSale;

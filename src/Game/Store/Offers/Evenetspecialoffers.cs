@@ -42,15 +42,16 @@ public sealed class Evenetspecialoffers(Diceshop diceshop) : Component
         Popups.offer(this, Popup.eidpanel, showEidRelatedPanels);
     }
 
-    async Task<Dices?> diceNamed(string name)
+    /// <summary>Null for a player who has it.</summary>
+    async Task<Dices?> diceForSale(string name)
     {
         await Until(() => store.isDataFetched, longestWaitForCatalogue);
-        return Diceshop.availableItemsList.Find(dice => dice.name == name);
+        return Diceshop.availableItemsList.Find(dice => dice.name == name && Diceshop.statusOf(dice) == Dicestatus.forSale);
     }
 
     async Task showRamadanRelatedPanels()
     {
-        if (!state.ramadanthemeEnable || Device.Preferences.GetInt(ramadanKey) != 0 || await diceNamed("Ramadan") is not { } dice)
+        if (!state.ramadanthemeEnable || Device.Preferences.GetInt(ramadanKey) != 0 || await diceForSale("Ramadan") is not { } dice)
             return;
         Device.Preferences.SetInt(ramadanKey, 1);
         await show(SeasonofferView.forRamadan(dice), dice);
@@ -59,7 +60,7 @@ public sealed class Evenetspecialoffers(Diceshop diceshop) : Component
     async Task showEidRelatedPanels()
     {
         bool isDue = !tracker.isFirstSession && Storedmoment.secondsSince(eidMomentKey) >= state.timeOfEventSpecialOfferPanelDisplay;
-        if (!state.eidthemeEnable || !isDue || await diceNamed("Eid") is not { } dice)
+        if (!state.eidthemeEnable || !isDue || await diceForSale("Eid") is not { } dice)
             return;
         Storedmoment.writeNow(eidMomentKey);
         await show(SeasonofferView.forEid(dice, store.packages.FirstOrDefault()), dice);
