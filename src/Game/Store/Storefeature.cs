@@ -11,6 +11,7 @@ sealed class Storefeature : IFeature
         GameLoop.AddForRun(new Redirecttoshopclubs());
         Signals.rules.Listen(state, rules => ShopManager.shopManager.takeAddresses(rules["s3Urls"]));
         Signals.rules.Listen(state, rules => state.storeRules.take(rules));
+        Signals.ownProfile.Listen(state, profile => state.storeRules.takeCounts(profile["shopVideos"]));
         Signals.identityForgotten.Listen(state, () => state.storeRules = new());
         Evenetspecialoffers.queueWhenThemeIsKnown(state);
     }

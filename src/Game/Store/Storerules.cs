@@ -22,6 +22,12 @@ public sealed class Storerules
 
     public Freevideo gemsVideo { get; } = new(Rewarditem.diamonds, "timeremaningtowatchdiamondssshop", "diamondsadsremaningshop");
 
+    public void takeCounts(Payload videos)
+    {
+        coinsVideo.takeCount(videos[Rewarditem.coins]);
+        gemsVideo.takeCount(videos[Rewarditem.diamonds]);
+    }
+
     public void take(Payload rules)
     {
         oneTimeOffers = rules["promotionPanel"]["oneTimeOffer"].Flag ?? oneTimeOffers;

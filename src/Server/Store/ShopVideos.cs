@@ -10,8 +10,10 @@ namespace Server;
 /// </summary>
 public sealed partial class ShopVideos
 {
-    /// <summary>A client takes the last minute of a window for its end.</summary>
-    static readonly TimeSpan Length = Tables.ShopVideoWindow - TimeSpan.FromMinutes(2);
+    /// <summary>A client takes it for the window's end.</summary>
+    static readonly TimeSpan LastMinute = TimeSpan.FromMinutes(1);
+
+    static readonly TimeSpan Length = Tables.ShopVideoWindow - 2 * LastMinute;
 
     readonly GameServer _server;
     readonly AccountRows<Windows> _windows;
@@ -21,6 +23,7 @@ public sealed partial class ShopVideos
         _server = server;
         _windows = new(server, "shopVideos", VideoRecords.Default.Windows);
         server.Rules.Writing += WriteRules;
+        server.Profiles.WritingOwn += (session, profile, _) => profile["shopVideos"] = Count(WindowsOf(session.Account));
         server.Main.OnClaim("collectVideoRewardInShop", Collect);
     }
 
@@ -47,6 +50,13 @@ public sealed partial class ShopVideos
 
         return windows;
     }
+
+    /// <summary>A second device of the player knows nothing of the videos that were watched on the first.</summary>
+    JsonObject Count(Windows windows) => new()
+    {
+        [Reward.CoinsName] = windows.Coins.Count(_server.Now),
+        [Reward.DiamondsName] = windows.Gems.Count(_server.Now),
+    };
 
     void Collect(Session session, Payload report)
     {
@@ -76,6 +86,13 @@ public sealed partial class ShopVideos
         public DateTimeOffset LastWatched { get; set; }
 
         public DateTimeOffset End { get; set; }
+
+        public JsonObject Count(DateTimeOffset now)
+        {
+            bool isOver = Watched >= Tables.ShopVideosInWindow && now >= End;
+            var end = (isOver ? now + Length : End) + LastMinute;
+            return new() { ["watched"] = isOver ? 0 : Watched, ["secondsLeft"] = (int)Math.Max(0, Math.Ceiling((end - now).TotalSeconds)) };
+        }
 
         public bool TryCount(DateTimeOffset now)
         {

@@ -1,8 +1,13 @@
 namespace Game;
 
-/// <summary>Coins or gems for a video, so many times in a window. Count and window lie on this device, for each player's name.</summary>
+/// <summary>
+/// Coins or gems for a video, so many times in a window. Count and window lie on this device, for each player's name, and follow the server's.
+/// </summary>
 public sealed class Freevideo(string kind, string windowName, string countName)
 {
+    /// <summary>In seconds. So little isn't worth a write.</summary>
+    const double longestDifference = 30;
+
     int limit;
     int windowSeconds;
 
@@ -29,6 +34,17 @@ public sealed class Freevideo(string kind, string windowName, string countName)
         windowSeconds = refreshRate.Int ?? windowSeconds;
         if (isOffered && Storedmoment.read(windowKey) is null)
             getNewTime();
+    }
+
+    /// <summary>What the server has counted on all devices. Not every server tells.</summary>
+    public void takeCount(Payload count)
+    {
+        if (count["watched"].Int is not { } videos || count["secondsLeft"].Int is not { } seconds)
+            return;
+        if (videos != watched)
+            Device.Preferences.SetInt(countKey, videos);
+        if (Math.Abs(remaining.TotalSeconds - seconds) > longestDifference)
+            Storedmoment.write(windowKey, GameLoop.Now.AddSeconds(seconds));
     }
 
     /// <summary>The next window begins when this one is used up and less than a minute of it is left.</summary>
