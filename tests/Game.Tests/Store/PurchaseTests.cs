@@ -110,6 +110,20 @@ public sealed class PurchaseTests
     }
 
     [AvaloniaFact]
+    public void The_bonus_is_shown_at_a_tap_while_a_more_urgent_popup_waits_for_the_home_page()
+    {
+        using var game = Testgame.AtHome().OpenShop(Shopsection.coins);
+        game.AllowedPopups.Add(Popup.leveluppanel);
+        game.Own(Server.Reward.Xp(Levels.FirstXp(1))).Pass(1);
+
+        game.TapEach("See the bonus");
+        Assert.True(game.Sees("Buy anything, and all of this comes on top."));
+        game.TapEach("OK", "Home");
+
+        game.Await("Level up!");
+    }
+
+    [AvaloniaFact]
     public void A_purchase_waits_for_the_account_that_paid()
     {
         using var game = Testgame.AtHome().OpenShop(Shopsection.coins);
@@ -194,6 +208,25 @@ public sealed class PurchaseTests
         game.GoHome().OpenShop(Shopsection.coins).Pass(2);
         game.TapForAd("Free");
         Assert.Equal(26_200, game.Account.Coins);
+    }
+
+    [AvaloniaFact]
+    public void A_second_computer_offers_only_the_free_videos_that_are_left()
+    {
+        using var game = Testgame.AtHome().OpenShop(Shopsection.coins);
+        for (int left = Tables.ShopVideosInWindow; left > 0; left--)
+        {
+            foreach (string key in new[] { "timeremaningtowatchcoinsshop", "coinsadsremaningshop" })
+                Device.Preferences.Delete(key + Connection.getuserName());
+            game.Kill();
+            game.GoHome().OpenShop(Shopsection.coins).Pass(1.5);
+            Assert.True(game.Sees(Words.of("Videos left: {0}", left)));
+            game.TapForAd("Free");
+        }
+
+        game.Pass(2);
+        Assert.True(game.Sees("Next ad in: 23 HRS") && !game.CanTap("Free"));
+        game.ExpectPurseOfLedger();
     }
 
     [AvaloniaFact]

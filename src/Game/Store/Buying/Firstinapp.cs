@@ -10,6 +10,7 @@ public sealed class Firstinapp : Component
 
     public static Firstinapp instance { get; private set; } = null!;
 
+    Routine? openedByHand;
     bool isOwed;
     bool isShown;
 
@@ -25,10 +26,13 @@ public sealed class Firstinapp : Component
 
     internal static void create() => instance = GameLoop.AddForRun(new Firstinapp());
 
-    public static void checkFirstInAppRewardPanelDisplayed()
+    /// <summary>By the player's wish, so it waits for no popup that is more urgent.</summary>
+    public void openByHand(Component lobby)
     {
-        if (!hasPurchased)
-            state.queuePopup(Popup.firstinappreward);
+        if (hasPurchased || openedByHand is { IsRunning: true })
+            return;
+        state.checkPanelExisInPanelQueueOrNot(Popup.firstinappreward);
+        openedByHand = lobby.Run(() => openFirstinappReward(lobby));
     }
 
     public void notePayment()
@@ -37,7 +41,11 @@ public sealed class Firstinapp : Component
             setOwed(true);
     }
 
-    public void joinLobby(Component lobby) => Popups.offer(lobby, Popup.firstinappreward, () => openFirstinappReward(lobby));
+    public void joinLobby(Component lobby)
+    {
+        Popups.offer(lobby, Popup.firstinappreward, () => openFirstinappReward(lobby));
+        Popups.holdWhile(lobby, () => openedByHand is { IsRunning: true });
+    }
 
     protected override void Created()
     {

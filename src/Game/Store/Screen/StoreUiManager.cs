@@ -161,7 +161,7 @@ public sealed partial class StoreUiManager(Onetimeoffer onetimeoffer) : Componen
     {
         if (packageOnTile is not { } package)
         {
-            Firstinapp.checkFirstInAppRewardPanelDisplayed();
+            Firstinapp.instance.openByHand(this);
             return;
         }
 
