@@ -137,7 +137,7 @@ public sealed partial class Socketconnection
             requestLoadLobby();
 
         // A prize or an answer may have been lost with the line before. The other scenes ask for themselves.
-        if (isLobbyLoaded && !isRepeat && Scenemanager.inLobby)
+        if (isLobbyLoaded && !isRepeat && (Scenemanager.inLobby || Scenemanager.onBoard))
             state.requestOwnProfile();
         state.executeQueueevents();
     }

@@ -20,6 +20,17 @@ public class ClubStoreTests
     }
 
     [AvaloniaFact]
+    public void A_prize_that_comes_during_a_visit_can_be_spent_there()
+    {
+        using var game = InStore(new Testgame());
+        game.Own(Server.Reward.Diamonds(400)).SettleClubs();
+
+        Assert.Equal(400, Wallet.diamonds);
+        game.TapInClubs("Coral Reef", "Purchase");
+        Assert.True(game.Sees("Select"));
+    }
+
+    [AvaloniaFact]
     public void A_late_answer_marks_the_item_that_was_asked_for_and_a_chosen_frame_reaches_the_clubs_card()
     {
         using var game = InStore(new Testgame()).TapInClubs("Cards", "Moonlight");

@@ -44,4 +44,28 @@ public sealed class OwnProfileTests
 
         Assert.Equal([other, game.Account.Id], game.World.Wire.Received("sendProfile").Select(request => request["id"].Text));
     }
+    [AvaloniaTheory]
+    [InlineData("home")]
+    [InlineData("the clubs")]
+    [InlineData("a waiting room")]
+    [InlineData("a game")]
+    public void A_prize_that_came_while_the_line_was_down_is_in_the_purse_afterwards(string place)
+    {
+        using var game = Testgame.AtHome();
+        if (place == "the clubs")
+            game.GoToClubs();
+        else if (place == "a waiting room")
+            game.Host();
+        else if (place == "a game")
+            game.SitDown();
+
+        game.World.Wire.TakeDown(LineKind.Main);
+        game.World.Set(game.Account, Server.Reward.Diamonds(400));
+        game.Pass(1);
+        game.World.Wire.Mend();
+        game.PassUntil(() => Connection.isAuthenticated);
+        game.Pass(3);
+
+        Assert.Equal(400, Wallet.diamonds);
+    }
 }

@@ -17,12 +17,17 @@ public sealed class Userclubprofile : Clubpart<Userclubprofile>
     /// <summary>After a payment: its answer names no price, and not every server sends the wallet unasked.</summary>
     public static void askForWallet() => send(connection.getuserId(), Urgency.background);
 
-    protected override void Created() => line.listen(this,
-    [
-        ("tokenAuthenticated", onTokenAuthenticated),
-        ("profileSent", onProfileSent),
-        ("profileUpdated", Reward.takeProfileChange),
-    ]);
+    protected override void Created()
+    {
+        line.listen(this,
+        [
+            ("tokenAuthenticated", onTokenAuthenticated),
+            ("profileSent", onProfileSent),
+            ("profileUpdated", Reward.takeProfileChange),
+        ]);
+        connection.listen(this, [("profileSent", onNewsOnMainLine)]);
+        Signals.authenticated.Listen(this, _ => askForWallet());
+    }
 
     /// <summary>The page joins the scene after the clubs' own components.</summary>
     protected override void Started() => Userprofile.panel.line = new(ask, json => line.sendOff("updateProfile", json));
@@ -45,6 +50,13 @@ public sealed class Userclubprofile : Clubpart<Userclubprofile>
         walletTold.Raise();
     }
 
+    /// <summary>A prize, say. What was paid here may have overtaken it, so this line is asked: it alone tells the wallet in its order.</summary>
+    static void onNewsOnMainLine(Payload profile)
+    {
+        if (Fetchprofile.isOwn(profile))
+            askForWallet();
+    }
+
     static Clubrequest send(string id, Urgency urgency)
     {
         string json = Json.write(new SendProfile(id), Clubrecords.Default.SendProfile);
@@ -55,7 +67,7 @@ public sealed class Userclubprofile : Clubpart<Userclubprofile>
         });
     }
 
-    /// <summary>A wallet may have been lost with the connection before.</summary>
+    /// <summary>A wallet may have been lost with the connection before, on either line.</summary>
     void onTokenAuthenticated(Payload _)
     {
         if (wasGreeted)
