@@ -17,7 +17,7 @@ public sealed record CountriesForWithDrawls(string name, int id)
 /// <param name="special">1 is a golden one.</param>
 public sealed record WithdrawlPackages(string packageId, long nuzoPoints, string cash, int special)
 {
-    public static WithdrawlPackages? read(Payload package) => package["id"].Text is { } id && package["nuzoPoints"].Long is { } points
+    public static WithdrawlPackages? read(Payload package) => package["id"].Text is { } id && package["nuzoPoints"].Long is > 0 and var points
         ? new(id, points, package["cash"].Text ?? "", package["special"].Int ?? 0)
         : null;
 }

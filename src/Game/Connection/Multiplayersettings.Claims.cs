@@ -8,6 +8,9 @@ public sealed partial class Multiplayersettings
 {
     const double secondsAfterLongestSilence = 10;
 
+    /// <summary>They pay nothing, and come to the same however often a server hears them.</summary>
+    static readonly HashSet<string> harmlessTwice = ["acceptGameBuddy", "rejectGameBuddy", "removeGameBuddy"];
+
     readonly List<EventEmiter> claims = [];
     readonly Dictionary<EventEmiter, Countdown> claimsUnderWay = [];
 
@@ -65,7 +68,8 @@ public sealed partial class Multiplayersettings
     bool isAside(EventEmiter entry) => !claimsUnderWay.ContainsKey(entry) && !eventqueue.Contains(entry);
 
     bool canOnlyCountOnce(EventEmiter entry) =>
-        (serverKnowsRepeats ?? entry.mayRepeat) || (!entry.hasGoneOut && (entry.day ?? today) == today);
+        harmlessTwice.Contains(entry.eventName)
+        || (serverKnowsRepeats ?? entry.mayRepeat) || (!entry.hasGoneOut && (entry.day ?? today) == today);
 
     void queueClaimsAside()
     {

@@ -142,6 +142,19 @@ public class OtherHabitsTests
         Assert.Equal(750, game.World.Wire.Received("joinPublicBoard")[0]["betAmount"].Int);
     }
 
+    [AvaloniaFact]
+    public void An_amount_below_nothing_is_neither_a_bet_nor_a_price()
+    {
+        using var game = new Testgame();
+        game.World.Wire.Edit("rulesSent", rules => rules["betAmounts"] = new JsonArray(-500, "ask", 100, 750));
+        game.World.Wire.Edit("profileSent", profile => profile["imageUpdateCost"] = -5);
+        game.GoHome();
+
+        Assert.Equal([100, 750], State.bestAmountList);
+        Assert.Equal(0, State.currentUploadProfilePictureCost);
+        Assert.Null(WithdrawlPackages.read(Payload.Parse("""{"id":"p","nuzoPoints":-100,"cash":"-3"}""")));
+    }
+
     static void SendOnlyWhatIsAsked(FaultyWire wire) => wire.Edit("profileSent", profile =>
     {
         string[] asked = wire.Received("sendProfile")[^1].NeedText("fields").Split(' ');

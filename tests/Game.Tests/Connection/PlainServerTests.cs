@@ -39,6 +39,18 @@ public class PlainServerTests
         Assert.Single(game.World.Wire.Received("collectPrize"));
     }
 
+    [AvaloniaFact]
+    public void What_pays_nothing_goes_again_after_a_lost_line()
+    {
+        using var game = new Testgame { HasPlainServer = true }.GoHome();
+        var omar = game.Buddy("Omar").Account;
+        game.World.Wire.CutAt("removeGameBuddy");
+        game.TapEach("Social", "Game buddies", "Remove Omar", "Yes");
+        game.Pass(3);
+
+        Assert.Empty(game.World.Server.Feature<Server.Buddies>().Of(omar));
+    }
+
     [AvaloniaTheory]
     [InlineData(false, 2)]
     [InlineData(true, 1)]

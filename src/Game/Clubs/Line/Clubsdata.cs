@@ -95,7 +95,7 @@ public sealed class Clubsdata
         if (read(entry["club"]) is not { } club)
             return null;
 
-        club.clubJoinCost = entry["clubCost"].Long ?? 0;
+        club.clubJoinCost = Math.Max(0, entry["clubCost"].Long ?? 0);
         club.clubBackgroundImageId = entry["backgroundId"].Text ?? "";
         club.isFollowing = entry["isFollowed"].Flag == true;
         club.isJoined = entry["isJoined"].Flag == true;

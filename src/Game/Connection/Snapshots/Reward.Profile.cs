@@ -64,7 +64,7 @@ public sealed partial class Reward
     static void takePicture(Payload profile)
     {
         state.userImageURLTxt = profile["image"].OnlyText ?? state.userImageURLTxt;
-        state.currentUploadProfilePictureCost = profile["imageUpdateCost"].Int ?? state.currentUploadProfilePictureCost;
+        state.currentUploadProfilePictureCost = Math.Max(0, profile["imageUpdateCost"].Int ?? state.currentUploadProfilePictureCost);
         state.imageUpdatePendingTime = countdown(profile["imageUpdatePendingTime"]) ?? state.imageUpdatePendingTime;
         state.ownPicture.takesUploadIds = profile["takesUploadIds"].Flag ?? state.ownPicture.takesUploadIds;
     }

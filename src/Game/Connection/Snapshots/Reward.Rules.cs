@@ -16,8 +16,8 @@ public sealed partial class Reward
     {
         state.SqLiteVersion = rules["sqliteVersion"].OnlyText ?? state.SqLiteVersion;
         state.avatarsURLs = rules["avatars"].Texts ?? [];
-        state.bestAmountList = rules["betAmounts"].Ints?.ToList() ?? state.bestAmountList;
-        state.betsAmountVip = rules["vipBoardBetAmounts"].Ints?.ToList() ?? state.betsAmountVip;
+        state.bestAmountList = betsIn(rules["betAmounts"]) ?? state.bestAmountList;
+        state.betsAmountVip = betsIn(rules["vipBoardBetAmounts"]) ?? state.betsAmountVip;
         state.twoplayersprize = rules["prizes"]["twoPlayer"]["first"].Int ?? state.twoplayersprize;
         state.threeplayersprize = rules["prizes"]["threePlayer"]["first"].Int ?? state.threeplayersprize;
         state.fourplayersprize = rules["prizes"]["fourPlayer"]["first"].Int ?? state.fourplayersprize;
@@ -26,4 +26,8 @@ public sealed partial class Reward
             state.ackTimeFromServer = (float)seconds;
         state.takeClaimRules(rules);
     }
+
+    /// <summary>What can't be a bet costs only itself. Null if nothing is left.</summary>
+    static List<int>? betsIn(Payload list) =>
+        list.Items.Select(entry => entry.Int ?? -1).Where(bet => bet >= 0).ToList() is [_, ..] bets ? bets : null;
 }
