@@ -112,8 +112,7 @@ public class RoomVoiceTests
             game.World.Restart();
         game.ResidentsLiveInRooms = false;
         game.World.Wire.Mend();
-        if (loss != "sleep")
-            game.PassUntil(() => game.Sees("You have lost your seat."), 8);
+        game.PassUntil(() => game.Sees("You have lost your seat."), 8);
         game.SettleClubs().SettleClubs();
 
         Assert.False(game.Microphone.IsOpen);

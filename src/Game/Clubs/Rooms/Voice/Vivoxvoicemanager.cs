@@ -65,7 +65,7 @@ public sealed partial class Vivoxvoicemanager : Roompart<Vivoxvoicemanager>
     protected override void Paused()
     {
         withdrawRequests();
-        giveUpOwnSeat();
+        onSentAway();
     }
 
     static MicPosition? holderOf(int place) => room?.micPositions.Find(holder => holder.position == place);
@@ -121,7 +121,7 @@ public sealed partial class Vivoxvoicemanager : Roompart<Vivoxvoicemanager>
 
     void onSentAway()
     {
-        wasSentAwayFromSeat = ownSeat is not null;
+        wasSentAwayFromSeat |= ownSeat is not null;
         giveUpOwnSeat();
     }
 
