@@ -131,6 +131,18 @@ public sealed class LinkTests
     }
 
     [AvaloniaFact]
+    public void Before_the_login_too_the_hosts_own_long_link_is_no_other_servers()
+    {
+        using var game = new Testgame { LinksElsewhere = [] }.Launch();
+        const string Link = "http://192.0.2.7:4580/deepLinks/idfriend";
+        game.World.Wire.Answer("/deepLinks/idfriend", 200, $"Zozi Nuzo\n\n./play {Link}\n");
+
+        game.OpenLink(Link).Pass(1);
+
+        Assert.Equal("friend", State.referralId);
+    }
+
+    [AvaloniaFact]
     public void A_server_that_is_down_keeps_nobody_from_a_friends()
     {
         List<Linkorigin> followed = [];

@@ -34,7 +34,7 @@ public static partial class Shortlinks
         await owner.Until(() => connection.defaultURL != "", timeLimit);
         if (origin.isAt(connection.defaultURL) || origin.isAt(Gamelink.website))
             return null;
-        return keyIn(origin.path) is { } key && (await lookUp(key)).IsOk ? null : origin;
+        return await (keyIn(origin.path) is { } key ? isKnown(key) : isOwnAddress(origin)) ? null : origin;
     }
 
     /// <summary>What a link of any form leads to; null for a broken one. For a short one it asks until the server can be reached.</summary>
@@ -59,6 +59,12 @@ public static partial class Shortlinks
             await owner.Seconds(Retries.pauseAfter(failures));
         }
     }
+
+    static async Task<bool> isKnown(string key) => (await lookUp(key)).IsOk;
+
+    /// <summary>The page that the own server has at a deep link's path names the address by which friends reach it.</summary>
+    static async Task<bool> isOwnAddress(Linkorigin origin) =>
+        (await Device.Web.GetAsync(connection.defaultURL + origin.path, timeLimit)).Text.Split('\n', ' ').Contains(origin.address);
 
     static string? keyIn(string path) => path.Split('/') is ["", "l", var key] && key.All(char.IsAsciiLetterOrDigit) ? key : null;
 
