@@ -53,7 +53,7 @@ public sealed class Friendsmanager : Component
 
     /// <summary>The page of requests may have been closed by now.</summary>
     static void onAcceptGameBuddyError(Payload refusal) =>
-        Genericbanner.banner.hideNotificationBanner(Lobby.reasonOf(refusal, "This request is no longer open."), picture: "warning");
+        Genericbanner.banner.hideNotificationBanner(refusal.reasonOr("This request is no longer open."), picture: "warning");
 
     static Banner buildNotice() => new() { Margin = new Thickness(12, 84, 12, 0), VerticalAlignment = VerticalAlignment.Top };
 

@@ -117,7 +117,7 @@ public sealed class Websocketdatabridge : Component
         Chatthreadsmanager.refused.Raise((partnerId, reasonOf(refusal)));
     }
 
-    static string reasonOf(Payload refusal) => Lobby.reasonOf(refusal, "This player is no longer your game buddy.");
+    static string reasonOf(Payload refusal) => refusal.reasonOr("This player is no longer your game buddy.");
 
     /// <summary>The main line's word of a new room, with its first message. A chat line that is down brings that later.</summary>
     static void onRoomCreated(Payload news)

@@ -46,9 +46,6 @@ public sealed partial class Lobby
         Signals.naturalPause.Raise(("usual", "team_to_lobby"));
     }
 
-    internal static string reasonOf(Payload refusal, string otherwise) =>
-        refusal["message"].Text is { Length: > 0 } message ? message : otherwise;
-
     static void clearuserData()
     {
         state.partiallyClearData();
@@ -127,7 +124,7 @@ public sealed partial class Lobby
     Action<Payload> refusalOf(string eventName, string usualReason) => beforeTheBoard(refusal =>
     {
         if (attempt is { isSeated: false, sent: not null } && attempt.request!.eventName == eventName)
-            refuse(reasonOf(refusal, usualReason));
+            refuse(refusal.reasonOr(usualReason));
     });
 
     /// <summary>The player has asked for a team, or has just signed in and is said to be in some game.</summary>

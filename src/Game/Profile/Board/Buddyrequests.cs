@@ -161,7 +161,7 @@ public sealed class Buddyrequests : Component
     void onAcceptGameBuddyError(Payload refusal)
     {
         myfriendsinboard.Remove(inviterServerSpecificId);
-        string reason = Lobby.reasonOf(refusal, "This request is no longer open.");
+        string reason = refusal.reasonOr("This request is no longer open.");
         Genericbanner.banner.hideNotificationBanner(reason, noticeSeconds, picture: "warning");
         Sounds.sounds.playgenericNotificationSound();
     }
