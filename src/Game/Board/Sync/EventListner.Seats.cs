@@ -118,7 +118,8 @@ public sealed partial class EventListner
 
     static void takeSeats(Payload payload)
     {
-        state.modeType = payload["modeType"].Text ?? state.modeType;
+        if (payload["modeType"].Text is { } modeType)
+            state.takeTerms(state.terms with { modeType = modeType });
         state.takePlayers(payload.Need("players"));
         Socketioplayer.instance!.determinId();
     }

@@ -107,8 +107,7 @@ public sealed partial class Returninguser(Zozigamecontroller board) : Component
             state.takePlayers(snapshot.players);
         else
             state.takeOwnTerms(snapshot.players);
-        state.isTeam = snapshot.isTeam;
-        state.modeType = snapshot.modeType;
+        state.takeTerms(state.terms with { modeType = snapshot.modeType, isTeam = snapshot.isTeam });
         state.boardId = snapshot.boardId;
         if (state.isPrivate)
             state.privateGameCode = snapshot.code;

@@ -11,6 +11,9 @@ public sealed partial class Multiplayersettings
     /// <summary>The server wrote what is being heard before it had handled the player's last request for a seat.</summary>
     public bool hearsOfEarlierSeat => connection.isOlderThan(Lobby.lobby.lastWish) == true;
 
+    /// <summary>Of the board that is joined or played. Who learns more of them takes them over as a whole.</summary>
+    public Gameterms terms => new(modeType, currentBestAmount, maxPlayer, isPrivate, isTeam);
+
     public void takeTerms(Gameterms terms)
     {
         modeType = terms.modeType;
