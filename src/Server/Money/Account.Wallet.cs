@@ -5,35 +5,77 @@ namespace Server;
 // What an account has. Only Wallets changes it. What runs out is kept as the moment of its end.
 public sealed partial class Account
 {
-    [JsonInclude]
-    public long Coins { get; private set; }
+    Holdings _held = new();
 
     [JsonInclude]
-    public int Diamonds { get; private set; }
+    public long Coins
+    {
+        get => _held.Coins;
+        private set => _held = _held with { Coins = value };
+    }
 
     [JsonInclude]
-    public long Points { get; private set; }
+    public int Diamonds
+    {
+        get => _held.Diamonds;
+        private set => _held = _held with { Diamonds = value };
+    }
 
     [JsonInclude]
-    public int Xp { get; private set; }
+    public long Points
+    {
+        get => _held.Points;
+        private set => _held = _held with { Points = value };
+    }
 
     [JsonInclude]
-    public int Chests { get; private set; }
+    public int Xp
+    {
+        get => _held.Xp;
+        private set => _held = _held with { Xp = value };
+    }
 
     [JsonInclude]
-    public DateTimeOffset MembershipEnd { get; private set; }
+    public int Chests
+    {
+        get => _held.Chests;
+        private set => _held = _held with { Chests = value };
+    }
 
     [JsonInclude]
-    public DateTimeOffset VideoCreditEnd { get; private set; }
+    public DateTimeOffset MembershipEnd
+    {
+        get => _held.MembershipEnd;
+        private set => _held = _held with { MembershipEnd = value };
+    }
 
     [JsonInclude]
-    public DateTimeOffset XpBoosterEnd { get; private set; }
+    public DateTimeOffset VideoCreditEnd
+    {
+        get => _held.VideoCreditEnd;
+        private set => _held = _held with { VideoCreditEnd = value };
+    }
 
     [JsonInclude]
-    public IReadOnlyList<string> OwnedDice { get; private set; } = [Catalogue.PlainDice];
+    public DateTimeOffset XpBoosterEnd
+    {
+        get => _held.XpBoosterEnd;
+        private set => _held = _held with { XpBoosterEnd = value };
+    }
 
     [JsonInclude]
-    public IReadOnlyList<string> OwnedBoardSkins { get; private set; } = [Catalogue.PlainBoard];
+    public IReadOnlyList<string> OwnedDice
+    {
+        get => _held.OwnedDice;
+        private set => _held = _held with { OwnedDice = value };
+    }
+
+    [JsonInclude]
+    public IReadOnlyList<string> OwnedBoardSkins
+    {
+        get => _held.OwnedBoardSkins;
+        private set => _held = _held with { OwnedBoardSkins = value };
+    }
 
     [JsonIgnore]
     public int Level => Levels.At(Xp);
@@ -116,21 +158,8 @@ public sealed partial class Account
     /// <summary>The step that puts the wallet back to what it holds now, and the board that lies on the table.</summary>
     internal Action WayBack()
     {
-        var before = (Account)MemberwiseClone();
-        return () =>
-        {
-            Coins = before.Coins;
-            Diamonds = before.Diamonds;
-            Points = before.Points;
-            Xp = before.Xp;
-            Chests = before.Chests;
-            MembershipEnd = before.MembershipEnd;
-            VideoCreditEnd = before.VideoCreditEnd;
-            XpBoosterEnd = before.XpBoosterEnd;
-            OwnedDice = before.OwnedDice;
-            OwnedBoardSkins = before.OwnedBoardSkins;
-            BoardSkin = before.BoardSkin;
-        };
+        var (held, boardSkin) = (_held, BoardSkin);
+        return () => (_held, BoardSkin) = (held, boardSkin);
     }
 
     static long SecondsLeft(DateTimeOffset end, DateTimeOffset now) => (long)Math.Max(0, Math.Ceiling((end - now).TotalSeconds));
@@ -145,4 +174,28 @@ public sealed partial class Account
     }
 
     static ArgumentException NoPlaceFor(Reward item) => new($"An account has no place for \"{item.Name}\".", nameof(item));
+
+    /// <summary>One value, so that the way back takes whatever is added here along.</summary>
+    sealed record Holdings
+    {
+        public long Coins { get; init; }
+
+        public int Diamonds { get; init; }
+
+        public long Points { get; init; }
+
+        public int Xp { get; init; }
+
+        public int Chests { get; init; }
+
+        public DateTimeOffset MembershipEnd { get; init; }
+
+        public DateTimeOffset VideoCreditEnd { get; init; }
+
+        public DateTimeOffset XpBoosterEnd { get; init; }
+
+        public IReadOnlyList<string> OwnedDice { get; init; } = [Catalogue.PlainDice];
+
+        public IReadOnlyList<string> OwnedBoardSkins { get; init; } = [Catalogue.PlainBoard];
+    }
 }
