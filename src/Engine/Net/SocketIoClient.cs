@@ -10,6 +10,9 @@ public sealed class SocketIoClient : SocketClient
     readonly Dictionary<int, Action<Payload>> _acks = [];
     readonly Valve _valve;
 
+    /// <summary>The server names what it has handled, so an event that wants no acknowledgement tells its number too.</summary>
+    bool _isCounted;
+
     internal SocketIoClient(GameLoop loop, Func<CancellationToken, Task<WebSocket>> dial, Handlers handlers)
         : base(loop, dial, handlers)
     {
@@ -41,6 +44,8 @@ public sealed class SocketIoClient : SocketClient
             json.WriteStartArray();
             json.WriteStringValue(name);
             json.WriteStringValue(text);
+            if (ack is null && _isCounted)
+                json.WriteNumberValue(id);
             json.WriteEndArray();
         }));
     }
@@ -71,6 +76,7 @@ public sealed class SocketIoClient : SocketClient
                     Post(() =>
                     {
                         LastHandled = body[2].Int;
+                        _isCounted |= LastHandled is not null;
                         _valve.Take(name, body[1]);
                     });
                     break;

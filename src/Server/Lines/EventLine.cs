@@ -223,7 +223,7 @@ public sealed class EventLine : ILine
         if (session is null || SessionOf(session.Account.Id) != session)
             return;
 
-        session.NoteHandling(message.Id);
+        session.NoteHandling(message.Number);
         var subject = _subjects.GetValueOrDefault(message.Name);
         bool isAcknowledgedLast = subject is { IsAcknowledgedLast: true } or { Answer: not null };
         if (!isAcknowledgedLast)

@@ -10,6 +10,9 @@ namespace Server;
 /// <param name="OtherBytes">Of all the rest.</param>
 readonly record struct Incoming(string Name, Payload Argument, int? Id, int PictureBytes, int OtherBytes)
 {
+    /// <summary>Its place among all that the client has sent, where that is told.</summary>
+    public int? Number { get; init; }
+
     /// <summary>Made beside the loop, as going through a hostile argument takes a while.</summary>
     public static Incoming Read(string? name, Payload argument, int? id)
     {

@@ -58,7 +58,7 @@ sealed class SocketIoPeer(WebSocket socket, TimeProvider time, Action<Action> po
         else if (packet.Kind == PacketKind.Event && HasJoined)
         {
             var argument = packet.Body[1].IsObject ? packet.Body[1] : Payload.Parse(packet.Body[1].Text);
-            HandOver(Incoming.Read(packet.Body[0].Text, argument, packet.Id));
+            HandOver(Incoming.Read(packet.Body[0].Text, argument, packet.Id) with { Number = packet.Id ?? packet.Body[2].Int });
         }
 
         return packet.Kind is not (PacketKind.Disconnect or PacketKind.Close);

@@ -38,6 +38,23 @@ public class ClubDirectoryTests
         Assert.True(game.CanTap("Random join"));
     }
 
+    [AvaloniaTheory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_late_list_of_a_country_is_shown_neither_as_the_next_ones_nor_as_recommended(bool isPlainServer)
+    {
+        using var game = new Testgame { HasPlainServer = isPlainServer }.GoToClubs();
+        int recommended = Clubsdatamanager.instance.clubsDataListRecommended.Count;
+        game.World.Wire.Delay("allClubs", 12, times: 1);
+        game.Tap("Egypt");
+        game.PassUntil(() => game.Sees("The club server did not answer. Please try again."));
+        game.Pass(.5);
+        game.Tap("India");
+        game.Pass(5);
+        Assert.True(game.Sees("India Clubs") && !game.CanTap("Tea and Sixes"), string.Join(" | ", game.Names()));
+        Assert.Equal(recommended, Clubsdatamanager.instance.clubsDataListRecommended.Count);
+    }
+
     [AvaloniaFact]
     public void A_search_needs_four_letters()
     {

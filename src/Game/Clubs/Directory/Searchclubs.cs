@@ -57,6 +57,7 @@ public sealed class Searchclubs : Clubpart<Searchclubs>
         var key = seachPanel.view.okButton;
         key.IsBusy = true;
         searchedClub = text;
+        line.withdraw(request);
         string json = Json.write(new Searchountries(text), Clubrecords.Default.Searchountries);
         request = line.fireEvent(new Clubrequest("fetchAllClubs", json, "searchedClubs", "allClubsErr")
         {

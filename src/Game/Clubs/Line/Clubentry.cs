@@ -79,16 +79,26 @@ public sealed class Clubentry : Clubpart<Clubentry>
         request = line.fireEvent(new Clubrequest(eventName, json, "clubVisiter", "joinRandomClubError")
         {
             covers = true,
+            isHeardLate = true,
             urgency = urgency,
             isAnsweredBy = answer => !leftClubs.Contains(answer["club"]["_id"].Text ?? ""),
             onEnd = ended => onEnd(ended, clubId),
         });
     }
 
+    /// <summary>The server may have let the player in, and only its answer was lost.</summary>
+    void giveUp(string? clubId)
+    {
+        if (clubId is not null)
+            leftClubs.Add(clubId);
+        if (room is null)
+            tellOfLeaving(clubId ?? "");
+    }
+
     void onEnd(Clubrequest ended, string? clubId)
     {
-        if (ended.answer is null && clubId is not null)
-            leftClubs.Add(clubId);
+        if (ended.answer is null)
+            giveUp(clubId);
         if (ended.wasBlocked)
             tell("This club is closed.", "door");
         if (ended.answer != "clubVisiter" && room is not null)

@@ -36,8 +36,14 @@ public sealed class Clubrequest(string eventName, string? data = null, params st
     /// <summary>Without an answer by then it fails, even if the line was down all the time: nobody expects it any more.</summary>
     public Countdown? expiry { get; init; }
 
-    /// <summary>Tells this request's answer from another one of the same name.</summary>
-    public Func<Payload, bool> isAnsweredBy { get; init; } = _ => true;
+    /// <summary>Tells this request's answer from another one of the same name. None where the answers don't say what they are about.</summary>
+    public Func<Payload, bool>? isAnsweredBy { get; init; }
+
+    /// <summary>What others do can settle it, so a word from before the server had this request counts as well.</summary>
+    public bool isSettledByOthers { get; init; }
+
+    /// <summary>Its answer is news also when nobody waits for it any more. Any other that comes so late is not heard.</summary>
+    public bool isHeardLate { get; init; }
 
     /// <summary>Runs after the hub's handler, unless the request is withdrawn.</summary>
     public Action<Clubrequest>? onEnd { get; init; }
@@ -54,5 +60,12 @@ public sealed class Clubrequest(string eventName, string? data = null, params st
     /// <summary>None until it has left.</summary>
     internal Countdown? patience { get; set; }
 
+    /// <summary>Its place among all that has left on this connection.</summary>
+    internal int number { get; set; }
+
+    internal bool hasLeft => patience is not null;
+
     internal bool isOverdue => patience is { IsRunning: false } || expiry is { IsRunning: false };
+
+    internal bool fits(string name, Payload payload) => answers.Contains(name) && isAnsweredBy?.Invoke(payload) != false;
 }

@@ -11,10 +11,15 @@ public sealed class Clubsconnection : Clubpart<Clubsconnection>
     readonly Handlers handlers = new();
     readonly List<Clubrequest> requests = [];
     readonly HashSet<string> awaitedNames = [];
+
+    readonly Lateanswers late = new();
     SocketIoClient? ClubManager;
     string token = "";
     long lastSent = GameLoop.Current.Time.GetTimestamp();
     int refusals;
+
+    /// <summary>This server names the last request that it had handled with each event.</summary>
+    bool tellsWhatItHasHandled;
 
     public static string defaultURL => Client.addresses.clubServer is { Length: > 0 } address ? address : connection.defaultURL + "/club";
 
@@ -26,11 +31,18 @@ public sealed class Clubsconnection : Clubpart<Clubsconnection>
     /// <summary>In the order in which they were made.</summary>
     public IReadOnlyList<Clubrequest> openRequests => requests;
 
+    /// <summary>What the server had handled when it wrote what is being heard, if it tells.</summary>
+    int? handled => ClubManager?.LastHandled;
+
     /// <summary>Not the frames' time, which would also count what passed in a rest or a long frame before the request left.</summary>
     double evenetSendingDelayTime => GameLoop.Current.Time.GetElapsedTime(lastSent).TotalSeconds;
 
-    /// <summary>Call it when the component is created: its handlers then run before the request that they answer ends.</summary>
-    public void listen(Component hub, IEnumerable<(string name, Action<Payload> handler)> table) => handlers.Listen(hub, table);
+    /// <summary>
+    /// Call it when the component is created: its handlers then run before the request that they answer ends.
+    /// They don't hear what is outdated, nor the late answer to a request that was given up.
+    /// </summary>
+    public void listen(Component hub, IEnumerable<(string name, Action<Payload> handler)> table) =>
+        handlers.Listen(hub, table.Select(row => (row.name, onlyNews(row.name, row.handler))));
 
     public Clubrequest fireEvent(string eventName, string? Data = null) => fireEvent(new Clubrequest(eventName, Data));
 
@@ -47,8 +59,8 @@ public sealed class Clubsconnection : Clubpart<Clubsconnection>
     /// <summary>It is no longer waited for, and doesn't leave if it hasn't yet.</summary>
     public void withdraw(Clubrequest? request)
     {
-        if (request is not null && requests.Remove(request))
-            request.isOpen = false;
+        if (request is not null && close(request) && request.hasLeft)
+            late.expect(request);
     }
 
     /// <summary>For a sender who follows the event, and may want it back.</summary>
@@ -58,10 +70,13 @@ public sealed class Clubsconnection : Clubpart<Clubsconnection>
         return new(() => !request.isOpen, () => withdraw(request)) { isStranded = () => request.isOpen && !IsAlive };
     }
 
-    /// <summary>The request that an event of this name answers: the server answers in order.</summary>
-    public Clubrequest? answeredBy(string name, Payload payload) =>
-        requests.Where(request => request.patience is not null && request.answers.Contains(name) && request.isAnsweredBy(payload))
-            .MinBy(request => request.patience!.Value.End);
+    /// <summary>The request that an event of this name answers: the server answers in order, and may say what it had handled by then.</summary>
+    public Clubrequest? answeredBy(string name, Payload payload)
+    {
+        var possible = requests.FindAll(request =>
+            (wasHandled(request) || request is { hasLeft: true, isSettledByOthers: true }) && request.fits(name, payload));
+        return handled is null ? possible.MinBy(request => request.number) : possible.MaxBy(request => request.number);
+    }
 
     protected override void Created() => listen(this,
     [
@@ -110,7 +125,7 @@ public sealed class Clubsconnection : Clubpart<Clubsconnection>
         if (connection.isSignedInElsewhere)
             return;
         token = connection.getToken();
-        (string, string)[] handshake = [("accessToken", token), ("userId", connection.getuserId())];
+        (string, string)[] handshake = [("namesLastHandled", "yes"), ("accessToken", token), ("userId", connection.getuserId())];
         ClubManager = Device.Web.SocketTo(() => defaultURL, handshake, handlers);
         ClubManager.Disconnected += _ => onDisconnect();
         ClubManager.GaveUp += () => Run(openAfterRefusal);
@@ -127,6 +142,7 @@ public sealed class Clubsconnection : Clubpart<Clubsconnection>
     void onTokenAuthenticated(Payload _)
     {
         refusals = 0;
+        tellsWhatItHasHandled = handled is not null;
 
         // The others who hear of it may have something that must leave first.
         After(0, () => isAuthenticated = connected == Connected.Connected);
@@ -135,6 +151,7 @@ public sealed class Clubsconnection : Clubpart<Clubsconnection>
     void onDisconnect()
     {
         isAuthenticated = false;
+        late.forget();
         foreach (var request in requests.FindAll(request => request.patience is not null))
         {
             request.patience = null;
@@ -150,23 +167,50 @@ public sealed class Clubsconnection : Clubpart<Clubsconnection>
         if (requests.Where(request => request.patience is null).MinBy(request => request.urgency) is not { } next)
             return;
 
+        if (!tellsWhatItHasHandled && late.couldAnswer(next))
+        {
+            renewLine();
+            return;
+        }
+
         ClubManager!.Emit(next.eventName, next.data);
         lastSent = GameLoop.Current.Time.GetTimestamp();
+        next.number = ClubManager.LastSent;
         next.patience = Countdown.Of(longestWaitForAnswer);
         if (next.answers.Count == 0)
             end(next);
     }
 
+    /// <summary>On a new one no late answer can come. What is under way is not cut off for it.</summary>
+    void renewLine()
+    {
+        if (!requests.Exists(request => request.hasLeft))
+            open();
+    }
+
     void onBlocked(Payload _)
     {
-        foreach (var request in requests.FindAll(request => request is { patience: not null, urgency: not Urgency.background }))
+        foreach (var request in requests.FindAll(request => wasHandled(request) && request.urgency != Urgency.background))
             end(request, blocked);
     }
 
+    /// <summary>It has left, and the server doesn't say that what is being heard was written before it came.</summary>
+    bool wasHandled(Clubrequest request) => request.hasLeft && !(handled < request.number);
+
+    Action<Payload> onlyNews(string name, Action<Payload> handler) => payload =>
+    {
+        if (answeredBy(name, payload) is not null || !late.isOutdated(name, payload, handled))
+            handler(payload);
+    };
+
     void endAnswered(string name, Payload payload)
     {
+        if (handled is { } number)
+            late.noteHeard(name, number);
         if (answeredBy(name, payload) is { } request)
             end(request, name, payload);
+        else if (handled is null)
+            late.settle(name, payload);
     }
 
     void fail(Clubrequest request)
@@ -176,12 +220,19 @@ public sealed class Clubsconnection : Clubpart<Clubsconnection>
         end(request);
     }
 
+    bool close(Clubrequest request)
+    {
+        request.isOpen = false;
+        return requests.Remove(request);
+    }
+
     void end(Clubrequest request, string? answer = null, Payload payload = default)
     {
-        if (!request.isOpen)
+        if (!close(request))
             return;
 
-        withdraw(request);
+        if (answer is null && request.hasLeft)
+            late.expect(request);
         request.answer = answer;
         request.payload = payload;
         Log.Guard(() => request.onEnd?.Invoke(request));

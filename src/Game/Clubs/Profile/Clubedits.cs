@@ -19,7 +19,9 @@ public sealed class Clubedits : Clubpart<Clubedits>
     readonly PanelAnimManager<CodeentryView> AnnoucementPanel;
     readonly PanelAnimManager<ClublanguagesView> lauangeChangePanel;
     readonly HashSet<string> selectedLanguages = [];
-    public Clubpicture? picture { get; private set; }
+
+    /// <summary>The change that the open panel waits for. An earlier one closes nothing.</summary>
+    Clubrequest? saving;
 
     public Clubedits()
     {
@@ -27,6 +29,8 @@ public sealed class Clubedits : Clubpart<Clubedits>
         AnnoucementPanel = new(this, Level.Tray, buildAnnouncementPanel) { onDismiss = closeAll };
         lauangeChangePanel = new(this, Level.Tray, buildLanguagePanel) { onDismiss = closeAll };
     }
+
+    public Clubpicture? picture { get; private set; }
 
     static string clubId => room?._id ?? "";
 
@@ -51,6 +55,7 @@ public sealed class Clubedits : Clubpart<Clubedits>
         selectedLanguages.Clear();
         selectedLanguages.UnionWith(langString.Intersect(room?.laungages ?? []));
         setDataOnLangPanel();
+        begin(lauangeChangePanel.view.saveKey);
         lauangeChangePanel.open();
         connection.CallFireBase("clublaungage_change_opend");
     }
@@ -87,32 +92,55 @@ public sealed class Clubedits : Clubpart<Clubedits>
         Clubchatmanager.instance.left.Listen(this, closeAll);
     }
 
-    static void onFlagChosen(int countryId) => send(new(clubId, countryId: countryId), "countryId");
+    void onFlagChosen(int countryId) => send(new(clubId, countryId: countryId), "countryId");
 
-    static void openWith(PanelAnimManager<CodeentryView> panel, string? text)
+    void openWith(PanelAnimManager<CodeentryView> panel, string? text)
     {
+        begin(panel.view.okButton);
         panel.openForTyping();
         panel.view.codeField.Text = text;
         panel.view.codeField.SelectAll();
     }
 
-    static void send(Updateclub change, string field, Key? key = null)
+    void begin(Key saveKey)
     {
-        key?.IsBusy = true;
-        ask(Json.write(change, Clubrecords.Default.Updateclub), field, () => key?.IsBusy = false);
+        saving = null;
+        saveKey.IsBusy = false;
     }
 
-    static void ask(string json, string field, Action endWaiting) => line.fireEvent(new Clubrequest("updateClub", json, "clubUpdated")
+    void send(Updateclub change, string field, Key? key = null)
     {
-        isAnsweredBy = answer => answer.Has(field),
-        onEnd = _ => endWaiting(),
-    });
+        key?.IsBusy = true;
+        saving = line.fireEvent(new Clubrequest("updateClub", Json.write(change, Clubrecords.Default.Updateclub), "clubUpdated")
+        {
+            isAnsweredBy = answer => answer.Has(field),
+            onEnd = ended => onEnd(ended, key),
+        });
+    }
 
-    void closeAll()
+    /// <summary>Without an answer, only the room can tell what has become of the change.</summary>
+    void onEnd(Clubrequest ended, Key? key)
+    {
+        if (ended.answer is null)
+            Clubentry.instance.resume();
+        if (ended != saving)
+            return;
+
+        key?.IsBusy = false;
+        if (ended.answer == "clubUpdated")
+            closeEditors();
+    }
+
+    void closeEditors()
     {
         changeClubNamePanel.close();
         AnnoucementPanel.close();
         lauangeChangePanel.close();
+    }
+
+    void closeAll()
+    {
+        closeEditors();
         IG_MediaService.instance.closeClubImage();
     }
 
@@ -165,20 +193,19 @@ public sealed class Clubedits : Clubpart<Clubedits>
     /// <summary>The answer names no club. It is about the own one, also when the player is in another room by now.</summary>
     void onClubUpdated(Payload change)
     {
-        void take(Action<Clubsdata> apply, Action close, string news)
+        void take(Action<Clubsdata> apply, string news)
         {
             foreach (var club in ownRecords)
                 apply(club);
-            close();
             tell(news, "sparkles");
         }
 
         if (change["language"].Texts is { } languages)
-            take(club => club.laungages = languages, lauangeChangePanel.close, "Club laungage Updated!");
+            take(club => club.laungages = languages, "Club laungage Updated!");
         if (change["name"].OnlyText is { } name)
-            take(club => club.name = name, changeClubNamePanel.close, "Club name Updated!");
+            take(club => club.name = name, "Club name Updated!");
         if (change["countryId"].Int is { } countryId)
-            take(club => club.countryId = countryId, Flagsui.picker.closeFlagPnael, "Club Flag Updated!");
+            take(club => club.countryId = countryId, "Club Flag Updated!");
         if (change["picture"].OnlyText is { } address && picture?.takes(change) != false)
         {
             showPicture(address);
@@ -186,7 +213,7 @@ public sealed class Clubedits : Clubpart<Clubedits>
         }
 
         if (change["description"].OnlyText is { } description)
-            take(club => club.description = description, AnnoucementPanel.close, "Annoucement Updated!");
+            take(club => club.description = description, "Annoucement Updated!");
         if (room is { isOwn: true } && change["description"].OnlyText is not null)
             Vivoxchatmanager.instance.announce();
         if (room is not null)

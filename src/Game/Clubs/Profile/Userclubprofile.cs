@@ -30,7 +30,14 @@ public sealed class Userclubprofile : Clubpart<Userclubprofile>
     }
 
     /// <summary>The page joins the scene after the clubs' own components.</summary>
-    protected override void Started() => Userprofile.panel.line = new(ask, json => line.sendOff("updateProfile", json));
+    protected override void Started() => Userprofile.panel.line = new(ask, json => line.sendOff(Profileedit.eventName, json));
+
+    /// <summary>An edit that still waits for its turn on this line goes out on the main one. A picture sees to that itself.</summary>
+    protected override void Destroyed()
+    {
+        foreach (var edit in line.openRequests.Where(open => open.eventName == Profileedit.eventName && !Payload.Parse(open.data).Has("image")))
+            state.send(edit.eventName, edit.data, Lasts.signIn);
+    }
 
     static string idOf(Payload profile) => profile["id"].Text ?? connection.getuserId();
 
@@ -63,6 +70,7 @@ public sealed class Userclubprofile : Clubpart<Userclubprofile>
         return line.fireEvent(new Clubrequest("sendProfile", json, "profileSent")
         {
             urgency = urgency,
+            isHeardLate = id == connection.getuserId(),
             isAnsweredBy = answer => idOf(answer) == id,
         });
     }

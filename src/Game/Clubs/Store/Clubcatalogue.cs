@@ -61,7 +61,12 @@ public sealed class Clubcatalogue<T>(Cataloguekind kind, Clubcache<T> cache) : C
         var line = Clubsconnection.instance;
         line.withdraw(request);
         string json = Json.write(new Clubstore(kind.type), Clubrecords.Default.Clubstore);
-        request = line.fireEvent(new Clubrequest(kind.request, json, kind.answer) { urgency = urgency, onEnd = _ => tellChange() });
+        request = line.fireEvent(new Clubrequest(kind.request, json, kind.answer)
+        {
+            urgency = urgency,
+            isHeardLate = !isHeld,
+            onEnd = _ => tellChange(),
+        });
     }
 
     public void tellChange() => changed?.Invoke();

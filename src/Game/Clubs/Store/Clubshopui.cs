@@ -166,13 +166,21 @@ public sealed class Clubshopui : Clubpart<Clubshopui>
 
     void takeAnswer(string? answer, Clubcatalogue<IImage> from, string id)
     {
-        // Without an answer, only the catalogue can tell what the server has done.
+        // Without an answer, only catalogue and wallet can tell what the server has done.
         if (answer is null)
+        {
             from.ask(Urgency.background);
+            Userclubprofile.askForWallet();
+        }
         else if (answer == "itemPurchased")
+        {
             changeButtonTextAndBoolAfterPurchase(from, id);
+        }
         else if (answer is "themeSelected" or "cardSelected")
+        {
             onSelect(from, id);
+        }
+
         from.tellChange();
     }
 

@@ -157,8 +157,20 @@ public sealed class Clubfolloworjoin : Roompart<Clubfolloworjoin>
         request = (room!._id, line.fireEvent(new Clubrequest(eventName, json, answer)
         {
             isSentOnce = eventName == "joinClub",
-            onEnd = _ => showBusyKeys(),
+            onEnd = onEnd,
         }));
+        showBusyKeys();
+    }
+
+    /// <summary>Without an answer, only room and wallet can tell whether it has happened.</summary>
+    void onEnd(Clubrequest ended)
+    {
+        if (ended.answer is null)
+        {
+            Clubentry.instance.resume();
+            Userclubprofile.askForWallet();
+        }
+
         showBusyKeys();
     }
 

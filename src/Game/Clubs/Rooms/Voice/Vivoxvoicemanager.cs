@@ -251,6 +251,7 @@ public sealed partial class Vivoxvoicemanager : Roompart<Vivoxvoicemanager>
         string json = Json.write(new Takemic(ownId, room!._id, place ?? 0), Roomrecords.Default.Takemic);
         request = new(place, line.fireEvent(new Clubrequest(eventName, json, seatList)
         {
+            isSettledByOthers = true,
             expiry = place is null ? null : Countdown.Of(secondsASeatIsWanted),
             isAnsweredBy = _ => isAnswer(),
             onEnd = onEnd,
@@ -284,7 +285,8 @@ public sealed partial class Vivoxvoicemanager : Roompart<Vivoxvoicemanager>
         question = line.fireEvent(new Clubrequest("clubMicList", Followclub.of(room!._id), seatList)
         {
             urgency = Urgency.background,
-            isAnsweredBy = list => request is not { isOpen: true } || !request.sent.isAnsweredBy(list),
+            isHeardLate = true,
+            isAnsweredBy = list => request is not { isOpen: true } || !request.sent.isAnsweredBy!(list),
             onEnd = _ => forgetLostSeat(),
         });
     }
