@@ -129,6 +129,37 @@ public class ClubProfileTests
         Assert.Equal(0, game.Find<Avalonia.Controls.Primitives.TabStrip>().SelectedIndex);
     }
 
+    [AvaloniaFact]
+    public void The_answer_to_an_earlier_name_leaves_the_editor_open_over_a_newer_one()
+    {
+        using var game = Editing().TapInClubs("Change club name");
+        game.World.Wire.Delay("clubUpdated", 3, times: 1);
+        game.Type("Club name", "Lucky Sixes");
+        game.TapEach("Save", "Close", "Change club name");
+        game.Type("Club name", "Evening Tea");
+        game.SettleClubs();
+        Assert.Equal("Evening Tea", game.Find<Avalonia.Controls.TextBox>().Text);
+
+        game.TapInClubs("Save");
+        Assert.Equal("Evening Tea", Own(game).Name);
+        Assert.False(game.CanTap("Save"));
+    }
+
+    [AvaloniaTheory]
+    [InlineData("Change name", "Your name")]
+    [InlineData("Change bio", "Enter your bio")]
+    public void An_edit_of_the_own_profile_outlasts_the_clubs(string key, string field)
+    {
+        using var game = new Testgame().GoToClubs().TapInClubs("My profile", key);
+        Clubsconnection.instance.fireEvent("fetchHotClubs");
+        game.Type(field, "Layla");
+        game.Tap("Save");
+        game.Act(Clubnavigationbar.closeClubs);
+        game.Pass(5);
+        Assert.Equal("Layla", key == "Change name" ? game.Account.Name : game.Account.Bio);
+        Assert.Equal("Layla", key == "Change name" ? Wallet.username : Wallet.bio);
+    }
+
     static Testgame Editing() => new Testgame().EnterOwnClub().DoInClubs(Clubprofile.instance.openClubProfilePanel);
 
     static Server.Club Own(Testgame game) => game.Clubs.OwnedBy(game.Account)!;

@@ -19,7 +19,7 @@ public sealed record Outgoing(Func<bool> hasLeft, Action withdraw)
 
 public static class Profileedit
 {
-    const string eventName = "updateProfile";
+    public const string eventName = "updateProfile";
 
     /// <summary>Null: the main connection.</summary>
     public static Profileline? line => Userprofile.panel is { IsAlive: true } panel ? panel.line : null;

@@ -12,8 +12,8 @@ public sealed class Profileeditors : Component
     readonly PanelAnimManager<TexteditorView> bioPanel;
     readonly PanelAnimManager<GenderView> genderPanel;
 
-    /// <summary>Whether the profile shows what was saved last.</summary>
-    Func<bool> isSaved = () => false;
+    /// <summary>What the open editor waits for. None until its key is tapped: the answer to an earlier edit closes nothing.</summary>
+    (string field, Func<bool> isShown)? saved;
 
     public Profileeditors()
     {
@@ -43,6 +43,7 @@ public sealed class Profileeditors : Component
 
     public void openGenderClick()
     {
+        saved = null;
         connection.CallFireBase("gender_clicked_in_profile");
         genderPanel.view.male.IsChecked = state.users.geneder == Genders.male;
         genderPanel.view.female.IsChecked = state.users.geneder == Genders.female;
@@ -52,7 +53,7 @@ public sealed class Profileeditors : Component
 
     public void closeAll()
     {
-        isSaved = () => false;
+        saved = null;
         changeUserNamePanel.close();
         bioPanel.close();
         genderPanel.close();
@@ -63,13 +64,14 @@ public sealed class Profileeditors : Component
         Signals.profileChanged.Listen(this, onAnswer);
         Signals.ownProfile.Listen(this, _ =>
         {
-            if (isSaved())
+            if (saved?.isShown() == true)
                 closeAll();
         });
     }
 
-    static void openWith(PanelAnimManager<TexteditorView> editor, string text)
+    void openWith(PanelAnimManager<TexteditorView> editor, string text)
     {
+        saved = null;
         editor.open();
         editor.view.inputfield.Text = text;
         editor.view.inputfield.takeKeyboard();
@@ -96,13 +98,8 @@ public sealed class Profileeditors : Component
 
     void onAnswer(Payload change)
     {
-        isSaved = () => false;
-        if (change.Has("name"))
-            changeUserNamePanel.close();
-        if (change.Has("bio"))
-            bioPanel.close();
-        if (change.Has("gender"))
-            genderPanel.close();
+        if (saved is { } edit && change.Has(edit.field))
+            closeAll();
     }
 
     void onNameChange(string name) => sendUnless(
@@ -117,7 +114,7 @@ public sealed class Profileeditors : Component
         Json.write(new Bio(bio), Profilerecords.Default.Bio),
         () => state.users.bio == bio);
 
-    void sendUnless(string? fault, string field, string json, Func<bool> isSaved)
+    void sendUnless(string? fault, string field, string json, Func<bool> isShown)
     {
         if (fault is not null)
         {
@@ -125,7 +122,7 @@ public sealed class Profileeditors : Component
             return;
         }
 
-        this.isSaved = isSaved;
+        saved = (field, isShown);
         Profileedit.send(field, json);
         After(secondsForAnswer, askWhetherSaved);
     }
