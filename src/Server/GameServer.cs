@@ -43,8 +43,9 @@ public sealed class GameServer : IDisposable
         Ledger = new Ledger(this);
         Wallets = new Wallets(this);
         Outcry = new Outcry(this);
-        Main = new EventLine(this, (socket, post) => new SocketIoPeer(socket, Time, post));
-        Club = new EventLine(this, (socket, post) => new SocketIoPeer(socket, Time, post));
+        var largeFrames = new LargeFrames();
+        Main = new EventLine(this, (socket, post) => new SocketIoPeer(socket, Time, post, largeFrames));
+        Club = new EventLine(this, (socket, post) => new SocketIoPeer(socket, Time, post, largeFrames));
         Chat = new EventLine(this, (socket, post) => new PlainPeer(socket, Time, post));
         Voice = new VoiceRelay(this);
         _lines = new() { ["/socket.io"] = Main, ["/club/socket.io"] = Club, ["/chat"] = Chat, ["/voice"] = Voice };

@@ -16,6 +16,9 @@ public sealed class FrameReader(WebSocket socket)
     /// <summary>A peer whose frame reaches this size is cut off.</summary>
     public int Limit { get; set; } = LargestFrame;
 
+    /// <summary>Told once of each frame that takes more room than is kept for the next.</summary>
+    public Action? LargeFrameBegun { get; set; }
+
     public bool IsBinary { get; private set; }
 
     /// <summary>The next frame, valid until the next read; null when the other side has closed.</summary>
@@ -26,6 +29,8 @@ public sealed class FrameReader(WebSocket socket)
 
         for (int length = 0; length < Limit;)
         {
+            if (length == LargestKeptBuffer)
+                LargeFrameBegun?.Invoke();
             if (length == _buffer.Length)
                 Array.Resize(ref _buffer, length * 2);
             var piece = await socket.ReceiveAsync(_buffer.AsMemory(length), stop);

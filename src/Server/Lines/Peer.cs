@@ -22,7 +22,7 @@ readonly record struct Incoming(string Name, Payload Argument, int? Id, int Pict
 }
 
 /// <summary>One connection of any line: sending, leaving, time limits and back pressure. It knows no account and no event.</summary>
-abstract class Peer(WebSocket socket, TimeProvider time, Action<Action> post)
+abstract class Peer(WebSocket socket, TimeProvider time, Action<Action> post, LargeFrames? largeFrames = null)
 {
     /// <summary>Twice what any event may bring, so that one a little too large is still refused in words.</summary>
     protected const int LargestFrame = 2 * Pictures.LargestEvent;
@@ -76,6 +76,7 @@ abstract class Peer(WebSocket socket, TimeProvider time, Action<Action> post)
         using var stopping = stop.Register(_timeout.Cancel);
         var sending = Packets.SendAllAsync(socket, _outbox.Reader, _timeout.Token, FrameType, sent: frame => Interlocked.Add(ref _unsent, -WeightOf(frame)));
         using var opened = Open();
+        _reader.LargeFrameBegun = () => largeFrames?.Begin(this);
         try
         {
             await ReadAsync();
@@ -85,6 +86,7 @@ abstract class Peer(WebSocket socket, TimeProvider time, Action<Action> post)
             // Lost, silent or gone: the end is the same.
         }
 
+        largeFrames?.End(this);
         Close(withGoodbye: false);
         await sending;
     }
@@ -120,6 +122,9 @@ abstract class Peer(WebSocket socket, TimeProvider time, Action<Action> post)
         _outbox.Writer.TryComplete();
         _timeout.CancelAfter(TimeForLastFrames);
     }
+
+    /// <summary>At once, and without a word.</summary>
+    public void CutOff() => _timeout.Cancel();
 
     /// <summary>Begins the talk. The result is disposed at its end.</summary>
     protected abstract IDisposable? Open();
@@ -157,6 +162,7 @@ abstract class Peer(WebSocket socket, TimeProvider time, Action<Action> post)
             // A flood must not keep the others' turns waiting, and a client that never reads goes unheard until it counts as silent.
             while (Volatile.Read(ref _unhandled) >= MostUnhandled || IsBehind)
                 await Task.Delay(FloodPause, time, _timeout.Token);
+            largeFrames?.End(this);
         }
     }
 

@@ -58,6 +58,31 @@ public sealed class FloodTests
         Assert.InRange(sent, 10, 100);
     }
 
+    /// <summary>Half-sent pictures of a crowd would take gigabytes.</summary>
+    [Fact]
+    public void Of_too_many_who_send_something_large_at_once_the_slowest_are_cut_off()
+    {
+        const int Crowd = 40;
+        Queue<Action> loop = [];
+        using var world = new ServerWorld(loop.Enqueue, new FakeTimeProvider(), seed: 1);
+        var sockets = Enumerable.Range(0, Crowd).Select(_ => new FedSocket()).ToList();
+        var lines = sockets.Zip(world.Server.Residents.All, (socket, account) =>
+            world.Serve(new($"ws://127.0.0.1/socket.io/?accessToken={world.Server.Tokens.Issue(account)}"), socket)).ToList();
+        sockets.ForEach(socket => socket.Say("40"));
+        Work();
+
+        sockets.ForEach(socket => socket.Say($$"""42["updateProfile",{"image":"{{new string('a', 1_000_000)}}"}]"""));
+        Work();
+
+        Assert.Equal(Enumerable.Range(0, Crowd).Select(number => number < Crowd - 32), lines.Select(line => line.IsCompleted));
+
+        void Work()
+        {
+            while (loop.TryDequeue(out var work))
+                work();
+        }
+    }
+
     [Theory]
     [InlineData(100, 25)]
     [InlineData(100_000, 2)]
