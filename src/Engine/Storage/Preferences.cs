@@ -59,6 +59,13 @@ public sealed class Preferences : Component
         _hasChanged |= _values.Remove(key);
     }
 
+    /// <summary>Deletes what is kept for one account alone: its id is a part of the key.</summary>
+    public void DeleteAllOf(string accountId)
+    {
+        foreach (string key in _values.Keys.Where(key => key.Contains(accountId, StringComparison.Ordinal)).ToList())
+            Delete(key);
+    }
+
     /// <summary>The first use of the keys takes longer than a frame. This has it done on another thread.</summary>
     public void OpenKeysAhead() => Task.Run(() => WithKeys(keys => keys.Protect("")));
 

@@ -4,8 +4,11 @@ namespace Game;
 
 sealed class Signinfeature : IFeature
 {
-    /// <summary>This listens before the lobby does, which forgets who was signed in.</summary>
-    public void startForRun() => tracker.handlers.Listen(tracker, [("accountDeleted", _ => Signinkeys.forget(connection.socialId))]);
+    public void startForRun() => Signals.accountDeleted.Listen(tracker, () =>
+    {
+        Signinkeys.forget(connection.socialId);
+        Device.Preferences.DeleteAllOf(connection.getuserId());
+    });
 
     public void startForConnection() => GameLoop.AddForRun(new Rememberedlogin());
 

@@ -121,6 +121,21 @@ public class SettingsTests
         Assert.True(game.Launch().CanTap("Play as guest"));
     }
 
+    [AvaloniaTheory]
+    [InlineData("Delete")]
+    [InlineData("Erase my data and quit")]
+    public void A_deleted_player_leaves_no_trace_on_this_computer(string deletingKey)
+    {
+        using var game = Testgame.AtHome().SignInAsNew("Layla Firstplayer");
+        string[] traces = ["Layla", game.Account.Id, Connection.socialId];
+        game.TapEach("Settings", "Delete account", deletingKey);
+        game.Pass(1);
+        game.Kill();
+
+        string kept = File.ReadAllText(Path.Combine(game.Folder, "preferences.json"));
+        Assert.All(traces, trace => Assert.DoesNotContain(trace, kept));
+    }
+
     [AvaloniaFact]
     public void Only_https_and_mailto_addresses_leave_the_game()
     {
