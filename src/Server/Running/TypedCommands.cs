@@ -6,6 +6,7 @@ namespace Server;
 public sealed class TypedCommands(GameServer server)
 {
     const int ReportsShown = 20;
+    const int UsageWidth = 25;
 
     const string Help = """
         players                   who is online
@@ -35,7 +36,7 @@ public sealed class TypedCommands(GameServer server)
     /// <returns>What to print in answer.</returns>
     public string Obey(string line) => line.Split(' ', StringSplitOptions.RemoveEmptyEntries) switch
     {
-        ["help"] => Lines([Help, .. Commands.OfFeatures.Select(command => $"{command.Usage,-25} {command.Purpose}")], ""),
+        ["help"] => Lines([Help, .. Commands.OfFeatures.Select(HelpOn)], ""),
         ["date"] => string.Create(CultureInfo.InvariantCulture, $"{server.Now:yyyy-MM-dd HH:mm} UTC"),
         ["date", var count] when byte.TryParse(count, out byte days) => Do(() => server.Calendar.Advance(TimeSpan.FromDays(days))),
         ["players"] => Lines(server.Main.Sessions.Select(session => Describe(session.Account)), "Nobody is online."),
@@ -71,6 +72,14 @@ public sealed class TypedCommands(GameServer server)
         "chests" => Reward.Chests(amount),
         _ => null,
     };
+
+    /// <summary>A usage that reaches into the other column has a line of its own.</summary>
+    static string HelpOn(FeatureCommand command)
+    {
+        string usage = command.Usage.Length < UsageWidth ? command.Usage : command.Usage + Environment.NewLine;
+        string gap = new(' ', command.Usage.Length < UsageWidth ? UsageWidth - command.Usage.Length : UsageWidth);
+        return $"{usage}{gap} {command.Purpose}";
+    }
 
     static string Text(string[] words) => string.Join(' ', words);
 

@@ -128,6 +128,17 @@ public sealed class CommandTests : WorldTests
         Assert.Equal(status, server.Answer(report).Status);
     }
 
+    [Theory]
+    [InlineData("who is online")]
+    [InlineData("the offer after a game")]
+    [InlineData("lets every sponsor break fail")]
+    public void In_the_help_every_purpose_stands_in_one_column(string purpose)
+    {
+        string line = Type("help").Split(Environment.NewLine).Single(line => line.EndsWith(purpose, StringComparison.Ordinal));
+
+        Assert.Equal(26, line.IndexOf(purpose, StringComparison.Ordinal));
+    }
+
     string Type(string line)
     {
         string answer = new TypedCommands(World.Server).Obey(line);
