@@ -11,10 +11,18 @@ public static class Drawing
     public static AppBuilder Headless() => App.builder().UseSkia().UseHeadless(new() { UseHeadlessDrawing = false });
 
     /// <summary>Returns the file.</summary>
-    public static string Draw(string scene, Language language)
+    /// <param name="window">None: the page's own size.</param>
+    public static string Draw(string scene, Language language, Size? window = null)
     {
         using var game = Gallery.Open(scene, language);
-        return Save(game, language == Language.arabic ? $"{scene}.ar" : scene);
+        string name = scene;
+        if (window is { } size)
+        {
+            game.Resize(size.Width, size.Height);
+            name += $".{size.Width}x{size.Height}";
+        }
+
+        return Save(game, language == Language.arabic ? $"{name}.ar" : name);
     }
 
     public static string Save(Testgame game, string name)

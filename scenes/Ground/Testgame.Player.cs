@@ -4,6 +4,7 @@ using Avalonia.Automation.Provider;
 using Avalonia.Controls;
 using Avalonia.Input;
 using Avalonia.Interactivity;
+using Avalonia.Threading;
 using Avalonia.VisualTree;
 
 namespace Scenes;
@@ -58,6 +59,18 @@ public sealed partial class Testgame
     {
         ShowWindow();
         return Window.GetVisualDescendants().OfType<T>().Last();
+    }
+
+    /// <summary>The player pulls the window to another size.</summary>
+    public void Resize(double width, double height)
+    {
+        ShowWindow();
+        Window.Width = width;
+        Window.Height = height;
+        Dispatcher.UIThread.RunJobs();
+        Window.UpdateLayout();
+        Find<Surround>().Follow();
+        Dispatcher.UIThread.RunJobs();
     }
 
     /// <summary>Does this on the game's thread, and runs one frame.</summary>
