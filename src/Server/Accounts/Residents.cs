@@ -11,18 +11,19 @@ public sealed partial class Residents
 
     static readonly TimeSpan Lifetime = TimeSpan.FromDays(1_000_000);
 
+    /// <summary>No two regulars share a head: they meet in every list.</summary>
     static readonly Person[] Women =
     [
         new("Layla", 3, "scarf-light"), new("Noor", 5, "woman-tan"), new("Salma", 4, "curls-pale"),
         new("Yasmin", 58, "woman-pale"), new("Hana", 25, "girl-pale"), new("Amira", 22, "scarf-tan"),
-        new("Zainab", 6, "scarf-pale"), new("Ayesha", 0, "woman-tan"), new("Priya", 1, "woman-dark"),
-        new("Nusrat", 2, "scarf-tan"), new("Mariam", 16, "scarf-light"), new("Dana", 19, "curls-tan"),
-        new("Elif", 21, "woman-pale"), new("Sara", 27, "girl-tan"), new("Lina", 9, "curls-pale"),
-        new("Reem", 17, "scarf-dark"), new("Siti", 14, "scarf-light"), new("Amina", 41, "curls-dark"),
-        new("Chloe", 8, "blonde-pale"), new("Mia", 10, "blonde-light"), new("Sofia", 33, "woman-pale"),
-        new("Farah", 15, "scarf-tan"), new("Huda", 29, "grandmother-light"), new("Rania", 51, "curls-pale"),
-        new("Anika", 1, "girl-dark"), new("Mahnoor", 0, "woman-tan"), new("Jana", 3, "girl-tan"),
-        new("Emma", 11, "redhead-pale"), new("Luana", 18, "curls-tan"), new("Dalia", 4, "grandmother-tan"),
+        new("Zainab", 6, "scarf-pale"), new("Ayesha", 0, "redhead-tan"), new("Priya", 1, "woman-dark"),
+        new("Nusrat", 2, "grandmother-dark"), new("Mariam", 16, "silver-light"), new("Dana", 19, "curls-tan"),
+        new("Elif", 21, "redhead-light"), new("Sara", 27, "girl-tan"), new("Lina", 9, "curls-light"),
+        new("Reem", 17, "scarf-dark"), new("Siti", 14, "silver-dark"), new("Amina", 41, "curls-dark"),
+        new("Chloe", 8, "blonde-pale"), new("Mia", 10, "blonde-light"), new("Sofia", 33, "woman-light"),
+        new("Farah", 15, "silver-tan"), new("Huda", 29, "grandmother-light"), new("Rania", 51, "grandmother-pale"),
+        new("Anika", 1, "girl-dark"), new("Mahnoor", 0, "silver-pale"), new("Jana", 3, "girl-light"),
+        new("Emma", 11, "redhead-pale"), new("Luana", 18, "redhead-dark"), new("Dalia", 4, "grandmother-tan"),
     ];
 
     static readonly Person[] Men =
@@ -30,13 +31,13 @@ public sealed partial class Residents
         new("Omar", 4, "beard-tan"), new("Khalid", 3, "beard-pale"), new("Yusuf", 22, "man-tan"),
         new("Tariq", 5, "man-pale"), new("Bilal", 0, "beard-dark"), new("Karim", 58, "youth-pale"),
         new("Hassan", 6, "turban-tan"), new("Arjun", 1, "turban-dark"), new("Rafi", 2, "man-dark"),
-        new("Sami", 25, "youth-tan"), new("Faisal", 19, "beard-pale"), new("Emre", 21, "man-pale"),
-        new("Zaid", 27, "boy-pale"), new("Nabil", 9, "youth-pale"), new("Salim", 17, "turban-light"),
-        new("Budi", 14, "boy-tan"), new("Idris", 28, "man-dark"), new("Lucas", 18, "youth-dark"),
-        new("Jonas", 10, "man-light"), new("Mateo", 46, "beard-pale"), new("Hamza", 0, "boy-dark"),
-        new("Majid", 16, "grandfather-light"), new("Adam", 24, "boy-light"), new("Rohan", 12, "man-tan"),
-        new("Moussa", 35, "youth-dark"), new("Walid", 23, "beard-tan"), new("Nasser", 3, "grandfather-tan"),
-        new("Ethan", 7, "youth-light"), new("Marco", 31, "grandfather-pale"), new("Mostafa", 4, "man-tan"),
+        new("Sami", 25, "youth-tan"), new("Faisal", 19, "turban-pale"), new("Emre", 21, "bald-light"),
+        new("Zaid", 27, "boy-pale"), new("Nabil", 9, "bald-pale"), new("Salim", 17, "turban-light"),
+        new("Budi", 14, "boy-tan"), new("Idris", 28, "bald-dark"), new("Lucas", 18, "youth-dark"),
+        new("Jonas", 10, "man-light"), new("Mateo", 46, "beard-light"), new("Hamza", 0, "boy-dark"),
+        new("Majid", 16, "grandfather-light"), new("Adam", 24, "boy-light"), new("Rohan", 12, "bald-tan"),
+        new("Moussa", 35, "grandfather-dark"), new("Walid", 23, "grey-light"), new("Nasser", 3, "grandfather-tan"),
+        new("Ethan", 7, "youth-light"), new("Marco", 31, "grandfather-pale"), new("Mostafa", 4, "grey-tan"),
     ];
 
     readonly Random _chance;
@@ -72,7 +73,7 @@ public sealed partial class Residents
             Username = person.Name,
             Name = person.Name,
             IsResident = true,
-            Picture = Avatars.TextPath(person.Head),
+            Picture = Avatars.TextPath(person.Head, shift: number / Regulars),
             CountryId = person.CountryId,
             Gender = gender,
         };

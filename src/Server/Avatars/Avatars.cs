@@ -26,7 +26,7 @@ public sealed class Avatars
             .Select(name => name[ResourcePrefix.Length..]),
     ];
 
-    readonly ConcurrentDictionary<string, Lazy<byte[]>> _painted = [];
+    readonly ConcurrentDictionary<(string Head, int Shift), Lazy<byte[]>> _painted = [];
 
     public Avatars(GameServer server) => server.Web.GetFile(Folder + "*", Serve);
 
@@ -35,7 +35,9 @@ public sealed class Avatars
     public static string AnyAnimal(Random chance) =>
         chance.GetItems([.. PicturePaths.Where(path => path.StartsWith(Folder + "animal", StringComparison.Ordinal))], 1)[0];
 
-    public static string TextPath(string head) => $"{Folder}{head}.txt";
+    /// <param name="shift">Sets people apart who share a head: how much further their colour lies.</param>
+    public static string TextPath(string head, int shift = 0) =>
+        shift % Backdrops.Length is > 0 and var colour ? $"{Folder}{head}.{colour}.txt" : $"{Folder}{head}.txt";
 
     /// <summary>At the size of a seat, heads that differ only in their shade are hard to tell apart.</summary>
     public static bool LookAlike(string onePath, string otherPath) => onePath.Split('-')[0] == otherPath.Split('-')[0];
@@ -44,17 +46,19 @@ public sealed class Avatars
     {
         [var head, "jpg"] when Heads.Contains(head) => new(200, "image/jpeg", Picture(head)),
         [var head, "txt"] when Heads.Contains(head) => WebAnswer.Text(Convert.ToBase64String(Picture(head))),
+        [var head, [>= '1' and <= '6' and var colour], "txt"] when Heads.Contains(head) =>
+            WebAnswer.Text(Convert.ToBase64String(Picture(head, colour - '0'))),
         _ => WebAnswer.NotFound,
     };
 
-    byte[] Picture(string head) => _painted.GetOrAdd(head, _ => new(() => Paint(head))).Value;
+    byte[] Picture(string head, int shift = 0) => _painted.GetOrAdd((head, shift), _ => new(() => Paint(head, shift))).Value;
 
-    static byte[] Paint(string head)
+    static byte[] Paint(string head, int shift)
     {
         using var file = typeof(Avatars).Assembly.GetManifestResourceStream(ResourcePrefix + head);
         using var face = SKImage.FromEncodedData(file);
         using var surface = SKSurface.Create(new SKImageInfo(Side, Side));
-        surface.Canvas.Clear(Backdrops[Array.IndexOf(Heads, head) % Backdrops.Length]);
+        surface.Canvas.Clear(Backdrops[(Array.IndexOf(Heads, head) + shift) % Backdrops.Length]);
         surface.Canvas.Scale(Side / DrawnSide);
         var place = head.StartsWith("scarf", StringComparison.Ordinal) ? BustPlace : HeadPlace;
         surface.Canvas.DrawImage(face, place, new SKSamplingOptions(SKCubicResampler.Mitchell));
