@@ -11,6 +11,9 @@ namespace Wire;
 /// </summary>
 public readonly struct Payload(JsonElement element)
 {
+    /// <summary>No row shows more of a name.</summary>
+    const int LongestName = 80;
+
     public bool Exists => element.ValueKind is not (JsonValueKind.Undefined or JsonValueKind.Null);
 
     public bool IsObject => element.ValueKind == JsonValueKind.Object;
@@ -27,6 +30,9 @@ public readonly struct Payload(JsonElement element)
 
     /// <summary>A text that came as one.</summary>
     public string? OnlyText => element.ValueKind == JsonValueKind.String ? StringOrNull() : null;
+
+    /// <summary>What a person or a club is called, fit to stand in a row. Other servers let anything into a name.</summary>
+    public string? Name => Text is { } name ? TypedText.OnOneLine(name, LongestName) : null;
 
     /// <summary>The texts of a list.</summary>
     public List<string>? Texts => ListOf(item => item.Text);
@@ -90,6 +96,8 @@ public readonly struct Payload(JsonElement element)
     public int NeedInt(string key) => this[key].Int ?? throw Missing(key);
 
     public string NeedText(string key) => this[key].Text ?? throw Missing(key);
+
+    public string NeedName(string key) => this[key].Name ?? throw Missing(key);
 
     public int[] NeedInts(string key) => this[key].Ints ?? throw Missing(key);
 

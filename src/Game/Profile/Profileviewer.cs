@@ -104,7 +104,7 @@ public abstract class Profileviewer : Component
             state.genericRanksUserInstance[wanted.id] = record;
         person = wanted with
         {
-            name = profile["name"].OnlyText is { Length: > 0 } name ? name : wanted.name,
+            name = profile["name"].Name is { Length: > 0 } name ? name : wanted.name,
             picture = Faces.pictureOf(profile) ?? wanted.picture,
             isVip = wanted.isVip || record.hasMembership,
         };

@@ -55,7 +55,7 @@ public sealed class Facebookmanager : Socialsignin
             return null;
         return opened with
         {
-            name = me["name"].Text ?? opened.name,
+            name = me["name"].Name ?? opened.name,
             dpUrl = profilepicURL,
             facebookfriendsList = await GetFriendsPlayingThisGame(opened),
             imageString = await Picturetext.of(profilepicURL, widestPicture) ?? "",

@@ -31,7 +31,7 @@ public static class Signinservice
     {
         var person = answer.IsOk ? answer.Json : default;
         return person["id"].Text is { Length: > 0 } id and not "me" && person["proof"].Text is { } proof
-            ? new(isFacebook, id, person["name"].Text ?? "", pictureIn(person) ?? "", proof)
+            ? new(isFacebook, id, person["name"].Name ?? "", pictureIn(person) ?? "", proof)
             : null;
     }
 

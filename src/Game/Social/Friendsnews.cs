@@ -25,7 +25,7 @@ sealed class Friendsnews : Component
         var seated = state.boardPlayers.FirstOrDefault(player => player.id == id);
         string image = Faces.textPicture(news["image"].Text) ?? "";
         var social = Socialaccount.read(seated?.raw["FB"] ?? default, known: null);
-        var buddy = new Friends(id, news.NeedText("buddyName"), image, social, isOnline: true, isPlaying: false);
+        var buddy = new Friends(id, news.NeedName("buddyName"), image, social, isOnline: true, isPlaying: false);
         state.gamebuddys.TryAdd(id, buddy);
         Multiplayersettings.friendsChanged.Raise();
     }
@@ -35,7 +35,7 @@ sealed class Friendsnews : Component
         string id = news.NeedText("inviteeId");
         string image = Faces.textPicture(news.NeedText("image")) ?? "";
         bool isOnline = news["isOnline"].Flag == true;
-        state.gamebuddys.TryAdd(id, new(id, news.NeedText("buddyName"), image, social: null, isOnline, isPlaying: false));
+        state.gamebuddys.TryAdd(id, new(id, news.NeedName("buddyName"), image, social: null, isOnline, isPlaying: false));
         state.doubtFriends();
         Multiplayersettings.friendsChanged.Raise();
     }

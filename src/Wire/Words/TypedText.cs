@@ -72,13 +72,16 @@ public static class TypedText
             bool isGap = char.IsWhiteSpace(letter) || char.IsControl(letter);
             bool isMark = char.GetUnicodeCategory(letter) is UnicodeCategory.NonSpacingMark or UnicodeCategory.EnclosingMark;
             marks = isMark ? marks + 1 : 0;
-            bool isWanted = isGap ? line.Length > 0 && line[^1] != ' ' : marks <= MostMarks;
+            bool isWanted = isGap ? line.Length > 0 && line[^1] != ' ' : marks <= MostMarks && !TurnsLine(letter);
             if (isWanted)
                 line.Append(isGap ? ' ' : letter);
         }
 
         return line.ToString().TrimEnd();
     }
+
+    /// <summary>Signs that turn the direction of all that follows, beyond the text that they stand in.</summary>
+    static bool TurnsLine(char letter) => letter is (>= '\u202A' and <= '\u202E') or (>= '\u2066' and <= '\u2069');
 
     static bool HasBadWords(string text) =>
         Profanityfilter.intance.isThisStringClean(text) || Profanityfilter.intance.isThisStringCleanFromSexEtc(text);

@@ -27,6 +27,7 @@ public class TableTalkTests : BoardTests
     [Theory]
     [InlineData(" one\n\n\n\u2028two \t three ", "one two three")]
     [InlineData("مُحَمَّدٌ 👩‍👩‍👧 e\u0301", "مُحَمَّدٌ 👩‍👩‍👧 e\u0301")]
+    [InlineData("a\u202Eb\u2066c", "abc")]
     [InlineData("e\u0301\u0301\u0301\u0301\u0301\u0301\u0301\u0301", "e\u0301\u0301\u0301\u0301")]
     public void A_line_is_no_higher_than_a_line(string typed, string line) => Assert.Equal(line, TypedText.OnOneLine(typed));
 

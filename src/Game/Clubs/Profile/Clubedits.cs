@@ -202,7 +202,7 @@ public sealed class Clubedits : Clubpart<Clubedits>
 
         if (change["language"].Texts is { } languages)
             take(club => club.laungages = languages, "Club laungage Updated!");
-        if (change["name"].OnlyText is { } name)
+        if (change["name"].Name is { } name)
             take(club => club.name = name, "Club name Updated!");
         if (change["countryId"].Int is { } countryId)
             take(club => club.countryId = countryId, "Club Flag Updated!");

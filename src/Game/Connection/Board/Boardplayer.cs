@@ -56,7 +56,7 @@ public sealed record Boardplayer(string id, int locationId, string name)
     };
 
     static string nameOf(Payload entry) =>
-        (entry["name"].Text ?? entry["FB"]["name"].Text ?? entry["apple"]["name"].Text) is { Length: > 0 } name
+        (entry["name"].Name ?? entry["FB"]["name"].Name ?? entry["apple"]["name"].Name) is { Length: > 0 } name
             ? name
-            : entry["username"].Text ?? "";
+            : entry["username"].Name ?? "";
 }

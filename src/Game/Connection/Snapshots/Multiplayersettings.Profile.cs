@@ -64,6 +64,6 @@ public sealed partial class Multiplayersettings
 public sealed record Socialaccount(string id, string name, string dpUrl)
 {
     public static Socialaccount? read(Payload account, Socialaccount? known) => account.IsObject
-        ? new(account["id"].Text ?? known?.id ?? "", account["name"].Text ?? known?.name ?? "", account["dpUrl"].Text ?? known?.dpUrl ?? "")
+        ? new(account["id"].Text ?? known?.id ?? "", account["name"].Name ?? known?.name ?? "", account["dpUrl"].Text ?? known?.dpUrl ?? "")
         : null;
 }

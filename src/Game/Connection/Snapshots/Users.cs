@@ -66,7 +66,7 @@ public sealed class Users
 
     public void fillPerson(Payload person)
     {
-        username = person["name"].OnlyText ?? username;
+        username = person["name"].Name ?? username;
         geneder = person["gender"].Int ?? geneder;
         bio = person["bio"].OnlyText ?? bio;
     }

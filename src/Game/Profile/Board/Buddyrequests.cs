@@ -149,7 +149,7 @@ public sealed class Buddyrequests : Component
     void onGameBuddyAccepted(Payload news)
     {
         string id = news.NeedText("inviteeId");
-        string name = news.NeedText("buddyName");
+        string name = news.NeedName("buddyName");
         var seated = state.boardPlayers.FirstOrDefault(player => player.id == id);
         string image = Faces.textPicture(news["image"].Text) ?? "";
         updateMyFriendsAndBuddiesIds(id);

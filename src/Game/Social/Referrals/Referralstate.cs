@@ -4,7 +4,7 @@ namespace Game;
 public sealed record RefferralsData(string _id, string username, string? fbname, bool hasRewardCollected)
 {
     public static RefferralsData read(Payload entry) => new(
-        entry["user"]["_id"].Text ?? "", entry["user"]["username"].Text ?? "", entry["user"]["FB"]["name"].Text,
+        entry["user"]["_id"].Text ?? "", entry["user"]["username"].Name ?? "", entry["user"]["FB"]["name"].Name,
         entry.Need("hasRewardCollected").Flag == true);
 }
 

@@ -89,7 +89,7 @@ public sealed class Vivoxchatmanager : Roompart<Vivoxchatmanager>
             return;
         }
 
-        string author = text["senderName"].OnlyText ?? "";
+        string author = text["senderName"].Name ?? "";
         string quote = TypedText.OnOneLine(text["oldMessageReplay"].OnlyText ?? "");
         list.AppendOneMsg(new(RoomChatRowType.reply, sender, message)
         {
