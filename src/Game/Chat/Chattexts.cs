@@ -8,13 +8,11 @@ public static class Chattexts
     const int longestInRow = 30;
     const long lastSecond = 200_000_000_000;
 
-    static DateOnly today => dayOf(GameLoop.Now.ToUnixTimeSeconds());
+    public static DateOnly dayOf(long seconds) => Words.dayOf(timeOf(seconds));
 
-    public static DateOnly dayOf(long seconds) => DateOnly.FromDateTime(localOf(seconds));
+    public static string clockOf(long seconds) => Words.localOf(timeOf(seconds)).ToString("HH:mm", CultureInfo.InvariantCulture);
 
-    public static string clockOf(long seconds) => localOf(seconds).ToString("HH:mm", CultureInfo.InvariantCulture);
-
-    public static string nameOf(DateOnly day) => (today.DayNumber - day.DayNumber) switch
+    public static string nameOf(DateOnly day) => (Words.today.DayNumber - day.DayNumber) switch
     {
         0 => Words.of("Today"),
         1 => Words.of("Yesterday"),
@@ -22,7 +20,7 @@ public static class Chattexts
     };
 
     /// <summary>The clock for today, else the day. Nothing for no time.</summary>
-    public static string GetTime(long seconds) => seconds < 1 ? "" : dayOf(seconds) == today ? clockOf(seconds) : nameOf(dayOf(seconds));
+    public static string GetTime(long seconds) => seconds < 1 ? "" : dayOf(seconds) == Words.today ? clockOf(seconds) : nameOf(dayOf(seconds));
 
     /// <summary>Its first line, cut between two letters.</summary>
     public static string shortened(string lastMessage)
@@ -31,6 +29,5 @@ public static class Chattexts
         return line.LengthInTextElements <= longestInRow ? line.String : line.SubstringByTextElements(0, longestInRow) + " ...";
     }
 
-    static DateTime localOf(long seconds) => TimeZoneInfo.ConvertTime(
-        DateTimeOffset.FromUnixTimeSeconds(Math.Clamp(seconds, 0, lastSecond)), GameLoop.Current.Time.LocalTimeZone).DateTime;
+    static DateTimeOffset timeOf(long seconds) => DateTimeOffset.FromUnixTimeSeconds(Math.Clamp(seconds, 0, lastSecond));
 }

@@ -2,6 +2,7 @@ using Avalonia;
 using Avalonia.Controls;
 using Avalonia.Headless;
 using Avalonia.Input;
+using Avalonia.VisualTree;
 
 namespace Game.Tests;
 
@@ -37,6 +38,34 @@ public sealed class ConversationTests
         game.LogOut();
         game.GoHome().TapEach("Social", "Omar: three", "Back");
         Assert.Equal(("System 1, Friend Requests 0, Omar 0, Lina 1", "3"), (Rows, Badge));
+    }
+
+    [AvaloniaFact]
+    public void At_midnight_an_open_list_and_an_open_talk_call_the_evening_yesterday()
+    {
+        using var game = new Testgame(start: new(2026, 3, 14, 23, 59, 40, TimeSpan.Zero)).GoHome();
+        game.Receive(game.Buddy("Omar").Account, "still awake?");
+        game.TapEach("Social");
+        var row = game.Find<ThreadRow>();
+        Assert.Contains("23:59", TextsOf(row));
+
+        game.Pass(20);
+        Assert.Contains("Yesterday", TextsOf(row));
+        game.TapEach("Omar: still awake?");
+        Assert.Contains("Yesterday", TextsOf(game.Find<BubbleView>()));
+
+        static IEnumerable<string?> TextsOf(Control part) => part.GetVisualDescendants().OfType<TextBlock>().Select(text => text.Text);
+    }
+
+    [AvaloniaFact]
+    public void A_foreign_name_with_breaks_and_turned_letters_keeps_to_its_row()
+    {
+        using var game = Testgame.AtHome();
+        game.Receive(game.Buddy("\nOm\r\nar\u202E \u0007K.").Account, "hi");
+
+        game.TapEach("Social");
+
+        Assert.True(game.CanTap("Om ar K.: hi"));
     }
 
     [AvaloniaFact]

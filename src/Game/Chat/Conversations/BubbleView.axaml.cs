@@ -25,7 +25,7 @@ public sealed partial class BubbleView : UserControl
         parts.Children.Remove(message.isNotice ? line : notice);
         if (!beginsDay)
             parts.Children.Remove(dayMark);
-        day.Text = Chattexts.nameOf(Chattexts.dayOf(message.updatedAt));
+        day.say(TextBlock.TextProperty, () => Chattexts.nameOf(Chattexts.dayOf(message.updatedAt)));
         notice.Text = message.isNotice ? Words.ofLines(message.message) : null;
         time.Text = Chattexts.clockOf(message.updatedAt);
         takeSide(message.isOwn);

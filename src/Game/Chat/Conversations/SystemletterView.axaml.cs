@@ -12,6 +12,7 @@ public sealed partial class SystemletterView : UserControl
         headline.Text = lines[0];
         more.Text = lines.ElementAtOrDefault(1);
         more.IsVisible = lines.Length > 1;
-        time.Text = $"{Chattexts.nameOf(Chattexts.dayOf(message.updatedAt))}  {Chattexts.clockOf(message.updatedAt)}";
+        time.say(TextBlock.TextProperty, () =>
+            $"{Chattexts.nameOf(Chattexts.dayOf(message.updatedAt))}  {Chattexts.clockOf(message.updatedAt)}");
     }
 }

@@ -9,7 +9,7 @@ public sealed partial class NoticeRow : UserControl
     {
         InitializeComponent();
         picture.Source = Art.Picture(pictureName);
-        time.Text = Chattexts.GetTime(row.updatedAt);
+        time.say(TextBlock.TextProperty, () => Chattexts.GetTime(row.updatedAt));
         key.Tone = tone;
         key.Badge = Badge.TextOf(row.unReadCount);
         key.onTap(open);

@@ -13,7 +13,7 @@ public sealed partial class ThreadRow : UserControl
         var made = new ThreadRow();
         made.face.showPlayer(row.partnerId, row.image);
         made.partner.Text = row.room;
-        made.time.Text = Chattexts.GetTime(row.updatedAt);
+        made.time.say(TextBlock.TextProperty, () => Chattexts.GetTime(row.updatedAt));
         made.last.showWritten(Chattexts.shortened(row.lastIsNotice ? Words.ofLines(row.lastMessage) : row.lastMessage));
         made.unread.Text = Badge.TextOf(row.unReadCount);
         made.bubble.Tone = row.unReadCount > 0 ? Tone.Card : Tone.Night;

@@ -14,7 +14,10 @@ public enum Language
     arabic,
 }
 
-/// <summary>Texts in the player's language. The English text is the key; what was said follows a change of language.</summary>
+/// <summary>
+/// Texts in the player's language. The English text is the key; what was said follows a change of language, and of the day: a text
+/// can call it "Today".
+/// </summary>
 public sealed class Words
 {
     public const string preference = "SelectedLanguage";
@@ -25,17 +28,27 @@ public sealed class Words
     const char rightToLeftMark = '\u200F';
 
     /// <summary>Handed down from the page, so that a text hears of a change without anyone keeping a list of texts.</summary>
-    static readonly AttachedProperty<Language> languageProperty =
-        AvaloniaProperty.RegisterAttached<Words, Control, Language>("Language", inherits: true);
+    static readonly AttachedProperty<(Language, DateOnly)> settingProperty =
+        AvaloniaProperty.RegisterAttached<Words, Control, (Language, DateOnly)>("Setting", inherits: true);
 
     public static Language language { get; private set; }
+
+    /// <summary>By the clock of this computer.</summary>
+    public static DateOnly today => dayOf(GameLoop.Now);
 
     public static void showIn(Language chosen)
     {
         language = chosen;
-        Client.window.layers.SetValue(languageProperty, chosen);
+        followDay();
         Client.window.layers.FlowDirection = chosen == Language.arabic ? FlowDirection.RightToLeft : FlowDirection.LeftToRight;
     }
+
+    public static DateTime localOf(DateTimeOffset time) => TimeZoneInfo.ConvertTime(time, GameLoop.Current.Time.LocalTimeZone).DateTime;
+
+    public static DateOnly dayOf(DateTimeOffset time) => DateOnly.FromDateTime(localOf(time));
+
+    /// <summary>Once in each frame.</summary>
+    internal static void followDay() => Client.window.layers.SetValue(settingProperty, (language, today));
 
     internal static void reset() => language = Language.english;
 
@@ -89,7 +102,7 @@ public sealed class Words
         : value;
 
     internal static BindingBase following(AvaloniaObject target, Func<string> text) =>
-        target.GetObservable(languageProperty, _ => text()).ToBinding();
+        target.GetObservable(settingProperty, _ => text()).ToBinding();
 }
 
 /// <summary>Words from code: <c>title.say("Level {0}", 7)</c>.</summary>

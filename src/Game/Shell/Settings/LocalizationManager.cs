@@ -19,6 +19,8 @@ public sealed class LocalizationManager : Component
         languageSelectPanel.open();
     }
 
+    protected override void Update(float seconds) => Words.followDay();
+
     LanguageView build()
     {
         var view = new LanguageView();
