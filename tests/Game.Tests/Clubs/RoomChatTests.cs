@@ -119,6 +119,18 @@ public class RoomChatTests
     }
 
     [AvaloniaFact]
+    public void Who_has_entered_stays_to_be_read_when_a_banner_has_gone_from_over_it()
+    {
+        using var game = new Testgame().EnterRoom();
+        game.Pass(3.5);
+        game.OtherEntersClub(game.ServerRoom.Club.Id, "Ann");
+        game.Act(() => Genericbanner.banner.hideNotificationBanner("Message Copied!"));
+        game.Pass(5);
+
+        Assert.True(game.Sees("Ann entered in the room.") && !game.Sees("Message Copied!"));
+    }
+
+    [AvaloniaFact]
     public void Entries_are_told_one_at_a_time_and_nothing_of_a_visit_shows_in_the_next_room()
     {
         using var game = new Testgame().EnterRoom();

@@ -12,6 +12,9 @@ public sealed class Clubsnotifications : Roompart<Clubsnotifications>
     readonly Queue<Person> notificationentryQueue = [];
     Routine? runner;
 
+    /// <summary>For so long the player has seen the notice: a banner lies over its place.</summary>
+    float secondsSeen;
+
     public void addUserEntryInstanceInQueue(Person entered)
     {
         if (notificationentryQueue.Count < mostWaiting)
@@ -31,6 +34,8 @@ public sealed class Clubsnotifications : Roompart<Clubsnotifications>
         });
     }
 
+    protected override void Update(float seconds) => secondsSeen += Genericbanner.banner.isOpen ? 0 : seconds;
+
     async Task executeEntryQueue()
     {
         while (notificationentryQueue.TryDequeue(out var entered))
@@ -39,7 +44,8 @@ public sealed class Clubsnotifications : Roompart<Clubsnotifications>
             view.entryText.say("{0} entered in the room.", entered.name);
             view.spwnPoint.IsVisible = true;
             _ = view.spwnPoint.Pop();
-            await Seconds(secondsShown);
+            secondsSeen = 0;
+            await Until(() => secondsSeen >= secondsShown);
             view.spwnPoint.IsVisible = false;
             await Seconds(secondsBetween);
         }

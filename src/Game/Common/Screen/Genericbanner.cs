@@ -21,6 +21,8 @@ public sealed class Genericbanner : Component
         VerticalAlignment = VerticalAlignment.Top,
     });
 
+    public bool isOpen => panel.isOpen;
+
     internal static void create() => banner = GameLoop.AddForRun(new Genericbanner());
 
     /// <summary>Shows the message, in the player's language where the word list has it.</summary>
