@@ -3,9 +3,13 @@ namespace Game;
 /// <summary>The clubs have a scene and a line of their own. The lobby has only the key that leads there, and a promotion.</summary>
 public sealed class Clubsfeature : IFeature
 {
-    public static void openClubs(string analyticsEvent)
+    static string? wantedClub;
+
+    /// <param name="clubId">The room that opens there.</param>
+    public static void openClubs(string analyticsEvent, string? clubId = null)
     {
         connection.CallFireBase(analyticsEvent);
+        wantedClub = clubId;
         Scenemanager.load(Scene.clubs);
     }
 
@@ -58,5 +62,8 @@ public sealed class Clubsfeature : IFeature
         GameLoop.Add(new Clubtopspenderslist());
         GameLoop.Add(new Weeklygiftstars());
         GameLoop.Add(new Userclubprofile());
+
+        if (wantedClub is { } club)
+            Clubentry.instance.visit(club);
     }
 }

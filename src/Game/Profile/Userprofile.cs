@@ -147,6 +147,6 @@ public sealed class Userprofile : Profileviewer
     void openTryVIPForFree()
     {
         close();
-        Shopdoor.open(Shopsection.vip);
+        Shopdoor.open(Shopsection.vip, comeBack: openUserProfile);
     }
 }

@@ -5,6 +5,9 @@ public sealed partial class Main : Component
 {
     const double profileRequestDelay = .2;
 
+    /// <summary>When the last lobby ended.</summary>
+    static Tab lastTab;
+
     public static Main? main_ { get; private set; }
 
     public Main()
@@ -20,7 +23,7 @@ public sealed partial class Main : Component
     protected override void Created()
     {
         main_ = this;
-        this.mount(view, onEscape: askToLeave);
+        this.mount(view, onEscape: goBack);
         GameLoop.Add(covers);
         CheckPrivacy();
         connectHomeKeys();
@@ -47,6 +50,7 @@ public sealed partial class Main : Component
     protected override void Destroyed()
     {
         main_ = null;
+        lastTab = tab;
         state.removeDisplayedPanelInstance();
     }
 
@@ -69,6 +73,8 @@ public sealed partial class Main : Component
         }
 
         EnableHomeScene();
+        if (Scenemanager.cameFrom is Scene.clubs or Scene.cash or Scene.tutorial && lastTab != Tab.home)
+            showTab(lastTab);
         Run(requestprofile);
     }
 

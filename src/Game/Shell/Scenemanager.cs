@@ -5,6 +5,9 @@ public static class Scenemanager
 {
     public static Scene active { get; private set; }
 
+    /// <summary>The scene before this one.</summary>
+    public static Scene cameFrom { get; private set; }
+
     public static bool inLobby => active == Scene.lobby;
 
     public static bool onBoard => active == Scene.board;
@@ -12,10 +15,11 @@ public static class Scenemanager
     /// <summary>The change happens at the end of the frame.</summary>
     public static void load(Scene scene) => GameLoop.Current.ChangeScene(() => openAtOnce(scene));
 
-    internal static void reset() => active = Scene.lobby;
+    internal static void reset() => active = cameFrom = Scene.lobby;
 
     internal static void openAtOnce(Scene scene)
     {
+        cameFrom = active;
         active = scene;
         Sounds.sounds.stopBGMusic();
         LocalizationManager.create();

@@ -29,7 +29,10 @@ public enum Level
     Banner,
 }
 
-/// <summary>All that is on the screen, ordered by level and within a level by arrival.</summary>
+/// <summary>
+/// All that is on the screen, ordered by level and within a level by arrival. Rooms and trays open from each other, so they count as
+/// one level: whatever closes shows what it was opened from.
+/// </summary>
 public sealed partial class Layers : Panel
 {
     /// <summary>For a page on which little moves: behind a tray it is blurred. Each change of a blurred page costs a whole frame.</summary>
@@ -66,7 +69,7 @@ public sealed partial class Layers : Panel
         if (Sheets.FirstOrDefault(sheet => sheet.View == view) is { } shown)
             return shown;
         var sheet = new Sheet(view, level) { OnEscape = onEscape };
-        Children.Insert(Sheets.Count(other => other.Level <= level), sheet);
+        Children.Insert(Sheets.Count(other => other.Level <= (level == Level.Room ? Level.Tray : level)), sheet);
         Cover();
         TakeKeyboard();
         return sheet;

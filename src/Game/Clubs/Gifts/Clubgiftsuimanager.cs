@@ -60,7 +60,7 @@ public sealed partial class Clubgiftsuimanager : Roompart<Clubgiftsuimanager>
         if (gift["itemId"].Text is not { } id || GiftManager.instance.GetGiftController(id) is null)
             return;
 
-        string lastName = gift["receiversName"].Items is [.., var last] ? last["name"].OnlyText ?? "" : "";
+        string lastName = gift["receiversName"].Items is [.., var last] ? last["name"].Name ?? "" : "";
         string receiver = gift["receivers"].Items.Count > 1 ? Roomgift.everybody : lastName;
         var sender = visitorWith(giver.userId) ?? new(giver.userId, giver.name, giver.image);
         list.AppendOneMsg(new(RoomChatRowType.gift, sender) { gift = new(id, gift["itemCount"].Int ?? 1, giver.name, receiver) });
@@ -73,8 +73,8 @@ public sealed partial class Clubgiftsuimanager : Roompart<Clubgiftsuimanager>
             return;
 
         var gift = new Roomgift(
-            reply.NeedText("giftId"), reply.NeedInt("giftQuantity"), reply.NeedText("messageOwner"), reply.NeedText("recieverName"));
-        var sender = visitorWith(senderId) ?? new(senderId, reply.NeedText("senderName"), null);
+            reply.NeedText("giftId"), reply.NeedInt("giftQuantity"), reply.NeedName("messageOwner"), reply.NeedName("recieverName"));
+        var sender = visitorWith(senderId) ?? new(senderId, reply.NeedName("senderName"), null);
         appendReply(sender, reply.NeedText("giftreply"), gift, list.find(row => row.kind == RoomChatRowType.gift && row.gift == gift));
     }
 
@@ -89,7 +89,8 @@ public sealed partial class Clubgiftsuimanager : Roompart<Clubgiftsuimanager>
     static void goToShop(bool forCoins)
     {
         connection.CallFireBase(forCoins ? "purchase_coins_club" : "purchase_gems_club");
-        Shopdoor.open(forCoins ? Shopsection.coins : Shopsection.gems);
+        string? left = room?._id;
+        Shopdoor.open(forCoins ? Shopsection.coins : Shopsection.gems, comeBack: () => Clubsfeature.openClubs("clubbtn_lobby", left));
         Clubnavigationbar.closeClubs();
     }
 

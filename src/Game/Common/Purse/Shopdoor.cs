@@ -19,10 +19,13 @@ public enum Popuppoint
 
 public sealed record Shortage(Shopsection section, Popuppoint point);
 
+/// <param name="comeBack">Opens again what was left for the shop. None if the player only came from another tab.</param>
+public sealed record Shopwish(Shopsection section, Action? comeBack);
+
 /// <summary>How everybody reaches the store without knowing it.</summary>
 public static class Shopdoor
 {
-    internal static readonly Signal<Shopsection> sectionWanted = new();
+    internal static readonly Signal<Shopwish> sectionWanted = new();
     internal static readonly Signal<Shortage> shortageMet = new();
     internal static readonly Signal specialOfferWanted = new();
     internal static readonly Signal subscriptionWanted = new();
@@ -40,7 +43,8 @@ public static class Shopdoor
     public static bool isBuying(string kind) => buys?.Invoke(kind) ?? false;
 
     /// <summary>In the lobby the shop opens at once. From another scene it opens when the caller has led the player home.</summary>
-    public static void open(Shopsection section) => sectionWanted.Raise(section);
+    /// <inheritdoc cref="Shopwish"/>
+    public static void open(Shopsection section, Action? comeBack = null) => sectionWanted.Raise(new(section, comeBack));
 
     /// <summary>On the board: offers the usual product of gems, coins or video credit.</summary>
     public static void offerMissing(Shopsection section, Popuppoint point) => shortageMet.Raise(new(section, point));

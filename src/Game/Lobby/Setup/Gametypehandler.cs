@@ -78,9 +78,7 @@ public sealed partial class Gametypehandler : Component
     {
         Lobby.closeOtherWaysIn();
         onPrivateGameClick();
-        inviteeId = playerId;
-        view.joinPrivateGameButton.IsVisible = false;
-        view.privateInTeams.IsVisible = false;
+        keepFor(playerId);
     }
 
     /// <summary>Opens the panel with a choice already made.</summary>
@@ -232,10 +230,30 @@ public sealed partial class Gametypehandler : Component
         state.backFromGamePlay = false;
     }
 
+    /// <summary>The board that is being set up is for this player alone.</summary>
+    void keepFor(string playerId)
+    {
+        inviteeId = playerId;
+        view.joinPrivateGameButton.IsVisible = false;
+        view.privateInTeams.IsVisible = false;
+    }
+
+    void openShop()
+    {
+        var (left, bet, invitee) = (choice, matchmaking.bet, inviteeId);
+        Shopdoor.open(Shopsection.coins, comeBack: () =>
+        {
+            open(left.maxPlayer, left.modeType, left.isTeam, left.isPrivate);
+            if (invitee != "")
+                keepFor(invitee);
+            placeBet(bet);
+        });
+    }
+
     void closegametypeOpenShop()
     {
         closegametypepanel();
-        Shopdoor.open(Shopsection.coins);
+        openShop();
     }
 
     void closegametypepanelgoingshop()
@@ -243,7 +261,7 @@ public sealed partial class Gametypehandler : Component
         if (lobby.stage != Joinstage.none)
             return;
         closeAndForgetChoice();
-        Shopdoor.open(Shopsection.coins);
+        openShop();
     }
 
     /// <summary>The panel stays while a board is being created, so that a refusal leaves the player's choice in place.</summary>

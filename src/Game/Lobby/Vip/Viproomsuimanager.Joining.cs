@@ -56,7 +56,7 @@ public sealed partial class Viproomsuimanager
     {
         hideVipRoomsPanel();
         if (!isOpen)
-            Shopdoor.open(section);
+            Shopdoor.open(section, comeBack: showVipRoomsPanel);
     }
 
     /// <summary>Whether the purse is deep enough is for the server to say.</summary>

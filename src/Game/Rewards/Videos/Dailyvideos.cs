@@ -53,7 +53,6 @@ public sealed class Dailyvideos : Component
             return;
         }
 
-        Main.main_!.showTab(Tab.rewards);
         showRewardedAdsPanel();
         connection.CallFireBase("lobby_rewaded_ads_clicked");
     }

@@ -14,6 +14,9 @@ public sealed partial class Main
     readonly Dictionary<Button, Action> keyActions = [];
     readonly List<Rewarddoor> doors = [];
 
+    /// <summary>From a tab to which a page has led the player. None where they chose the tab themselves.</summary>
+    Action? wayBack;
+
     public Tab tab { get; private set; }
 
     public IReadOnlyList<Rewarddoor> rewarddoors => doors;
@@ -54,8 +57,25 @@ public sealed partial class Main
         showTab(index);
     }
 
+    /// <summary>A page leads the player to a tab. Its back key then leads to where they were.</summary>
+    /// <param name="comeBack">Opens again what the page has closed.</param>
+    public void leadTo(Tab index, Action? comeBack = null)
+    {
+        if (tab == index && comeBack is null)
+            return;
+        var (before, fromThere) = (tab, wayBack);
+        selectTab(index);
+        setWayBack(() =>
+        {
+            showTab(before);
+            setWayBack(fromThere);
+            comeBack?.Invoke();
+        });
+    }
+
     public void showTab(Tab index)
     {
+        setWayBack(null);
         bool leavesShop = tab == Tab.shop && index != Tab.shop;
         if (index != tab)
             slideIn(index == Tab.home ? view.homeContent : contentOf(pageOf(index)), side: Math.Sign(index - tab));
@@ -83,8 +103,18 @@ public sealed partial class Main
 
     Control pageOf(Tab index) => allpanelsonbottomBar[index].Value;
 
+    void setWayBack(Action? way)
+    {
+        wayBack = way;
+        view.backKey.IsVisible = way is not null;
+        view.profileKey.IsVisible = way is null;
+    }
+
+    void goBack() => (wayBack ?? askToLeave)();
+
     void connectHomeKeys()
     {
+        view.backKey.onTap(goBack);
         view.bottomBar.SelectedIndex = (int)Tab.home;
         view.bottomBar.SelectionChanged += (_, _) => Log.Guard(onTabChosen);
         view.SettingsButton.onTap(openSettings, clicks: false);

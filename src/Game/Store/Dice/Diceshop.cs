@@ -181,7 +181,7 @@ public sealed partial class Diceshop : Component
             return;
         }
 
-        Shopdoor.open(dice.costsCoins ? Shopsection.coins : Shopsection.gems);
+        Shopdoor.open(dice.costsCoins ? Shopsection.coins : Shopsection.gems, comeBack: () => OnSelectItem(dice));
         Genericbanner.banner.hideNotificationBanner(dice.costsCoins ? "Not enough coins" : "Not Enought Gems", picture: dice.pricePicture);
     }
 

@@ -75,7 +75,7 @@ public sealed class Evenetspecialoffers(Diceshop diceshop) : Component
         {
             purchaseEvenetRelatedDiceClicked = true;
             panel.close();
-            Main.main_!.selectTab(Tab.dice);
+            Main.main_!.leadTo(Tab.dice);
             diceshop.OnSelectItem(dice);
         });
         view.buyPackageKey.onTap(() =>

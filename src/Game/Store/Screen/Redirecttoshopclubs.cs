@@ -3,13 +3,13 @@ namespace Game;
 /// <summary>Opens the shop for whoever asks. A wish from another scene waits for the lobby, and no popup comes before it.</summary>
 public sealed class Redirecttoshopclubs : Component
 {
-    Shopsection? wanted;
+    Shopwish? wanted;
 
     protected override void Created()
     {
-        Shopdoor.sectionWanted.Listen(this, section =>
+        Shopdoor.sectionWanted.Listen(this, wish =>
         {
-            wanted = section;
+            wanted = wish;
             checkForRedirectionToInAppFromClubs();
         });
         Signals.identityForgotten.Listen(this, () => wanted = null);
@@ -20,10 +20,10 @@ public sealed class Redirecttoshopclubs : Component
 
     void checkForRedirectionToInAppFromClubs()
     {
-        if (wanted is not { } section || StoreUiManager.storeui is not { } shop)
+        if (wanted is not { } wish || StoreUiManager.storeui is not { } shop)
             return;
         wanted = null;
         Gametypehandler.handler?.closegametypepanel();
-        shop.open(section);
+        shop.open(wish);
     }
 }

@@ -31,11 +31,10 @@ public sealed partial class StoreUiManager(Onetimeoffer onetimeoffer) : Componen
     bool promisesBonus =>
         selectedShopCategoryIndex <= Shopsection.coins && !state.firstInAppPurchaseStatus && store.firstinappReward.Count > 0;
 
-    public void open(Shopsection section)
+    public void open(Shopwish wish)
     {
-        OnSelectCategory(section);
-        if (!isOpen)
-            Main.main_!.selectTab(Tab.shop);
+        OnSelectCategory(wish.section);
+        Main.main_!.leadTo(Tab.shop, wish.comeBack);
     }
 
     protected override void Created()

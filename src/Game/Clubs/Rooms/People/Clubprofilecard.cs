@@ -6,7 +6,7 @@ namespace Game;
 public sealed record Profilecard(string? name, int isFriend, int flag, bool isVip, int gender, int ratingRankBadge)
 {
     public static Profilecard read(Payload card) => new(
-        card["name"].OnlyText, card["isFriend"].Int ?? 0, card["countryId"].Int ?? -1, card["isVip"].Flag == true,
+        card["name"].Name, card["isFriend"].Int ?? 0, card["countryId"].Int ?? -1, card["isVip"].Flag == true,
         card["gender"].Int ?? 0, card["ratingRankBadge"].Int ?? -1);
 }
 
@@ -139,7 +139,6 @@ public sealed class Clubprofilecard : Roompart<Clubprofilecard>
 
     void onViewProfileClick()
     {
-        hideClubProfileCard();
         Signals.profileWanted.Raise(localinstance);
         connection.CallFireBase("openmainprofile_minimalprofile");
     }
