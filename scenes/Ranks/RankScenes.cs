@@ -42,6 +42,13 @@ static class RankScenes
         ShowAfter(game, days: 2, Popup.ranksreward);
     }
 
+    [Scene("ranks-reward-shared")]
+    static void RewardShared(Testgame game)
+    {
+        Reward(game);
+        game.TapEach("Share");
+    }
+
     [Scene("ranks-league")]
     static void Standings(Testgame game)
     {

@@ -146,4 +146,12 @@ static class GiftScenes
             game.TapForAd("Extra reward");
         game.Pass(2);
     }
+
+    [Scene("gifts-level-shared")]
+    static void LevelShared(Testgame game)
+    {
+        LevelDone(game);
+        game.Tap("Share");
+        game.Pass(1.6);
+    }
 }

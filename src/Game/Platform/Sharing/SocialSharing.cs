@@ -1,5 +1,6 @@
 using Avalonia;
 using Avalonia.Controls;
+using Avalonia.Layout;
 using Avalonia.Media.Imaging;
 
 namespace Game;
@@ -79,6 +80,15 @@ public sealed class SocialSharing : Component
 
     static void onDoneSharing(Control[] hiddenKeys) => Array.ForEach(hiddenKeys, key => key.IsVisible = true);
 
+    /// <summary>The game's name, at the foot of the page where the keys were.</summary>
+    static Viewbox signature() => new()
+    {
+        Height = 74,
+        Margin = new(0, 0, 0, 22),
+        VerticalAlignment = VerticalAlignment.Bottom,
+        Child = new Logo(),
+    };
+
     static RenderTargetBitmap photographPage()
     {
         var page = Client.window.layers;
@@ -113,8 +123,11 @@ public sealed class SocialSharing : Component
         var hidden = Array.FindAll(keys, key => key.IsVisible);
         Array.ForEach(hidden, key => key.IsVisible = false);
         Routine.AtEnd(() => onDoneSharing(hidden));
+        var sign = this.mount(signature(), Level.Effects);
         await Seconds(secondsBefore);
-        var result = await new Sharesheet(this).showPicture(photographPage());
+        var picture = photographPage();
+        Client.window.layers.Hide(sign);
+        var result = await new Sharesheet(this).showPicture(picture);
         Log.Line($"sharing closed:{result}");
     }
 }

@@ -24,6 +24,9 @@ public abstract class Rankingkind(string title, string picture, string currency,
 
     public abstract IReadOnlyList<Ranked> players { get; }
 
+    /// <summary>Of the period before, where the ranking has periods.</summary>
+    public virtual IReadOnlyList<Ranked> lastWinners => [];
+
     public abstract string ownAmount { get; }
 
     /// <summary>What stands on the chip above the list: the time left, or what is counted.</summary>
@@ -52,6 +55,8 @@ public sealed class Weeklykind(
     public override Rankdocument document => state.ranks.document;
 
     public override IReadOnlyList<Ranked> players => ranking.players;
+
+    public override IReadOnlyList<Ranked> lastWinners => ranking.lastWinners;
 
     public override string ownAmount => ranking.ownAmount;
 

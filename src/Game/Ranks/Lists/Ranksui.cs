@@ -62,6 +62,7 @@ public sealed class Ranksui : Component
             return;
 
         showCaption();
+        panel.view.showLastWinners(kind.lastWinners);
         var list = panel.view.list;
         if (!kind.document.hasArrived)
         {

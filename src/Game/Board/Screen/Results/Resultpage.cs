@@ -136,17 +136,14 @@ public sealed class Resultpage : Component
         var view = new ResultView();
         view.joinlobbbutton.onTap(screen.onJoinLobbyGreenButtonFirebase);
         view.replaybutton.onTap(screen.onReplayClick);
-        view.sharingButton.onTap(() => Run(() => onOpenSharing(view)));
+        view.sharingButton.onTap(() => onOpenSharing(view));
         return view;
     }
 
-    async Task onOpenSharing(ResultView view)
+    static void onOpenSharing(ResultView view)
     {
         connection.CallFireBase("share_gamend");
         connection.CallFireBase("sharing_clicked_at_gameend");
-        view.logo.IsVisible = true;
         SocialSharing.shareGameScreenShoot(view.keys, view.offers);
-        await Until(() => view.keys.IsVisible);
-        view.logo.IsVisible = false;
     }
 }
