@@ -32,7 +32,7 @@ public readonly struct Payload(JsonElement element)
     public string? OnlyText => element.ValueKind == JsonValueKind.String ? StringOrNull() : null;
 
     /// <summary>What a person or a club is called, fit to stand in a row. Other servers let anything into a name.</summary>
-    public string? Name => Text is { } name ? TypedText.OnOneLine(name, LongestName) : null;
+    public string? Name => OnlyText is { } name ? TypedText.OnOneLine(name, LongestName) : null;
 
     /// <summary>The texts of a list.</summary>
     public List<string>? Texts => ListOf(item => item.Text);

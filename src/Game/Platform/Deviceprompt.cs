@@ -1,4 +1,5 @@
 using Avalonia;
+using Avalonia.Controls;
 
 namespace Game;
 
@@ -14,6 +15,9 @@ public sealed class Deviceprompt : Component
     /// <summary>Messages and invitations come above this line, so none lies across the question.</summary>
     const double belowBanners = 250;
 
+    const double secondsToMakeRoom = .3;
+
+    readonly Banner view;
     readonly PanelAnimManager<Banner> card;
 
     /// <summary>Asked on a free page, the card gives way to whatever opens next, and comes back afterwards.</summary>
@@ -21,11 +25,16 @@ public sealed class Deviceprompt : Component
 
     readonly Func<bool>? isInPlace;
 
+    /// <summary>A part of the page that makes room for the card, which then hides nothing.</summary>
+    readonly Control? place;
+
     double secondsShown;
 
-    Deviceprompt(Banner view, Func<bool>? isInPlace)
+    Deviceprompt(Banner view, Func<bool>? isInPlace, Control? place)
     {
+        this.view = view;
         this.isInPlace = isInPlace;
+        this.place = place;
         card = new(this, givesWay ? Level.OnPage : Level.Banner, () => view);
     }
 
@@ -34,17 +43,24 @@ public sealed class Deviceprompt : Component
     bool mayShow => (!givesWay || pageIsFree) && isInPlace?.Invoke() != false;
 
     /// <param name="isInPlace">While this doesn't hold, the card waits out of sight.</param>
+    /// <param name="place">An empty part of the page, which becomes as high as the card for as long as that is there.</param>
     public static void ask(
         string picture, string question, string no, string yes, Action<bool> answered,
-        double top = belowBanners, Func<bool>? isInPlace = null)
+        Func<bool>? isInPlace = null, Control? place = null)
     {
-        var view = new Banner { Picture = Art.Picture(picture), Text = question, Margin = new Thickness(sideMargin, top, sideMargin, 0) };
-        var prompt = GameLoop.Add(new Deviceprompt(view, isInPlace));
+        var view = new Banner { Picture = Art.Picture(picture), Text = question };
+        var prompt = GameLoop.Add(new Deviceprompt(view, isInPlace, place));
         view.sayNo(no, () => prompt.end(() => answered(false)));
         view.sayYes(yes, () => prompt.end(() => answered(true)));
     }
 
-    protected override void Created() => card.show(mayShow);
+    protected override void Created()
+    {
+        moveTo(belowBanners);
+        card.show(mayShow);
+        if (place is not null)
+            Run(() => lieIn(place));
+    }
 
     protected override void Update(float seconds)
     {
@@ -53,6 +69,22 @@ public sealed class Deviceprompt : Component
             secondsShown += seconds;
         if (secondsShown >= secondsToAnswer)
             Destroy();
+    }
+
+    void moveTo(double top) => view.Margin = new Thickness(sideMargin, top, sideMargin, 0);
+
+    async Task lieIn(Control room)
+    {
+        Routine.AtEnd(() => room.IsVisible = false);
+        room.IsVisible = true;
+        double share = 0;
+        Run(async () => await Tween(secondsToMakeRoom, part => share = part));
+        await EachFrame(() =>
+        {
+            room.Height = view.Bounds.Height * share;
+            Client.window.UpdateLayout();
+            moveTo(room.TranslatePoint(default, Client.window.layers)?.Y ?? belowBanners);
+        });
     }
 
     void end(Action answer)

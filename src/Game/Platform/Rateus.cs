@@ -1,3 +1,5 @@
+using Avalonia.Controls;
+
 namespace Game;
 
 /// <summary>Asks a winner for a verdict. Like a store, it never asks twice in a month, nor after an answer.</summary>
@@ -9,8 +11,8 @@ public sealed class Rateus
 
     public static Rateus rateusmanager { get; } = new();
 
-    /// <param name="cardTop">Where on the page the card hides least.</param>
-    public void RequestReview(double cardTop)
+    /// <param name="place">An empty part of the page, which makes room for the card.</param>
+    public void RequestReview(Control place)
     {
         // The card would lie over the share sheet. Another win will come.
         if (SocialSharing.isSharingOpened)
@@ -18,7 +20,7 @@ public sealed class Rateus
         if (Device.Preferences.Has(verdictKey) || !Storedmoment.isDueAgain(askedKey, secondsBetweenQuestions))
             return;
         Deviceprompt.ask(
-            "star", Words.of("Do you enjoy Zozi Nuzo?"), Words.of("Not really"), Words.of("I love it"), takeVerdict, cardTop);
+            "star", Words.of("Do you enjoy Zozi Nuzo?"), Words.of("Not really"), Words.of("I love it"), takeVerdict, place: place);
     }
 
     static void takeVerdict(bool likesIt)

@@ -34,6 +34,8 @@ public sealed partial class Main : Component
     protected override void Started()
     {
         Sounds.sounds.startLobbyMusic();
+        if (connection.isLobbyLoaded && Scenemanager.cameFrom is Scene.clubs or Scene.cash or Scene.tutorial && lastTab != Tab.home)
+            showTab(lastTab);
         if (tracker is { dontMakeConection: true, dataResetWhenMaintanceRecieved: false })
             softRestGame();
     }
@@ -73,8 +75,6 @@ public sealed partial class Main : Component
         }
 
         EnableHomeScene();
-        if (Scenemanager.cameFrom is Scene.clubs or Scene.cash or Scene.tutorial && lastTab != Tab.home)
-            showTab(lastTab);
         Run(requestprofile);
     }
 

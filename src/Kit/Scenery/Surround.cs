@@ -8,8 +8,8 @@ using Avalonia.VisualTree;
 namespace Kit;
 
 /// <summary>
-/// In a wide window, the page's wall, terrace or painted place runs on to both edges, and so does the light on a wall.
-/// The two sides are kept as pictures and lie outside the page, so what moves on the page never draws them.
+/// In a wide window, the page's wall, terrace or painted place runs on to both edges, and so does the light on it; in a tall one to the
+/// upper and the lower edge. The two sides are kept as pictures and lie outside the page, so what moves on the page never draws them.
 /// </summary>
 public sealed class Surround : Panel
 {
@@ -22,7 +22,7 @@ public sealed class Surround : Panel
     static readonly IBrush Night = new ImmutableSolidColorBrush(Color.FromRgb(ScrimColour.R, ScrimColour.G, ScrimColour.B));
 
     readonly Layers _layers;
-    readonly SideScenery[] _sides = [new(isLeft: true), new(isLeft: false)];
+    readonly SideScenery[] _sides = [new(isFirst: true), new(isFirst: false)];
     readonly Border[] _frames;
     readonly Border[] _scrims = [new() { Background = Night }, new() { Background = Night }];
 
@@ -32,7 +32,7 @@ public sealed class Surround : Panel
     {
         _layers = layers;
         IsHitTestVisible = false;
-        _frames = [Frame(0, HorizontalAlignment.Left), Frame(1, HorizontalAlignment.Right)];
+        _frames = [Frame(0), Frame(1)];
         Children.AddRange(_frames);
     }
 
@@ -60,11 +60,19 @@ public sealed class Surround : Panel
     protected override void OnSizeChanged(SizeChangedEventArgs e)
     {
         base.OnSizeChanged(e);
-        double room = (e.NewSize.Width - e.NewSize.Height * Layers.PageWidth / Layers.PageHeight) / 2;
-        foreach (var frame in _frames)
+        double scale = Math.Min(e.NewSize.Width / Layers.PageWidth, e.NewSize.Height / Layers.PageHeight);
+        double beside = (e.NewSize.Width - Layers.PageWidth * scale) / 2;
+        double above = (e.NewSize.Height - Layers.PageHeight * scale) / 2;
+        bool isUpright = above > beside;
+        double depth = Math.Round(Math.Max(above, beside)) + SideScenery.Overlap;
+        foreach (var (index, frame) in _frames.Index())
         {
-            frame.Width = Math.Max(0, Math.Round(room)) + SideScenery.Overlap;
-            frame.IsVisible = room >= 1;
+            _sides[index].IsUpright = isUpright;
+            frame.Width = isUpright ? double.NaN : depth;
+            frame.Height = isUpright ? depth : double.NaN;
+            frame.HorizontalAlignment = isUpright ? HorizontalAlignment.Stretch : index == 0 ? HorizontalAlignment.Left : HorizontalAlignment.Right;
+            frame.VerticalAlignment = !isUpright ? VerticalAlignment.Stretch : index == 0 ? VerticalAlignment.Top : VerticalAlignment.Bottom;
+            frame.IsVisible = Math.Max(above, beside) >= 1;
         }
     }
 
@@ -83,9 +91,8 @@ public sealed class Surround : Panel
         control.DetachedFromVisualTree += (_, _) => page?.Backdrops.Remove(control);
     }
 
-    Border Frame(int side, HorizontalAlignment edge) => new()
+    Border Frame(int side) => new()
     {
-        HorizontalAlignment = edge,
         ClipToBounds = true,
         IsVisible = false,
         Child = new Panel { Children = { _sides[side], _scrims[side] } },

@@ -23,6 +23,19 @@ public sealed class WayBackTests
     }
 
     [AvaloniaFact]
+    public void Back_from_another_scene_leads_to_the_tab_that_it_was_opened_from()
+    {
+        using var game = Testgame.AtHome();
+        game.TapEach("Social");
+        game.Act(() => Clubsfeature.openClubs("clubbtn_lobby"));
+        game.SettleClubs();
+
+        game.TapEach("Back");
+
+        Assert.Equal((Scene.lobby, Tab.social), (Scenemanager.active, Main.main_!.tab));
+    }
+
+    [AvaloniaFact]
     public void Back_from_the_shop_leads_to_the_room_for_whose_gift_the_coins_were_missing()
     {
         using var game = new Testgame().EnterRoom("Poets' Garden").TapInClubs("Gifts", "Palace", "Send");

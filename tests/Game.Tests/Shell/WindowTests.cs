@@ -5,6 +5,7 @@ using Avalonia.Headless;
 using Avalonia.Interactivity;
 using Avalonia.Media;
 using Avalonia.Media.TextFormatting;
+using Avalonia.Platform;
 using Avalonia.Threading;
 
 namespace Game.Tests;
@@ -93,23 +94,52 @@ public sealed class WindowTests
     [InlineData("profile-own", Language.arabic)]
     [InlineData("cash-stranger", Language.english)]
     [InlineData("settings-delete", Language.english)]
+    [InlineData("login", Language.english)]
+    [InlineData("clubs-room", Language.arabic)]
     public void No_seam_shows_where_the_page_ends_in_a_wide_window(string scene, Language language)
     {
         const int side = 200;
         using var game = Gallery.Open(scene, language);
-        game.Window.Show();
-        Resize(game.Window, 540 + 2 * side, 960);
-        game.Window.UpdateLayout();
-        game.Find<Surround>().Follow();
-        Dispatcher.UIThread.RunJobs();
+        game.Resize(540 + 2 * side, 960);
         using var frame = game.Window.CaptureRenderedFrame()!;
         using var pixels = frame.Lock();
 
         foreach (int edge in (int[])[side, side + 540])
-            Assert.InRange(Enumerable.Range(0, 400).Average(y => Math.Abs(Brightness(edge - 2, y) - Brightness(edge + 1, y))), 0, 8);
+            Assert.InRange(Enumerable.Range(0, 400).Average(y => Math.Abs(Brightness(pixels, edge - 2, y) - Brightness(pixels, edge + 1, y))), 0, 8);
+    }
 
-        int Brightness(int x, int y) =>
-            Enumerable.Range(0, 3).Sum(channel => Marshal.ReadByte(pixels.Address, y * pixels.RowBytes + x * 4 + channel));
+    [AvaloniaTheory]
+    [InlineData("login", Language.english)]
+    [InlineData("home", Language.arabic)]
+    [InlineData("profile-own", Language.english)]
+    [InlineData("clubs-room", Language.english)]
+    public void Above_and_below_the_page_a_tall_window_shows_its_scenery_without_a_seam(string scene, Language language)
+    {
+        const int side = 200;
+        using var game = Gallery.Open(scene, language);
+        game.Resize(540, 960 + 2 * side);
+        using var frame = game.Window.CaptureRenderedFrame()!;
+        using var pixels = frame.Lock();
+
+        Assert.InRange(Enumerable.Range(0, 540).Average(x => Math.Abs(Brightness(pixels, x, side - 2) - Brightness(pixels, x, side + 1))), 0, 12);
+        foreach (int y in (int[])[side / 2, 960 + side + side / 2])
+            Assert.NotInRange(Enumerable.Range(0, 540).Select(x => Brightness(pixels, x, y)).Distinct().Count(), 0, 2);
+    }
+
+    [AvaloniaFact]
+    public void Joined_Arabic_letters_are_one_shape_without_gaps()
+    {
+        using var game = Testgame.AtHome();
+        var word = new Lettering { Text = "مضعفة", FontSize = 150, Foreground = Brushes.Black };
+        game.Window.layers.Show(new Panel { Background = Brushes.White, Children = { word } }, Level.Room).IsInPlace = true;
+        game.Resize(540, 960);
+        using var frame = game.Window.CaptureRenderedFrame()!;
+        using var pixels = frame.Lock();
+
+        // On the line on which the letters hold on to each other, the ink is not interrupted.
+        var rows = Enumerable.Range(380, 200).Select(y => Enumerable.Range(0, 540).Where(x => Brightness(pixels, x, y) < 100).ToList());
+        int widest = rows.Where(ink => ink.Count > 0 && ink[^1] - ink[0] + 1 == ink.Count).Max(ink => ink.Count);
+        Assert.InRange(widest, 250, 540);
     }
 
     [AvaloniaTheory]
@@ -162,6 +192,9 @@ public sealed class WindowTests
         window.Show();
         return window;
     }
+
+    static int Brightness(ILockedFramebuffer pixels, int x, int y) =>
+        Enumerable.Range(0, 3).Sum(channel => Marshal.ReadByte(pixels.Address, y * pixels.RowBytes + x * 4 + channel));
 
     static void Resize(Window window, double width, double height)
     {

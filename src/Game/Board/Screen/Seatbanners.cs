@@ -16,17 +16,14 @@ public sealed class Seatbanners(Zozigamecontroller board, Canvas layer) : Compon
     const double startAboveLowerSeat = 50;
     const double extraLine = 48;
 
-    /// <summary>A seat has one XP banner at a time: a new one takes the place of the old, and gets its full time.</summary>
-    readonly Xpbanner?[] xpBanners = new Xpbanner?[Seats.Count];
+    /// <summary>A seat has one banner of each kind at a time: a new one takes the place of the old, and gets its full time.</summary>
+    readonly Dictionary<(int seat, int line), Xpbanner> shown = [];
 
     public void displayXpBanner(int seat, int xps)
     {
         if (seat is < 0 or >= Seats.Count)
             return;
-        if (xpBanners[seat] is { } old)
-            layer.Children.Remove(old);
         var banner = show(seat, "star", Words.of("{0} xp earned", xps), line: 0);
-        xpBanners[seat] = banner;
         banner.runsLine.IsVisible = state.season.enableFreedomRanks;
         banner.runsText.Text = Words.of("{0} RUNS EARNED", xps);
     }
@@ -70,6 +67,9 @@ public sealed class Seatbanners(Zozigamecontroller board, Canvas layer) : Compon
         double start = panel.isAbove ? startBelowUpperSeat + line * extraLine : -startAboveLowerSeat - line * extraLine;
         Canvas.SetLeft(banner, panel.faceMiddle.X + (panel.isRight ? -inwards : inwards) - banner.Width / 2);
         Canvas.SetTop(banner, panel.faceMiddle.Y + start);
+        if (shown.Remove((seat, line), out var old))
+            layer.Children.Remove(old);
+        shown[(seat, line)] = banner;
         layer.Children.Add(banner);
         Run(() => startanimatingXpBanner(banner));
         return banner;

@@ -1,5 +1,6 @@
 using Avalonia;
 using Avalonia.Controls;
+using Avalonia.VisualTree;
 using Rules;
 
 namespace Game.Tests;
@@ -99,6 +100,20 @@ public sealed class BoardPageTests
         Assert.Equal(isOn, game.Sees("1 Score Earned"));
         game.Hear("ramadanRankStarsUpdated", """{"quantity":2}""");
         Assert.True(game.Sees(isOn ? "2 Ratings earned" : "2 stars earned"));
+    }
+
+    [AvaloniaFact]
+    public void A_second_six_takes_the_place_of_the_first_ones_banner()
+    {
+        using var game = new Testgame();
+        new Server.TypedCommands(game.World.Server).Obey("event on");
+        game.GoHome().SitDown().Roll(6);
+        game.Pass(.5);
+
+        game.Roll(6);
+
+        Assert.True(game.Sees("1 Score Earned"));
+        Assert.Single(game.Window.GetVisualDescendants().OfType<Xpbanner>());
     }
 
     [AvaloniaFact]

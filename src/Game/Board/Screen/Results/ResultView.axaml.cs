@@ -17,9 +17,6 @@ public sealed partial class ResultView : UserControl
         LayoutUpdated += (_, _) => aimLights();
     }
 
-    /// <summary>From here on a card hides neither the winner nor the prize.</summary>
-    public double belowPrize => prizeSlab.TranslatePoint(new Point(0, prizeSlab.Bounds.Height), this)?.Y ?? 0;
-
     public void show(Gameresult result, int ownSeat)
     {
         var first = result.placings[0];

@@ -127,8 +127,7 @@ public sealed class Resultpage : Component
         // Not over an offer, which opens later in this frame.
         await NextFrame();
         await Until(() => isOnTop);
-        Client.window.UpdateLayout();
-        Rateus.rateusmanager.RequestReview(gamecompletePanel.view.belowPrize);
+        Rateus.rateusmanager.RequestReview(gamecompletePanel.view.questionPlace);
     }
 
     ResultView build()
