@@ -37,10 +37,12 @@ public sealed partial class Board
     /// A request that comes right after a waiting room's start may have been sent from the room, where leaving is free.
     /// It is refused once: who asks again knows that the game runs.
     /// </summary>
-    internal void RequestLeave(Player player)
+    /// <param name="isSearch">The client says that it has not heard of any start.</param>
+    internal void RequestLeave(Player player, bool isSearch)
     {
         bool mayHaveCrossedStart = Terms.IsPrivate && IsStarted && _server.Now < _startedAt.AddSeconds(Pace.Opening);
-        if (!mayHaveCrossedStart || player.IsWarnedOfStart)
+        player.HasGivenUpSearch = isSearch && IsStarted;
+        if (!player.HasGivenUpSearch && (!mayHaveCrossedStart || player.IsWarnedOfStart))
         {
             Leave(player);
             return;

@@ -26,7 +26,7 @@ public sealed partial class BoardHall
         line.OnBeforeAcknowledging("rollDice", AtBoard((board, player, request) => board.RequestRoll(player, request), SayNotInGame));
         line.OnBeforeAcknowledging("movePawn", AtBoard((board, player, request) => board.RequestMove(player, request), SayNotInGame));
         line.On("updateAutoPlay", AtBoard((board, player, _) => board.SwitchAutoPlayOff(player), RefuseAutoPlay));
-        line.On("leaveBoard", AtBoard((board, player, _) => board.RequestLeave(player), RefuseLeaving));
+        line.On("leaveBoard", AtBoard((board, player, request) => board.RequestLeave(player, isSearch: request["isSearch"].Flag == true), RefuseLeaving));
         line.On("sendBoardState", (session, _) => SendSnapshot(session, "boardStateSent"));
         line.On("sendBoardStateLite", (session, _) => SendSnapshot(session, "boardStateLiteSent"));
         line.On("sendProfile", NoticeLobby);
@@ -65,11 +65,13 @@ public sealed partial class BoardHall
             return;
         }
 
-        board.MakeTimeForRing(board.PlayerOf(session.Account)!);
+        var player = board.PlayerOf(session.Account)!;
+        player.HasGivenUpSearch = false;
+        board.MakeTimeForRing(player);
         if (board.IsStarted || board.Terms.IsPrivate)
             session.Send(name, name == "boardStateSent" ? board.Snapshot(session) : board.LightSnapshot());
         else
-            _server.Tell(SoughtWhileFilling, listener => listener(board, board.PlayerOf(session.Account)!));
+            _server.Tell(SoughtWhileFilling, listener => listener(board, player));
     }
 
     /// <summary>An early finisher goes home without a word; the first thing their client does there is ask for its own profile.</summary>

@@ -38,6 +38,9 @@ public sealed class Player(Account account, int seat, Extras extras)
     /// <summary>A request to leave has been refused because it may have crossed the start.</summary>
     internal bool IsWarnedOfStart { get; set; }
 
+    /// <summary>They have not heard yet that their game runs. Should they ask for another one first, they leave this.</summary>
+    internal bool HasGivenUpSearch { get; set; }
+
     /// <summary>What the last accepted roll or move of this player's latest turn looked like, to know a second delivery of it.</summary>
     internal string? LastRequest { get; set; }
 }

@@ -101,7 +101,8 @@ sealed class PublicTeams
     {
         var door = new Doorway(_hall, session, request, "joinTeamError", showsMessage: true);
         var team = door.Named;
-        if (!door.IsFree(board => IsPublicTeam(board) && (board == team || board.IsFull), AnswerAgain))
+        bool hasGivenUp = _hall.Of(session.Account)?.PlayerOf(session.Account) is { HasGivenUpSearch: true };
+        if (!door.IsFree(board => IsPublicTeam(board) && (board == team || (board.IsFull && !hasGivenUp)), AnswerAgain))
             return;
         if (door.HasRightCode(team, IsPublicTeam) && door.MayEnter(team) && door.Check(team.Players.Count < TeamSize, Doorway.NoSeatLeft))
             Complete(team, team.Seat(session.Account, door.Extras));

@@ -210,7 +210,10 @@ public sealed partial class Lobby
     /// <summary>The game began before the seat was given up, and holds the bet.</summary>
     void onLeaveRefused(Payload refusal)
     {
-        if (Scenemanager.inLobby && !isOutdated && attempt is null && refusal["message"].Text != alreadyLeft)
+        if (!Scenemanager.inLobby || refusal["message"].Text == alreadyLeft)
+            return;
+        state.requestOwnProfile();
+        if (!isOutdated && attempt is null)
             Whereabouts.ask();
     }
 

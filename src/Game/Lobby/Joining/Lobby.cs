@@ -148,7 +148,7 @@ public sealed partial class Lobby : Component
     /// <summary>Never through the queue: sent after a reconnect, it could cost the bet of a game that has started meanwhile.</summary>
     void leaveSeat()
     {
-        string request = Leaveboard.request(state.locationId);
+        string request = Leaveboard.request(state.locationId, isSearch: connection.tellsWhatItHasHandled);
         if (connection.emit("leaveBoard", request))
             state.leaveRequest = new("leaveBoard", request) { sending = connection.lastSending };
     }
