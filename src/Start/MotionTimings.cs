@@ -17,7 +17,7 @@ sealed class MotionTimings : Component
     int _number;
 
     /// <summary>By the clock of <see cref="ChatTimings"/>.</summary>
-    static double Milliseconds => Stopwatch.GetElapsedTime(0).TotalMilliseconds;
+    internal static double Milliseconds => Stopwatch.GetElapsedTime(0).TotalMilliseconds;
 
     protected override void Started()
     {

@@ -16,6 +16,7 @@ sealed class Timings : Component
     {
         GameLoop.AddForRun(new ChatTimings());
         GameLoop.AddForRun(new MotionTimings());
+        GameLoop.AddForRun(new BoardTimings());
         Run(() => SayWhenDrawn("first-frame", () => true));
         Run(() => SayWhenDrawn("home", IsHomeUsable));
         Run(() => SayWhenDrawn("clubs", () => Clubsdatamanager.instance is { userHaveClubsData: true }));

@@ -13,6 +13,7 @@ from clubbing import with_disk_sound
 from desk import Desk, find
 from footprint import FIRST_FRAME_GOAL, HOME_GOAL, STARTS, measure_memory, measure_month, most_memory, start_timed
 from load import measure_load
+from pace import measure_pace
 from playing import sign_in, start_game
 from room import measure_room
 from smooth import MOST_AT_REST, measure_frames, measure_rest
@@ -136,6 +137,7 @@ PARTS = {
     'game': measure,
     'rest': measure_rest,
     'frames': measure_frames,
+    'pace': measure_pace,
     'ranks': measure_ranking,
     'calls': measure_call,
     'room': lambda desk: measure_room(desk, '--hour' in sys.argv),

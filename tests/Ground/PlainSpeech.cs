@@ -13,12 +13,12 @@ sealed class PlainSpeech(LineKind line, Action<Exception> complain)
 {
     const int FirstPlainId = Packets.FirstClaimId / 2;
 
-    static readonly HashSet<string> OwnParameters = ["namesLastHandled", "followsSeat", "chatReceipts"];
+    static readonly HashSet<string> OwnParameters = ["namesLastHandled", "followsSeat", "showsBriskly", "chatReceipts"];
 
     static readonly HashSet<string> OwnKeys =
     [
         "chatReceipts", "claimReceipts", "tellsBoardTerms", "sellsMemberships", "takesRequestIds", "takesUploadIds", "residentIn", "requestId", "refusal",
-        "stake", "trialCallSeconds", "rollDiceTimeLeft", "addressForOthers", "giftDay", "shopVideos",
+        "stake", "trialCallSeconds", "rollDiceTimeLeft", "addressForOthers", "giftDay", "shopVideos", "isBrisk",
     ];
 
     static readonly HashSet<string> OwnNews = ["friendChanged", "presenceSent", "dayBegan"];

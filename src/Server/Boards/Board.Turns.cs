@@ -40,10 +40,22 @@ public sealed partial class Board
     bool IsServerOnTurn => _isTakenOver || !OnTurn.IsPerson;
 
     /// <summary>
-    /// A resident is on turn, and at most one person is looking on, who has nobody to talk to meanwhile. Auto play can be switched
-    /// off only during such a turn, so it must leave the time for that.
+    /// At most one person is looking on, who has nobody to talk to meanwhile and whose client keeps up. Whom the server plays for
+    /// needs the time to notice that and to switch it off.
     /// </summary>
-    bool IsBrisk => !OnTurn.IsPerson && Audience.FindAll(IsPresent) is [] or [{ IsAutoPlay: false }];
+    bool IsBrisk => Audience.FindAll(IsPresent) switch
+    {
+        [] => true,
+        [{ IsAutoPlay: false } player] => _server.Main.SessionOf(player.Account.Id) is not { ShowsBriskly: false },
+        _ => false,
+    };
+
+    Tempo Tempo => (IsBrisk, OnTurn.IsPerson) switch
+    {
+        (true, false) => Tempo.Brisk,
+        (true, true) when !_isTakenOver => Tempo.BriskByHand,
+        _ => Tempo.Calm,
+    };
 
     double SecondsLeft => (_clockEnd - _server.Now).TotalSeconds;
 
@@ -157,7 +169,7 @@ public sealed partial class Board
         else if (Turn.Due == Due.Pass)
             Plan(pause, Pass);
         else if (IsServerOnTurn)
-            Plan(pause + Pace.Thinking(Position, Turn, IsBrisk, _server.Chance), PlayStep);
+            Plan(pause + Tempo.Thinking(Position, Turn, _server.Chance), PlayStep);
         else
             Plan(allowed, TimeOut);
         Save();
@@ -200,7 +212,7 @@ public sealed partial class Board
         OnTurn.HasFreeSix = false;
         IsUntouched = false;
         _rolledInTurn.Add(value);
-        GoOn(IsBrisk ? Pace.AfterBriskRoll(Turn, OnTurn.Account.Dice) : Pace.AfterRoll(Turn, isByHand: !IsServerOnTurn));
+        GoOn(Tempo.AfterRoll(Turn, isByHand: !IsServerOnTurn));
         Relay("diceRolled", DiceRolled(isUndo: false));
     }
 
@@ -210,7 +222,7 @@ public sealed partial class Board
         int price = Dice.UndoPrice(OnTurn.UndoCount++);
         Book(OnTurn, Reasons.Undo, take: Reward.Diamonds(price));
         _rolledInTurn[^1] = newValue;
-        GoOn(Pace.AfterRoll(Turn, isByHand: true));
+        GoOn(Tempo.AfterRoll(Turn, isByHand: true));
         Send(OnTurn, "undoSuccess");
         Relay("diceRolled", DiceRolled(isUndo: true));
     }
@@ -218,22 +230,25 @@ public sealed partial class Board
     void Move(Move move)
     {
         var mover = OnTurn;
+        var tempo = Tempo;
         int[] path = Moves.Path(Position, move);
         var result = Match.Move(move);
-        double landed = Pace.Walk(path, IsBrisk);
+        double landed = tempo.Walk(path);
         RewardCapture(mover, move.Seat, result.Captured, landed);
-        RewardCapture(mover, move.Seat, result.CapturedAtHead, landed + Pace.Walk(result.ArrowPath, IsBrisk));
+        RewardCapture(mover, move.Seat, result.CapturedAtHead, landed + tempo.Walk(result.ArrowPath));
         if (result.CameHome)
             RewardHome(mover, landed);
         if (result.Finished)
             Finish(mover, landed);
-        GoOn(Pace.AfterMove(path, result, IsBrisk));
+        GoOn(tempo.AfterMove(path, result));
         Relay("pawnMoved", PawnMoved(move, path));
     }
 
     /// <summary>A client that hears of its own roll or move takes that to mean that the server plays for it.</summary>
     void Relay(string name, JsonObject step)
     {
+        if (Tempo == Tempo.Brisk)
+            step["isBrisk"] = true;
         if (IsServerOnTurn)
             SendToAll(name, step);
         else

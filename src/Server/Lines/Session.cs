@@ -42,6 +42,9 @@ public sealed class Session
     /// <summary>On the main line: the client has said that it finds its seat anew in each list of players.</summary>
     internal bool FollowsSeat => _address.Parameter("followsSeat") == "yes";
 
+    /// <summary>On the main line: the client has said that it shows a step more quickly where "isBrisk" asks for that.</summary>
+    internal bool ShowsBriskly => _address.Parameter("showsBriskly") == "yes";
+
     public void Send(string name, JsonObject? payload = null) => Emit(name, payload ?? []);
 
     public void SendList(string name, JsonArray list) => Emit(name, list);

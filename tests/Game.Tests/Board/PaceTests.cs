@@ -31,4 +31,43 @@ public sealed class PaceTests
         Assert.True(standstill / turns < 2.4, $"{whole:0} s, {watching:0} s watching, {standstill:0} s standstill in {turns} turns");
         Assert.Empty(game.World.Wire.Received("sendBoardStateLite"));
     }
+
+    [AvaloniaFact]
+    public void Three_residents_take_five_seconds_at_the_median_and_still_each_value_is_seen_and_each_pawn_walks()
+    {
+        List<double> rounds = [0];
+        List<double> valuesSeen = [0];
+        double walking = 0;
+        int squares = 0;
+        foreach (var mode in Enum.GetValues<Mode>())
+        {
+            using var game = Testgame.OnBoard(mode, players: 4);
+            game.FrameSeconds = .02;
+            game.PassUntil(atMost: 3600, hasHappened: () =>
+            {
+                game.PlayStep();
+                if (!game.Board.isOwnTurn)
+                    Watch(game);
+                else if (rounds[^1] > 0)
+                    rounds.Add(0);
+                return State.gameEndDispalyed;
+            });
+            squares += game.World.Wire.Sent("pawnMoved").Sum(move => move.NeedInts("pawnPath").Length - 1);
+        }
+
+        Assert.InRange(rounds.Order().ElementAt(rounds.Count / 2), 3, 5);
+        Assert.InRange(valuesSeen.SkipLast(1).Min(), .2, 1);
+        Assert.InRange(walking / squares, .08, .2);
+
+        void Watch(Testgame game)
+        {
+            rounds[^1] += game.FrameSeconds;
+            if (game.Table.anyMoving)
+                walking += game.FrameSeconds;
+            if (game.Table.seat(game.Board.playerturnNumber).die.value > 0)
+                valuesSeen[^1] += game.FrameSeconds;
+            else if (valuesSeen[^1] > 0)
+                valuesSeen.Add(0);
+        }
+    }
 }

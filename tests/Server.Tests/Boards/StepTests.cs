@@ -165,4 +165,21 @@ public sealed class StepTests : BoardTests
         person.Forget();
         return passed;
     }
+
+    [Theory]
+    [InlineData(1, "showsBriskly=yes&", true)]
+    [InlineData(1, "", false)]
+    [InlineData(2, "showsBriskly=yes&", false)]
+    public void Residents_are_brisk_only_for_somebody_alone_whose_client_keeps_up(int count, string offer, bool areBrisk)
+    {
+        ScriptedPlayer[] people = [.. People(count).Select(person => person.On(LineKind.Main, offer))];
+        var board = World.Server.Boards.Open(new(Mode.Classic, Bet, 4));
+        Array.ForEach(people, person => board.Seat(person.Account));
+        board.FillWithResidents();
+        board.Start();
+        Arrange(people, seatOnTurn: 3);
+        PassUntil(people[0], "diceRolled");
+
+        Assert.Equal(areBrisk, people[0].Last("diceRolled")["isBrisk"].Flag == true);
+    }
 }

@@ -16,12 +16,12 @@ public sealed partial class Dicecontroller
     {
         if (roll.isUndo)
             enableUndoEffect(othersUndoEffectSeconds);
-        playdicerollAnimation();
+        playdicerollAnimation(roll.speed);
         if (animates)
         {
             showSmallDices(roll.dicenumberList.WithoutLast());
-            await board.Seconds(diceRollTime);
-            await enableEffectOnSix(roll.diceNumber);
+            await board.Seconds(diceRollTime / roll.speed);
+            await enableEffectOnSix(roll.diceNumber, roll.isBrisk);
         }
 
         setDicetoLastDiceNumber(roll.diceNumber);
@@ -41,19 +41,22 @@ public sealed partial class Dicecontroller
             die.rest();
     }
 
-    void playdicerollAnimation()
+    void playdicerollAnimation(double speed = 1)
     {
         Sounds.sounds.stopAutioOnSound();
         Sounds.sounds.diceRollSound();
         board.stopTimer(seat);
-        die.roll();
+        die.roll(speed);
     }
 
-    /// <summary>Some skins celebrate a six before they show it.</summary>
-    async Task enableEffectOnSix(int value)
+    /// <summary>Some skins celebrate a six before they show it, or behind it where the game is brisk.</summary>
+    async Task enableEffectOnSix(int value, bool isBrisk = false)
     {
-        if (value == Dice.Six && die.hasSixEffect)
-            await die.sixEffect();
+        if (value != Dice.Six || !die.hasSixEffect)
+            return;
+        var effect = die.sixEffect();
+        if (!isBrisk)
+            await effect;
     }
 
     void setDicetoLastDiceNumber(int value) => die.show(Math.Clamp(value, 1, Dice.Six));

@@ -18,10 +18,10 @@ public sealed partial class Zozipawncontroller
     }
 
     /// <summary>Shows a move that the server has reported.</summary>
-    public async Task StartOthersPawnMovement(int[] path, MoveResult result)
+    public async Task StartOthersPawnMovement(int[] path, MoveResult result, double speed)
     {
-        await walk(path);
-        await checkConditionsOnMoveEndInRemoteMover(result);
+        await walk(path, speed);
+        await checkConditionsOnMoveEndInRemoteMover(result, speed);
     }
 
     /// <summary>The end of a reported move for whose walk there is no time.</summary>
@@ -40,7 +40,7 @@ public sealed partial class Zozipawncontroller
         await checkConditionsOnMoveEndInMyCase(result);
     }
 
-    Wait walk(int[] path) => board.table.walk(id, path, Sounds.sounds.playpawnmoveSound);
+    Wait walk(int[] path, double speed = 1) => board.table.walk(id, path, Sounds.sounds.playpawnmoveSound, speed);
 
     async Task checkConditionsOnMoveEndInMyCase(MoveResult result)
     {
@@ -53,27 +53,27 @@ public sealed partial class Zozipawncontroller
             decidenextMove(result);
     }
 
-    async Task checkConditionsOnMoveEndInRemoteMover(MoveResult result)
+    async Task checkConditionsOnMoveEndInRemoteMover(MoveResult result, double speed)
     {
         board.killpawn.killPawn(id, result.Captured);
-        await checkForTail(result);
+        await checkForTail(result, speed);
         checkforendpoiintReached(result);
         decidenextMoveForOthers();
     }
 
-    async Task checkForTail(MoveResult result)
+    async Task checkForTail(MoveResult result, double speed = 1)
     {
         if (result.ArrowHead is null)
             return;
-        await movepawnonTail(result.ArrowPath);
+        await movepawnonTail(result.ArrowPath, speed);
         board.killpawn.killPawn(id, result.CapturedAtHead);
     }
 
-    Wait movepawnonTail(int[] ride)
+    Wait movepawnonTail(int[] ride, double speed)
     {
         Sounds.sounds.playBlitzSound();
         board.table.nudge();
-        return board.table.glide(id, ride);
+        return board.table.glide(id, ride, speed);
     }
 
     /// <summary>The pawn has come to rest, and with it the whole table.</summary>

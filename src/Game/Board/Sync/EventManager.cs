@@ -47,7 +47,7 @@ public sealed partial class EventManager(Zozigamecontroller board) : Component
         int from = Routes.Holds(pawn.seat, pawn.pawnIndex, move.pawnpath[0]) ? move.pawnpath[0] : pawn.globalindex;
         pawn.apply(result, move.dicenumbersused);
         if (animates)
-            await pawn.StartOthersPawnMovement([from, .. move.pawnpath[1..]], result);
+            await pawn.StartOthersPawnMovement([from, .. move.pawnpath[1..]], result, move.speed);
         else
             pawn.callallMethodsWhenAppsInEventWaitinBgtoForeground(result);
     }

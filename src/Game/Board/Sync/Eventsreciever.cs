@@ -5,8 +5,18 @@ namespace Game;
 /// <summary>One board event that waits for its replay. A message that makes no sense reads as null.</summary>
 public abstract record Eventsreciever
 {
+    const double briskSpeed = 1.75;
+
+    /// <summary>The next step comes soon: the player is alone with residents.</summary>
+    public bool isBrisk { get; private init; }
+
+    /// <summary>Of the motions with which it is shown.</summary>
+    public double speed => isBrisk ? briskSpeed : 1;
+
     /// <summary>The values among these numbers; an impossible one is left out.</summary>
     public static Hand handOf(IEnumerable<int>? numbers) => Hand.Of((numbers ?? []).Where(Dice.IsValue).TakeLast(2 * Dice.FullHand));
+
+    static bool asksForBrisk(Payload payload) => payload["isBrisk"].Flag ?? false;
 
     /// <param name="dicenumberList">The seat's values in hand, this one last.</param>
     public sealed record Roll(int locationid, int diceNumber, Hand dicenumberList, bool isUndo, bool isAutoPlay) : Eventsreciever
@@ -16,7 +26,9 @@ public abstract record Eventsreciever
             if (payload["locationId"].asSeat is not { } seat || payload["number"].Int is not { } value || !Dice.IsValue(value))
                 return null;
             var hand = handOf(payload["diceNumbers"].Ints);
-            return hand.Count == 0 ? null : new(seat, value, hand, payload["isUndo"].Flag ?? false, payload["isAutoPlay"].Flag ?? false);
+            if (hand.Count == 0)
+                return null;
+            return new(seat, value, hand, payload["isUndo"].Flag ?? false, payload["isAutoPlay"].Flag ?? false) { isBrisk = asksForBrisk(payload) };
         }
     }
 
@@ -29,7 +41,7 @@ public abstract record Eventsreciever
             int? mover = payload[payload.Has("pawnMoverLocationId") ? "pawnMoverLocationId" : "locationId"].asSeat;
             if (payload["locationId"].asSeat is not { } owner || payload["pawnId"].asPawn is not { } pawn || mover is null)
                 return null;
-            return new(owner, pawn, mover.Value, payload["pawnPath"].asSquares, payload["diceNumberUsed"].Ints ?? []);
+            return new(owner, pawn, mover.Value, payload["pawnPath"].asSquares, payload["diceNumberUsed"].Ints ?? []) { isBrisk = asksForBrisk(payload) };
         }
     }
 

@@ -112,7 +112,7 @@ public sealed class DieKey : Key
     }
 
     /// <summary>Tumbles until it is told what to show.</summary>
-    public void roll()
+    public void roll(double speed = 1)
     {
         if (isRolling)
             return;
@@ -120,7 +120,7 @@ public sealed class DieKey : Key
         motion = clock.Run(async () =>
         {
             while (isRolling)
-                await clock.Tween(rollSeconds, tumble);
+                await clock.Tween(rollSeconds / speed, tumble);
         });
     }
 

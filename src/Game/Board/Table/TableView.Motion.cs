@@ -53,13 +53,13 @@ public sealed partial class TableView
     });
 
     /// <summary>Rides an arrow.</summary>
-    public Wait glide(int id, IReadOnlyList<int> path) => move(id, path[^1], async piece =>
+    public Wait glide(int id, IReadOnlyList<int> path, double speed = 1) => move(id, path[^1], async piece =>
     {
         var way = wayOf(piece, path);
         int steps = way.Length - 1;
         clock.Run(() => board.Jolt(shakeReach));
         sparkle(boardCorner + piece.At, Tone.Rose, smallBurst, arrowEffectSeconds);
-        await clock.Tween(steps * glideSecondsPerSquare, part => piece.Show(along(way, part * steps), walkingSize), glideEasing);
+        await clock.Tween(steps * glideSecondsPerSquare / speed, part => piece.Show(along(way, part * steps), walkingSize), glideEasing);
     });
 
     /// <summary>Is knocked flat, slides to its nest and pops up there.</summary>
