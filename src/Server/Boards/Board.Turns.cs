@@ -240,7 +240,7 @@ public sealed partial class Board
             RewardHome(mover, landed);
         if (result.Finished)
             Finish(mover, landed);
-        GoOn(tempo.AfterMove(path, result));
+        GoOn(tempo.AfterMove(path, result) + (result.Finished ? Pace.NewsOfFinish : 0));
         Relay("pawnMoved", PawnMoved(move, path));
     }
 

@@ -32,4 +32,7 @@ static class Pace
 
     /// <summary>Puts a message behind those that are due at the same time.</summary>
     public const double Moment = 0.05;
+
+    /// <summary>The last reward and the place are told first, and only then that the game goes on or is over.</summary>
+    public const double NewsOfFinish = 2 * Moment;
 }
