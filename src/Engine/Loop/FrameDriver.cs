@@ -40,7 +40,7 @@ public sealed class FrameDriver(TopLevel window, Action step)
         if (window.PlatformImpl is null)
             return;
 
-        var pause = _rest?.Take() ?? TimeSpan.Zero;
+        var pause = _rest?.Take(isSeen: window is not Window { WindowState: WindowState.Minimized }) ?? TimeSpan.Zero;
         if (pause == TimeSpan.Zero)
         {
             window.RequestAnimationFrame(OnFrame);

@@ -15,6 +15,8 @@ public sealed class Rest
     /// <summary>A shorter pause is no longer than the one between any two frames.</summary>
     const double ShortestSeconds = .02;
 
+    const double SecondsUnseen = .1;
+
     readonly Lock _lock = new();
     double _seconds;
     int _busyFrames;
@@ -44,14 +46,16 @@ public sealed class Rest
     }
 
     /// <summary>After a frame: how long until the next one, unless the rest is broken. Zero if there is no time for one.</summary>
-    public TimeSpan Take()
+    /// <param name="isSeen">Motions that nobody sees need few frames.</param>
+    public TimeSpan Take(bool isSeen = true)
     {
         lock (_lock)
         {
-            _isOn = _busyFrames == 0 && _seconds >= ShortestSeconds;
+            double seconds = isSeen ? _seconds : Math.Max(_seconds, SecondsUnseen);
+            _isOn = _busyFrames == 0 && seconds >= ShortestSeconds;
             _busyFrames = Math.Max(0, _busyFrames - 1);
             WasTaken = _isOn;
-            return TimeSpan.FromSeconds(_isOn ? _seconds : 0);
+            return TimeSpan.FromSeconds(_isOn ? seconds : 0);
         }
     }
 

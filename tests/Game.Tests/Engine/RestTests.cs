@@ -11,6 +11,7 @@ public sealed class RestTests
     readonly GameLoop _loop;
     readonly Actor _actor;
     TimeSpan _rest;
+    bool _isSeen = true;
 
     public RestTests()
     {
@@ -25,9 +26,11 @@ public sealed class RestTests
     [InlineData("condition", 4, 8)]
     [InlineData("tween", 60, 64)]
     [InlineData("update", 60, 64)]
+    [InlineData("update that nobody sees", 9, 12)]
     public void Frames_come_only_as_often_as_they_are_needed(string need, int least, int most)
     {
-        _actor.Moves = need == "update";
+        _actor.Moves = need.StartsWith("update");
+        _isSeen = need != "update that nobody sees";
         _loop.NoteInput();
         if (need is "condition" or "tween")
             _actor.Run(async () => await (need == "tween" ? _actor.Tween(9, _ => { }) : _actor.Until(() => false)));
@@ -105,7 +108,7 @@ public sealed class RestTests
         {
             _time.Advance(_rest > TimeSpan.Zero ? _rest : Frame);
             _loop.Step();
-            _rest = _loop.Rest.Take();
+            _rest = _loop.Rest.Take(_isSeen);
         }
 
         return frames;
