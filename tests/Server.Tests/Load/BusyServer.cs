@@ -51,8 +51,9 @@ public sealed class BusyServer : IDisposable
             string token = World.Server.Tokens.Issue(World.Server.Accounts.Find(id)!);
             _crowd.Enqueue(Dial(LineKind.Chat, id, token));
             _crowd.Enqueue(Dial(LineKind.Main, id, token));
-            Work();
         }
+
+        Work();
     }
 
     /// <summary>So many others come into the club that the player visits.</summary>
@@ -65,9 +66,9 @@ public sealed class BusyServer : IDisposable
             var line = Dial(LineKind.Club, id, World.Server.Tokens.Issue(World.Server.Accounts.Find(id)!));
             line.Say($$"""42["visitClub",{"clubId":"{{LongHistory.AnotherClub}}"}]""");
             _crowd.Enqueue(line);
-            Work();
         }
 
+        Work();
         return visitors;
     }
 

@@ -50,6 +50,7 @@ public sealed class HoldUpTests(BusyServer server) : IClassFixture<BusyServer>, 
     public void Nothing_that_is_done_in_a_crowded_club_holds_everybody_up()
     {
         string[] crowd = server.GatherInClub(300);
+        Assert.True(server.World.Server.Feature<ClubRooms>().Open.Single().People.Count > crowd.Length);
         JsonObject Request() => new()
         {
             ["clubId"] = LongHistory.AnotherClub,
