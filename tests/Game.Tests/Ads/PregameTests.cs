@@ -162,6 +162,21 @@ public sealed class PregameTests : IDisposable
         Assert.True(_game.SeatedAt?.PlayerOf(_game.Account)?.Extras.FreeUndo);
     }
 
+    [AvaloniaTheory]
+    [InlineData("2 Players")]
+    [InlineData("Private")]
+    [InlineData("Team Up")]
+    public void News_on_the_way_to_a_game_leaves_the_box_in_the_purse(string kind)
+    {
+        HoldBox();
+        _game.SetUp(kind).TapEach("Start");
+        _game.World.Server.Profiles.SendOwn(_game.Account);
+        _game.Pass(8);
+
+        int unpaid = _game.SeatedAt!.IsStarted ? 0 : State.mysteryReward!.quantity;
+        Assert.Equal(_game.Account.Coins + unpaid, Wallet.coins);
+    }
+
     [AvaloniaFact]
     public void A_box_that_goes_with_a_cancelled_team_leaves_the_purse_too()
     {

@@ -30,10 +30,13 @@ public sealed class Boardnews(Uicontroller screen) : Component
         ("ramadanRankStarsUpdated", onRamadanRankStarsUpdated, Guards.anyBoard),
     ]);
 
-    /// <summary>A rejoin waits only so long for the profile. Without it the player would have no coins and no gems.</summary>
+    /// <summary>
+    /// A rejoin waits only so long for the profile. Without it the player would have no coins and no gems. And one that came after a
+    /// lost line, before the board, may have counted a box that was paid at the start.
+    /// </summary>
     protected override void Started()
     {
-        if (!knowsWallet)
+        if (!knowsWallet || (state.returningUser && state.mysteryReward is not null))
             state.requestOwnProfile();
     }
 
@@ -77,8 +80,6 @@ public sealed class Boardnews(Uicontroller screen) : Component
     {
         int earned = xpsEarned;
         purse.takeFromServer(assets);
-        if (Uicontroller.isWaitingRoom)
-            state.countUnpaidBox(assets);
         if (!knowsWallet)
             xpsAtStart = state.users.xps - earned;
         knowsWallet = true;

@@ -79,12 +79,10 @@ public sealed partial class Multiplayersettings
 
     public void holdExtrasAgainst(Payload profile)
     {
-        bool isUnpaid = !gameStarted && (!iStartedGame || extrasAreInDoubt);
         if (users.gamePlayed > extras.gamesBeforeLostSearch)
             forgetExtras();
         extras.gamesBeforeLostSearch = null;
-        if (isUnpaid)
-            countUnpaidBox(profile["assets"]);
+        countUnpaidBox(profile["assets"]);
     }
 
     void keepExtras(Gameextras next)
@@ -95,10 +93,11 @@ public sealed partial class Multiplayersettings
         Device.Preferences.SetText(extrasPreference, next.write(users.gamePlayed));
     }
 
-    /// <summary>A balance can't count a box that is not paid yet, and none is told when it is. So the purse adds it again.</summary>
+    /// <summary>Until the game begins no balance counts the box, and none is told when it does. So the purse adds it again.</summary>
     public void countUnpaidBox(Payload balances)
     {
-        if (mysteryReward is { name: Rewarditem.coins or Rewarditem.diamonds } box && balances.Has(box.name))
+        bool isPaid = gameStarted || gameRuns || gameEndDispalyed;
+        if (!isPaid && mysteryReward is { name: Rewarditem.coins or Rewarditem.diamonds } box && balances.Has(box.name))
             purse.credit(box);
     }
 }

@@ -65,8 +65,10 @@ public sealed class Ownpurse(Users own)
     /// <summary>The server has named balances. Those that it leaves out stay.</summary>
     public void takeFromServer(Payload assets)
     {
-        if (isNews())
-            own.fillWallet(assets);
+        if (!isNews())
+            return;
+        own.fillWallet(assets);
+        state.countUnpaidBox(assets);
     }
 
     /// <summary>For an answer whose coins and gems are not the balances.</summary>
