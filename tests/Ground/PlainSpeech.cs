@@ -43,6 +43,8 @@ sealed class PlainSpeech(LineKind line, Action<Exception> complain)
             deliver(frame);
         else if (packet.Body[0].Text is { } name && OwnRequests.Contains((line, name)))
             complain(new InvalidOperationException($"This server has never offered \"{name}\"."));
+        else if (OwnKeys.FirstOrDefault(key => packet.Body.Json.Contains($"\"{key}\"")) is { } own)
+            complain(new InvalidOperationException($"This server has never offered \"{own}\", and gets it in {packet.Body.Json}."));
         else
             deliver(Write(packet with { Id = PlainIdOf(packet.Id) }, JsonNode.Parse(packet.Body.Json)));
     };
