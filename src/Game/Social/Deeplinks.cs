@@ -120,7 +120,7 @@ public sealed class Deeplinks : Component
     void OnDynamicLink(string address)
     {
         following?.Stop();
-        following = Run(() => follow(address));
+        following = Run(() => follow(Gamelink.addressIn(address) ?? address));
     }
 
     async Task follow(string address)

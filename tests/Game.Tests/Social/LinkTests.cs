@@ -59,6 +59,16 @@ public sealed class LinkTests
     }
 
     [AvaloniaTheory]
+    [InlineData("(See HTTP://x/deepLinks/idfriend).")]
+    [InlineData("http://x/deepLinks/idfriend,")]
+    public void What_stands_round_a_link_in_a_sentence_is_no_part_of_it(string text)
+    {
+        using var game = Testgame.Launched().OpenLink(text);
+        game.Pass(.6);
+        Assert.Equal("friend", State.referralId);
+    }
+
+    [AvaloniaTheory]
     [InlineData("https://elsewhere.test/deepLinks/game{0}?id=7")]
     [InlineData("https://elsewhere.test/?si=&link=https:%2F%2Felsewhere.test%2FdeepLinks%2Fgame{0}")]
     public void Only_the_path_counts_and_a_free_board_needs_no_question(string form)

@@ -31,7 +31,7 @@ public sealed partial record Gamelink(Linkkind kind, string target)
 
     public static Gamelink ofReferral() => new(Linkkind.referral, connection.getuserId());
 
-    /// <summary>The address in a pasted text, which may be a whole invitation; null if there is none.</summary>
+    /// <summary>The address in a pasted text, which may be a whole invitation, without the full stop or bracket behind it.</summary>
     public static string? addressIn(string text) => anyAddress().Match(text) is { Success: true } found ? found.Value : null;
 
     /// <summary>Null for all but an http address of a sane length.</summary>
@@ -64,6 +64,6 @@ public sealed partial record Gamelink(Linkkind kind, string target)
     [GeneratedRegex(@"^/deepLinks/(?:id(?<user>[0-9A-Za-z_-]{1,64})|(?<kind>team|game)(?<code>[0-9]{1,9}))\z")]
     private static partial Regex deepPath();
 
-    [GeneratedRegex(@"https?://\S+")]
+    [GeneratedRegex(@"https?://\S*[0-9A-Za-z_-]", RegexOptions.IgnoreCase)]
     private static partial Regex anyAddress();
 }
