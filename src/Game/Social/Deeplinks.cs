@@ -66,7 +66,8 @@ public sealed class Deeplinks : Component
         connectivitypanel.view.backButton.IsVisible = !patience.IsRunning;
     }
 
-    static void say(string sentence) => Genericbanner.banner.hideNotificationBanner(sentence, picture: "link");
+    /// <summary>The window may only just have opened.</summary>
+    static void say(string sentence) => Genericbanner.banner.hideNotificationBanner(sentence, Genericbanner.longSeconds, "link");
 
     static void sayAnotherGame() => say("Open the link again when you are back on the home page.");
 
@@ -144,6 +145,12 @@ public sealed class Deeplinks : Component
         if (hasAnotherGame)
         {
             sayAnotherGame();
+            return;
+        }
+
+        if (await Shortlinks.isOfAnotherComputer(origin))
+        {
+            say("This invitation works only on the computer that made it.");
             return;
         }
 

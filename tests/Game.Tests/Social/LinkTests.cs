@@ -141,6 +141,18 @@ public sealed class LinkTests
     }
 
     [AvaloniaFact]
+    public void An_invitation_that_only_the_hosts_computer_can_follow_is_not_offered_on_another()
+    {
+        List<Linkorigin> followed = [];
+        using var game = new Testgame { LinksElsewhere = followed }.GoHome();
+        game.World.Wire.Answer("/", 0);
+
+        game.OpenLink("http://127.0.0.1:4581/l/0123456789abcdef").PassUntil(() => game.Sees("works only on the computer that made it"), 5);
+
+        Assert.False(game.Sees("This invitation is from"));
+    }
+
+    [AvaloniaFact]
     public void Before_the_login_too_the_hosts_own_long_link_is_no_other_servers()
     {
         using var game = new Testgame { LinksElsewhere = [] }.Launch();

@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Game;
 
-/// <summary>Short links, made and looked up by the game's server. The host that a link names is never asked. Await in a routine.</summary>
+/// <summary>Short links, made and looked up by the game's server. Await in a routine.</summary>
 public static partial class Shortlinks
 {
     const double timeLimit = 4;
@@ -36,6 +36,13 @@ public static partial class Shortlinks
             return null;
         return await (keyIn(origin.path) is { } key ? isKnown(key) : isOwnAddress(origin)) ? null : origin;
     }
+
+    /// <summary>
+    /// A server that only its own computer can reach names an address that every computer takes for itself. Nothing else is ever
+    /// asked at an address that a link names.
+    /// </summary>
+    public static async Task<bool> isOfAnotherComputer(Linkorigin origin) =>
+        origin.server.IsLoopback && (await Device.Web.GetAsync(origin.server.GetLeftPart(UriPartial.Authority), timeLimit)).Status == 0;
 
     /// <summary>What a link of any form leads to; null for a broken one. For a short one it asks until the server can be reached.</summary>
     public static async Task<Gamelink?> resolve(Component owner, string address)
