@@ -62,6 +62,9 @@ public sealed partial class Testgame : IDisposable
         init => World.Wire.LeadsToPlainServer = value;
     }
 
+    /// <summary>Where the computer's region is: its store names prices in that country's money. Set it before the launch.</summary>
+    public string StoreCountry { get; set; } = "US";
+
     /// <summary>A link of another server leads there, and is kept here. Without it every link counts as this server's.</summary>
     public List<Linkorigin>? LinksElsewhere { get; set; }
 
@@ -107,6 +110,7 @@ public sealed partial class Testgame : IDisposable
         Client.start(Window, new(() => address)
         {
             logService = LogService,
+            storeCountry = StoreCountry,
             allowsPopup = AllowedPopups.Contains,
             playElsewhere = LinksElsewhere is null ? null : LinksElsewhere.Add,
         });

@@ -29,6 +29,27 @@ static class StoreScenes
     [Scene("store-vip")]
     static void Vip(Testgame game) => game.GoHome().OpenShop(Shopsection.vip);
 
+    [Scene("store-vip-long-prices")]
+    static void VipInRupees(Testgame game)
+    {
+        game.StoreCountry = "PK";
+        Vip(game);
+    }
+
+    [Scene("store-coins-long-prices")]
+    static void CoinsInRupees(Testgame game)
+    {
+        game.StoreCountry = "PK";
+        Coins(game);
+    }
+
+    [Scene("store-offer-long-prices")]
+    static void OfferInRupees(Testgame game)
+    {
+        game.StoreCountry = "PK";
+        OneTime(game);
+    }
+
     [Scene("store-vip-member")]
     static void VipOfMember(Testgame game) => game.GoHome().AsMember().OpenShop(Shopsection.vip).TapEach("DOUBLE ON EVERY PURCHASE");
 

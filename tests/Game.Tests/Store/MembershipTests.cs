@@ -1,3 +1,5 @@
+using Avalonia;
+
 namespace Game.Tests;
 
 public sealed class MembershipTests
@@ -68,6 +70,23 @@ public sealed class MembershipTests
         Assert.True(game.CanTap("Try it free"));
         game.Act(Shopdoor.showSubscription);
         Assert.True(game.Sees("You have no subscription."));
+    }
+
+    [AvaloniaTheory]
+    [InlineData("US")]
+    [InlineData("SA")]
+    [InlineData("PK")]
+    public void No_benefit_runs_under_the_count_of_members(string country)
+    {
+        using var game = new Testgame { StoreCountry = country }.GoHome().OpenShop(Shopsection.vip);
+        var view = game.Find<MembershipView>();
+        for (int benefit = 0; benefit <= view.ring.Length; benefit++)
+        {
+            double end = view.benefitText.TranslatePoint(new(0, view.benefitText.Bounds.Height), view)!.Value.Y;
+            Assert.InRange(end, 0, view.totalMemberShips.Bounds.Top);
+            game.Click(view.ring[0]);
+            game.Pass(.5);
+        }
     }
 
     [AvaloniaFact]
