@@ -84,6 +84,29 @@ static class CallScenes
         game.Pass(.5);
     }
 
+    [Scene("call-4-prompt")]
+    static void Prompt(Testgame game)
+    {
+        game.GoHome().SitDown(players: 4, seat: 1);
+        Device.Preferences.Delete(Devicesettings.answerKey);
+        game.PassUntil(() => game.Sees("Tap here to talk with the others"));
+        game.Pass(.5);
+    }
+
+    [Scene("call-4-no-microphone")]
+    static void ConferenceWithoutMicrophone(Testgame game)
+    {
+        game.Microphone.State = CaptureState.Missing;
+        game.GoHome().AllowDevices().SitDown(players: 4).Pass(4);
+    }
+
+    [Scene("call-4-result")]
+    static void EarlyResult(Testgame game)
+    {
+        game.GoHome().AllowDevices().SitDown(players: 4).Pass(4);
+        game.Finish().Pass(3);
+    }
+
     [Scene("call-4-conference-video")]
     static void ConferenceWithVideo(Testgame game)
     {

@@ -11,9 +11,13 @@ public sealed class Boardcalls(Uicontroller screen, Zozigamecontroller board) : 
 
     public PermissioninGameplay permissions { get; private set; } = null!;
 
+    public bool mayTalk => isAtBoard && !state.gameEndDispalyed && !board.isOver;
+
+    /// <summary>A conference goes on for whoever has finished early, until all have.</summary>
+    public bool mayConfer => mayTalk || (isAtBoard && screen.resultpage.isEarly);
+
     /// <summary>False on every way off the board.</summary>
-    public bool mayTalk =>
-        Talkdevices.mayTalk && !screen.isGoingToLobby && !state.isFireLeaveBoard && !state.gameEndDispalyed && !board.isOver;
+    bool isAtBoard => Talkdevices.mayTalk && !screen.isGoingToLobby && !state.isFireLeaveBoard;
 
     /// <summary>An enlarged video would hide the pawns.</summary>
     public bool mustChoosePawn => board.offered == Rules.Due.Move;
@@ -21,10 +25,12 @@ public sealed class Boardcalls(Uicontroller screen, Zozigamecontroller board) : 
     public static VoiceRoom enterRoom(string kind) =>
         GameLoop.Add(new VoiceRoom(new(() => connection.defaultURL, connection.getToken, $"{kind}/{state.boardId}")));
 
-    /// <summary>Nothing shows that the devices are open while another page fills the window, so they are not.</summary>
-    public static void useDevices(VoiceRoom room, bool microphone, bool camera)
+    /// <summary>
+    /// Nothing shows that the devices are open while another page fills the window, so they are not. The result has a microphone key of its own.
+    /// </summary>
+    public void useDevices(VoiceRoom room, bool microphone, bool camera)
     {
-        bool isInSight = !Client.window.layers.HasRoom;
+        bool isInSight = !Client.window.layers.HasRoom || screen.resultpage.isOnTop;
         Talkdevices.use(room, isInSight && microphone, isInSight && camera);
     }
 
@@ -37,6 +43,9 @@ public sealed class Boardcalls(Uicontroller screen, Zozigamecontroller board) : 
     };
 
     public bool isInPlay(int seat) => state.playerAt(seat) is not null && !board.userleftlist.Contains(seat);
+
+    /// <summary>The result has opened for the first time at this board.</summary>
+    public void whenFinished(Action<ResultView> action) => screen.resultpage.firstShown += (_, view) => action(view);
 
     protected override void Created()
     {

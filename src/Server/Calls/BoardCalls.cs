@@ -20,7 +20,8 @@ public sealed class BoardCalls
         On("callErrorSent", (call, player) => call.End(player, "callErrorSent", []));
         server.Profiles.WritingOwn += (session, profile, _) => profile["trialCallSeconds"] = session.Account.TrialCallSecondsLeft();
         server.Boards.Started += board => RoomOf(board);
-        server.Boards.Settled += (board, player, _) => _rooms.GetValueOrDefault(board)?.Dismiss(player);
+        server.Boards.Settled += (board, player, _) => _rooms.GetValueOrDefault(board)?.EndGameOf(player);
+        server.Boards.Released += (board, player) => _rooms.GetValueOrDefault(board)?.Dismiss(player);
         server.Boards.Left += (board, player) => _rooms.GetValueOrDefault(board)?.Dismiss(player);
         server.Boards.Closed += Close;
     }
@@ -41,9 +42,9 @@ public sealed class BoardCalls
 
     RelayRoom? RoomFor<TRoom>(Account account, string boardId) where TRoom : BoardRoom
     {
-        if (_server.Boards.StakeOf(account) is not { IsStarted: true } board || board.Id != boardId)
+        if (_server.Boards.Of(account) is not { IsStarted: true } board || board.Id != boardId)
             return null;
-        return RoomOf(board) is TRoom { IsOpen: true } room ? room.Relay : null;
+        return RoomOf(board) is TRoom room && room.IsOpenTo(board.PlayerOf(account)!) ? room.Relay : null;
     }
 
     /// <summary>A board that was loaded after a restart gets its room when somebody asks for it.</summary>

@@ -7,13 +7,15 @@ abstract class BoardRoom(GameServer server)
 
     public RelayRoom Relay { get; } = server.Voice.NewRoom();
 
-    public virtual bool IsOpen => true;
+    public virtual bool IsOpenTo(Player player) => true;
 
     protected GameServer Server => server;
 
     protected Dictionary<Player, ResidentVoice> Voices { get; } = [];
 
-    /// <summary>The player's game is over.</summary>
+    /// <summary>The player's own game is decided.</summary>
+    public virtual void EndGameOf(Player player) => Dismiss(player);
+
     public void Dismiss(Player player)
     {
         Relay.ThrowOut(player.Account.Id);

@@ -18,6 +18,13 @@ sealed class Conference : BoardRoom
         Relay.Left += _ => OnLeft();
     }
 
+    /// <summary>Who has finished early talks on with the others until they leave the board.</summary>
+    public override void EndGameOf(Player player)
+    {
+        if (!player.IsPerson)
+            Dismiss(player);
+    }
+
     void OnEntered()
     {
         foreach (var resident in _board.Players.Where(player => player is { IsPerson: false, IsSettled: false }))

@@ -24,7 +24,7 @@ sealed class VideoCall : BoardRoom
     }
 
     /// <summary>Who is invited needs no credit.</summary>
-    public override bool IsOpen => _board.People.Any(MayInvite);
+    public override bool IsOpenTo(Player player) => !player.IsSettled && _board.People.Any(MayInvite);
 
     public bool MayInvite(Player player) => _hadCredit.Contains(player) || player.Account.MayCall(Server.Now);
 

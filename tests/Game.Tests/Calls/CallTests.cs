@@ -464,6 +464,41 @@ public sealed class CallTests
     }
 
     [AvaloniaFact]
+    public void Who_finishes_early_hears_the_others_and_is_heard_again_after_a_tap()
+    {
+        using var game = Testgame.AtHome();
+        var guest = Talk(game, players: 4);
+        game.Finish();
+        game.Pass(2);
+        Assert.True(game.Speaker.Plays(Other) && !game.AreDevicesOpen);
+
+        Tap(game, "Unmute my microphone");
+        Assert.True(game.Microphone.IsOpen && guest.Speaker.Plays(Own));
+
+        game.TapEach("Home");
+        game.PassUntil(() => !game.Microphone.IsOpen && !game.Speaker.Plays(Other), 2);
+        game.Pass(1);
+        Assert.False(guest.Speaker.Plays(Own));
+    }
+
+    [AvaloniaFact]
+    public void At_a_board_for_four_a_newcomer_is_asked_and_a_missing_microphone_is_named_beside_its_key()
+    {
+        using var game = new Testgame { AsksForDevices = true }.Launch().GoHome().SitDown(players: 4);
+        game.PassUntil(() => game.Sees("Tap here to talk with the others"));
+        game.Microphone.State = CaptureState.Missing;
+        Tap(game, "Unmute my microphone");
+        Tap(game, "Allow");
+
+        game.PassUntil(() => game.Sees("No microphone was found."));
+        Assert.True(game.CanTap("Unmute my microphone"));
+        game.Pass(8);
+        Assert.False(game.Sees("No microphone was found."));
+        Tap(game, "Unmute my microphone");
+        game.PassUntil(() => game.Sees("No microphone was found."));
+    }
+
+    [AvaloniaFact]
     public void A_conference_is_not_joined_without_the_permission_and_its_key_asks_for_it()
     {
         using var game = new Testgame { AsksForDevices = true }.Launch().GoHome().SitDown(players: 4);

@@ -14,9 +14,11 @@ public sealed partial class BoardView : UserControl
     /// <param name="hasToast">A toast lies on that strip, and the hints wait until it has gone.</param>
     public void makeRoomForHints(GameBar bar, bool hasToast)
     {
-        bar.keyHint.Opacity = hasToast ? 0 : 1;
-        bar.autoHint.Opacity = hasToast ? 0 : 1;
-        noticePlace.Padding = new Thickness(0, 0, bar.autoHint.IsVisible ? bar.autoHint.Width : 0, 0);
+        bar.callHint.Opacity = hasToast ? 0 : 1;
+        bar.keyHint.Opacity = hasToast || bar.callHint.IsVisible ? 0 : 1;
+        bar.autoHint.Opacity = bar.keyHint.Opacity;
+        double room = bar.callHint.IsVisible ? bar.callHint.Width : bar.autoHint.IsVisible ? bar.autoHint.Width : 0;
+        noticePlace.Padding = new Thickness(0, 0, room, 0);
         notificationPanel.Opacity = bar.keyHint.IsVisible ? 0 : 1;
     }
 

@@ -8,8 +8,12 @@ public sealed partial class GameBar : UserControl
 {
     const double ringSteps = 50;
 
+    const double tailAtEdge = .78;
+    const double tailBesideAuto = .55;
+
     int? shownPrice;
     bool? hintedCanTap;
+    string? hintedCall;
 
     public GameBar()
     {
@@ -57,6 +61,18 @@ public sealed partial class GameBar : UserControl
     {
         autoSwitch.IsChecked = isOn;
         autoSwitch.IsEnabled = canTap;
+    }
+
+    /// <summary>A sentence over the call key; without one the hint is gone.</summary>
+    /// <param name="isNews">It covers the other hints of this strip instead of waiting for them.</param>
+    public void explainCall(string? english, bool isNews)
+    {
+        callHint.IsVisible = english is not null && (isNews || !(keyHint.IsVisible || autoHint.IsVisible));
+        callHint.TailAt = autoPlace.IsVisible ? tailBesideAuto : tailAtEdge;
+        if (english == hintedCall || english is null)
+            return;
+        hintedCall = english;
+        callHintText.say(english);
     }
 
     /// <summary>Tells a player whose time ran out why the dice roll by themselves, and how to get them back.</summary>

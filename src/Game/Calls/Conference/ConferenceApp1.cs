@@ -25,7 +25,7 @@ public class ConferenceApp1(Boardcalls calls) : Component
     public bool isJoined => mCall?.State is VoiceRoomState.Connected or VoiceRoomState.Reconnecting;
 
     /// <summary>Also shortly before it joins, so that the microphone can be muted before it ever opens.</summary>
-    public bool isOn => calls.mayTalk && Devicesettings.allowsMicrophone && !hasFailed;
+    public bool isOn => calls.mayConfer && Devicesettings.allowsMicrophone && !hasFailed;
 
     public virtual bool offersVideo => false;
 
@@ -90,7 +90,7 @@ public class ConferenceApp1(Boardcalls calls) : Component
             Setup();
         if (mCall is null)
             return;
-        Boardcalls.useDevices(mCall, microphone: !muteStatus[ownSeat], camera: isCameraWanted);
+        calls.useDevices(mCall, microphone: !muteStatus[ownSeat], camera: isCameraWanted);
         announce(mCall);
     }
 

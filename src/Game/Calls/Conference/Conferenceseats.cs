@@ -6,6 +6,8 @@ namespace Game;
 public sealed class Conferenceseats(Boardcalls calls, ConferenceApp1 conference, Canvas layer) : Callscreen
 {
     const double iconSize = 27;
+    const double promptSeconds = 12;
+    const double troubleSeconds = 6;
 
     readonly Dictionary<int, Voicemark> marks = [];
     Largevideo? ScaleObj;
@@ -14,8 +16,15 @@ public sealed class Conferenceseats(Boardcalls calls, ConferenceApp1 conference,
     int? scaleId;
     bool wasChoosingPawn;
     string? toldTrouble;
+    Countdown troubleIsNew;
+    double secondsAsked;
+    ResultView? result;
 
     Key microphoneKey => calls.table.bar.callKey;
+
+    string? trouble => Boardcalls.troubleOf(conference.mCall);
+
+    bool isMicrophoneOn => conference.isOn && !conference.isMuted(calls.ownSeat) && trouble is null;
 
     protected override void Created()
     {
@@ -24,20 +33,53 @@ public sealed class Conferenceseats(Boardcalls calls, ConferenceApp1 conference,
         microphoneKey.showMicrophone(isOn: false);
         microphoneKey.onTap(onMicrophoneKey);
         calls.table.bar.chatButton.onTap(UnscaleVideo, clicks: false);
+        calls.whenFinished(talkOn);
     }
 
     protected override void Update(float seconds)
     {
         microphoneKey.IsEnabled = calls.mayTalk;
         microphoneKey.Badge = Devicesettings.wasAsked ? null : "!";
-        microphoneKey.showMicrophone(isOn: conference.isOn && !conference.isMuted(calls.ownSeat));
+        microphoneKey.showMicrophone(isMicrophoneOn);
+        result?.microphoneKey.showMicrophone(isMicrophoneOn);
+        result?.microphoneKey.IsVisible = conference.isOn;
+        explain(seconds);
         if (conference.isJoined || marks.Count > 0)
             showOrEnd();
     }
 
+    /// <summary>The others are still heard. They hear a player who has finished only by a tap: the board is out of sight.</summary>
+    void talkOn(ResultView page)
+    {
+        result = page;
+        result.microphoneKey.onTap(onMicrophoneKey);
+        if (conference.isOn)
+            conference.setMuted(calls.ownSeat, true);
+    }
+
+    /// <summary>Asks a newcomer, and says why nobody hears the player. No seat is covered by it.</summary>
+    void explain(float seconds)
+    {
+        var bar = calls.table.bar;
+        if (trouble != toldTrouble)
+            troubleIsNew = Countdown.Of(troubleSeconds);
+        toldTrouble = trouble;
+        if (trouble is not null && troubleIsNew.IsRunning)
+            bar.explainCall(trouble, isNews: true);
+        else if (secondsAsked < promptSeconds && !Devicesettings.wasAsked && calls.mayTalk)
+            bar.explainCall("Tap here to talk with the others", isNews: false);
+        else
+            bar.explainCall(null, isNews: false);
+        secondsAsked += bar.callHint.IsVisible ? seconds : 0;
+    }
+
     void onMicrophoneKey()
     {
-        if (conference.isOn)
+        if (trouble is not null && result is not null)
+            Genericbanner.banner.hideNotificationBanner(trouble, picture: "microphone");
+        else if (trouble is not null)
+            troubleIsNew = Countdown.Of(troubleSeconds);
+        else if (conference.isOn)
             conference.setMuted(calls.ownSeat, !conference.isMuted(calls.ownSeat));
         else
             calls.permissions.takePermission(needsCamera: false, _ => conference.JoinButtonPressed());
@@ -66,7 +108,6 @@ public sealed class Conferenceseats(Boardcalls calls, ConferenceApp1 conference,
         }
 
         showEnlarged();
-        tellOfTrouble();
     }
 
     Voicemark addMark(int seat)
@@ -129,13 +170,5 @@ public sealed class Conferenceseats(Boardcalls calls, ConferenceApp1 conference,
         large.shrinkKey.onTap(UnscaleVideo);
         calls.table.corners.Children.Add(large);
         return large;
-    }
-
-    void tellOfTrouble()
-    {
-        if (Boardcalls.troubleOf(conference.mCall) is not { } trouble || trouble == toldTrouble)
-            return;
-        toldTrouble = trouble;
-        Genericbanner.banner.hideNotificationBanner(trouble, picture: "microphone");
     }
 }

@@ -150,7 +150,7 @@ public sealed partial class CallApp(Boardcalls calls, int opponentId) : Componen
     {
         if (mCall is null)
             return;
-        Boardcalls.useDevices(mCall, microphone: !IsMute, camera: true);
+        calls.useDevices(mCall, microphone: !IsMute, camera: true);
         bool isSilent = !mCall.IsMicrophoneOn || Boardcalls.troubleOf(mCall) is not null;
         if (isSilent != hasAnnouncedMute && peer is not null && mCall.SendText(isSilent ? mutedText : unmutedText))
             hasAnnouncedMute = isSilent;

@@ -30,6 +30,9 @@ public sealed class Resultpage : Component
     /// <summary>The page is open, and nothing lies over it.</summary>
     public bool isOnTop => gamecompletePanel.isOpen && Client.window.layers.Top?.View == gamecompletePanel.view;
 
+    /// <summary>Others play on.</summary>
+    public bool isEarly => shown is not null && shown.placings.Any(placing => placing.place is null);
+
     int ownSeat => board.ownSeat;
 
     public void winCondition(Payload gameEnded) => show(read(gameEnded).concluded().withLeavers(board.userleftlist));
@@ -75,7 +78,7 @@ public sealed class Resultpage : Component
     /// <summary>The board is closed for an early finisher, but the places that were open can still be filled in.</summary>
     void completeEarlyResult(Payload gameEnded)
     {
-        if (shown is not null && !screen.isGoingToLobby && shown.placings.Any(placing => placing.place is null))
+        if (isEarly && !screen.isGoingToLobby)
             winCondition(gameEnded);
     }
 
