@@ -56,11 +56,18 @@ sealed class PageLights
 
             if (pose.Opacity == 0)
                 continue;
+
+            // A lamp swings, so its light is no part of the kept picture, and would show twice where a side reaches under the page.
+            using var clip = context.PushClip(light is Ellipse ? Beside(page, side) : side);
             using (context.PushOpacity(pose.Opacity))
             using (context.PushTransform(pose.ToPage))
                 light.Render(context);
         }
     }
+
+    static Rect Beside(Rect page, Rect side) => new(
+        new Point(side.X > 0 ? page.Right : side.X, side.Y > 0 ? page.Bottom : side.Y),
+        new Point(side.X < 0 ? page.X : side.Right, side.Y < 0 ? page.Y : side.Bottom));
 
     static void HangFromAbove(DrawingContext context, IBrush chain, double width, Point upperEnd, Rect side)
     {
@@ -70,10 +77,10 @@ sealed class PageLights
             context.DrawRectangle(chain, null, new Rect(0, 0, width, side.Height));
     }
 
-    /// <summary>In the template of a room or a stage, all but the content; on any other page the lamps.</summary>
+    /// <summary>In the template of a room or a stage, all but the content; on any other page the lamps and rays on the backdrop itself.</summary>
     static IEnumerable<Visual> SceneryOn(Control backdrop) => backdrop.GetVisualParent()!.GetVisualChildren().Where(part =>
         backdrop.TemplatedParent is null
-            ? part is ContentControl lamp && lamp.Classes.Contains("lamp")
+            ? part is Rays or Glory || (part is ContentControl lamp && lamp.Classes.Contains("lamp"))
             : part is not ContentPresenter { Name: "PART_ContentPresenter" });
 
     static bool IsLight(Control part) => part is Rays or Glory or Rectangle { Fill: DrawingBrush }

@@ -17,7 +17,7 @@ sealed class SideScenery(bool isFirst) : Control
     /// <summary>The part of a painted place that gives the haze its colours.</summary>
     const double HazeShare = .06;
 
-    const int HazeSamples = 40;
+    const int HazeSamples = 14;
 
     static readonly Rect Page = new(0, 0, Layers.PageWidth, Layers.PageHeight);
 
@@ -63,9 +63,7 @@ sealed class SideScenery(bool isFirst) : Control
                 break;
         }
 
-        // The page lays the light of its lamps over its edge by itself, and under that it would show twice.
-        using (context.PushClip(_shown.Backdrop is Terrace ? SideAt(Bounds.Size / scale, overlap: 0) : side))
-            _lights?.Draw(context, Page, side);
+        _lights?.Draw(context, Page, side);
     }
 
     /// <summary>Page after page, each the mirror image of its neighbour and a little over it, so that no seam shows.</summary>
