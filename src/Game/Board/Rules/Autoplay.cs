@@ -38,8 +38,16 @@ public sealed class Autoplay(Zozigamecontroller board)
         request = null;
     }
 
-    /// <summary>The player wants the seat back, at any moment. The server is asked as soon as it is another's turn.</summary>
-    public void switchOff() => isUnwanted = true;
+    /// <summary>
+    /// The player wants the seat back, at any moment. A turn that the server has in hand is played to its end, and in the next seat's
+    /// turn the server is asked. As long as it still waits for the player, a board state gives the own turn back.
+    /// </summary>
+    public void switchOff()
+    {
+        isUnwanted = true;
+        if (board.isOwnTurn && !serverPlaying)
+            Reconnecting.reconnecting!.fetchBoardState();
+    }
 
     /// <summary>The switch was refused.</summary>
     public void stayOn()

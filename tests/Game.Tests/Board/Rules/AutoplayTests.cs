@@ -53,14 +53,11 @@ public class AutoplayTests : BoardTests
     [InlineData(false, true)]
     [InlineData(true, false)]
     [InlineData(true, true)]
-    public void Auto_play_is_left_at_any_moment_by_one_tap_or_key_that_no_lost_line_forgets(bool byKey, bool losesLine)
+    public void A_turn_that_the_server_plays_is_the_last_after_one_tap_or_key_and_no_lost_line_forgets_that(bool byKey, bool losesLine)
     {
         using var game = Testgame.OnBoard().Arrange(new Turn(0), [[5], [], [30]]);
-        game.PassUntil(() => game.Table.seat(0).isBot && game.Board.autoplay.serverPlaying == losesLine);
-        if (byKey)
-            game.Press(PhysicalKey.Space);
-        else
-            game.Tap("Auto play");
+        game.PassUntil(() => game.Board.autoplay.serverPlaying);
+        SwitchOff(game, byKey);
         game.Pass(.2);
         Assert.Empty(game.World.Wire.Received("updateAutoPlay"));
         Assert.True(game.Table.bar.autoSwitch.IsChecked == false && game.Sees("This turn is played for you"));
@@ -72,6 +69,24 @@ public class AutoplayTests : BoardTests
 
         Assert.True(Die(game).canRoll);
         Assert.Single(game.World.Wire.Received("updateAutoPlay"));
+    }
+
+    [AvaloniaTheory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Who_comes_back_before_the_server_has_played_goes_on_with_the_same_turn(bool byKey)
+    {
+        using var game = Testgame.OnBoard().Arrange(new Turn(0), [[5], [], [30]]);
+        game.PassUntil(() => game.Table.seat(0).isBot);
+
+        SwitchOff(game, byKey);
+        game.PassUntil(() => Die(game).canRoll, 1);
+        game.Pass(5);
+        game.Roll(3);
+
+        Assert.Equal([3], game.ServerBoard.Turn.Hand.ToArray());
+        Assert.Empty(game.World.Wire.Received("updateAutoPlay"));
+        Assert.False(game.Sees("Auto play"));
     }
 
     [AvaloniaFact]
@@ -149,5 +164,13 @@ public class AutoplayTests : BoardTests
         game.PassUntil(() => game.CanTap("Auto play") && !game.Board.isOwnTurn, 60);
         game.TapEach("Auto play");
         Assert.False(game.Sees("Auto play"));
+    }
+
+    static void SwitchOff(Testgame game, bool byKey)
+    {
+        if (byKey)
+            game.Press(PhysicalKey.Space);
+        else
+            game.Tap("Auto play");
     }
 }
