@@ -2,60 +2,42 @@ using Rules;
 
 namespace Server;
 
-/// <summary>How soon one step of a game follows another. All times are seconds.</summary>
-sealed record Tempo
+/// <summary>How soon one step of a game follows another, in seconds.</summary>
+/// <param name="SixShown">Some dice celebrate a six.</param>
+/// <param name="Reach">Until a resident takes the dice.</param>
+/// <param name="Glance">Before a resident makes a choice.</param>
+sealed record Tempo(
+    double RollShown,
+    double SixShown,
+    double UselessValueSeen,
+    double UndoOffered,
+    double SixUndoOffered,
+    double PerSquare,
+    double Touchdown,
+    double Rest,
+    double CaptureShown,
+    double ShortestStep,
+    double Reach,
+    double Glance,
+    double Spread)
 {
     /// <summary>Among people, and for a client that shows every step at its usual speed.</summary>
-    public static readonly Tempo Calm = new();
+    public static readonly Tempo Calm = new(
+        RollShown: 0.8, SixShown: 2, UselessValueSeen: 0.5, UndoOffered: 2.2, SixUndoOffered: 2.5,
+        PerSquare: 0.2, Touchdown: 0.3, Rest: 0.25, CaptureShown: 1, ShortestStep: 0.6,
+        Reach: 0.6, Glance: 0.1, Spread: 0.6);
+
+    /// <summary>For a player's own steps among residents alone.</summary>
+    public static readonly Tempo BriskByHand = new(
+        RollShown: 0.4, SixShown: 1.7, UselessValueSeen: 0.3, UndoOffered: 2.3, SixUndoOffered: 2.5,
+        PerSquare: 0.15, Touchdown: 0, Rest: 0, CaptureShown: 0.6, ShortestStep: 0.25,
+        Reach: 0.1, Glance: 0, Spread: 0.05);
 
     /// <summary>
-    /// For somebody alone with residents, whose client shows their steps at nearly twice the usual speed. A value is still seen before
+    /// For the residents' steps there, which that player's client shows at nearly twice the usual speed. A value is still seen before
     /// its pawn moves, and nothing waits for longer than that.
     /// </summary>
-    public static readonly Tempo Brisk = new()
-    {
-        RollShown = 0.48,
-        SixShown = 0.48,
-        UselessValueSeen = 0.3,
-        PerSquare = 0.086,
-        Touchdown = 0,
-        Rest = 0,
-        CaptureShown = 0.6,
-        ShortestStep = 0.25,
-        Reach = 0.1,
-        Glance = 0,
-        Spread = 0.05,
-    };
-
-    /// <summary>For that player's own steps, which have their usual speed.</summary>
-    public static readonly Tempo BriskByHand = Brisk with { RollShown = 0.4, SixShown = 1.7, UndoOffered = 2.3, PerSquare = 0.15 };
-
-    double RollShown { get; init; } = 0.8;
-
-    /// <summary>Some dice celebrate a six.</summary>
-    double SixShown { get; init; } = 2;
-
-    double UselessValueSeen { get; init; } = 0.5;
-
-    double UndoOffered { get; init; } = 2.2;
-
-    double SixUndoOffered { get; init; } = 2.5;
-
-    double PerSquare { get; init; } = 0.2;
-
-    double Touchdown { get; init; } = 0.3;
-
-    double Rest { get; init; } = 0.25;
-
-    double CaptureShown { get; init; } = 1;
-
-    double ShortestStep { get; init; } = 0.6;
-
-    double Reach { get; init; } = 0.6;
-
-    double Glance { get; init; } = 0.1;
-
-    double Spread { get; init; } = 0.6;
+    public static readonly Tempo Brisk = BriskByHand with { RollShown = 0.48, SixShown = 0.48, PerSquare = 0.086 };
 
     public double AfterRoll(Turn turn, bool isByHand)
     {
