@@ -97,6 +97,16 @@ public sealed class RankingsTests
     }
 
     [AvaloniaFact]
+    public void Without_the_weekly_lists_the_others_can_be_opened()
+    {
+        using var game = new Testgame();
+        game.World.Wire.Answer(Document, 404);
+        game.GoHome().TapEach("Rankings");
+        game.PassUntil(() => game.Sees(Failure) && game.CanTap("League of Legends"), atMost: 10);
+        Assert.False(game.Sees("Billionaire"));
+    }
+
+    [AvaloniaFact]
     public void The_next_reward_need_not_wait_until_the_last_is_forgotten()
     {
         using var game = Testgame.AtHome();

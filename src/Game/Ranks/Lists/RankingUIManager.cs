@@ -24,6 +24,11 @@ public sealed class RankingUIManager : Component
 
     static RankingManager ranks => state.ranks;
 
+    /// <summary>Beside the weekly lists, which have a document of their own.</summary>
+    static bool hasOtherLists =>
+        ranks.legend is { isEnabled: true, document.hasArrived: true } || ranks.inApp is { isEnabled: true, document.hasArrived: true }
+        || (ranks.season.enableRamdanRanks && ranks.seasonLists.document.hasArrived);
+
     public void OnRankingPanel(bool enable)
     {
         if (enable == rankingsOpen)
@@ -111,20 +116,21 @@ public sealed class RankingUIManager : Component
 
     void draw()
     {
-        bool hasLists = ranks.document.hasArrived;
         home.mainRankText.say(Lettering.TextProperty, ownRankText);
         home.RankMainButton.say(AutomationProperties.NameProperty, () => $"{Words.of("Rankings")} {ownRankText()}".TrimEnd());
         if (!rankingsOpen)
             return;
 
         var view = rankingPanel.view;
-        view.column.IsVisible = hasLists;
-        view.ranksLoader.IsVisible = !hasLists;
-        if (!hasLists)
-        {
+        bool hasWeekly = ranks.document.hasArrived;
+        view.column.IsVisible = hasWeekly || (ranks.document.hasFailed && hasOtherLists);
+        view.expert.IsVisible = view.billionaire.IsVisible = hasWeekly;
+        view.ranksLoader.IsVisible = !hasWeekly;
+        Grid.SetRowSpan(view.ranksLoader, view.column.IsVisible ? 1 : 2);
+        if (!hasWeekly)
             view.ranksLoader.showWaiting(ranks.document.hasFailed);
+        if (!view.column.IsVisible)
             return;
-        }
 
         view.expert.show(Rankingkind.global);
         view.billionaire.show(Rankingkind.billionaire);
