@@ -8,6 +8,9 @@ static class MessageKeys
 {
     const int LengthWithToken = 5;
 
+    /// <summary>The last byte of each token that names a text.</summary>
+    const byte TextToken = 0x70;
+
     public static readonly string[] All = [.. typeof(GameServer).Assembly.GetTypes().SelectMany(KeysIn).Distinct().Order()];
 
     static IEnumerable<string> KeysIn(Type type) => type
@@ -20,7 +23,8 @@ static class MessageKeys
     {
         for (int at = 0; at + 2 * LengthWithToken <= code.Length; at++)
         {
-            if (code[at] == OpCodes.Ldstr.Value && code[at + LengthWithToken] == OpCodes.Call.Value
+            bool isText = code[at] == OpCodes.Ldstr.Value && code[at + LengthWithToken - 1] == TextToken;
+            if (isText && code[at + LengthWithToken] == OpCodes.Call.Value
                 && IsReading(module, BitConverter.ToInt32(code, at + LengthWithToken + 1)))
             {
                 yield return module.ResolveString(BitConverter.ToInt32(code, at + 1));
