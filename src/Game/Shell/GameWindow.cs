@@ -1,3 +1,4 @@
+using Avalonia.Automation.Peers;
 using Avalonia.Controls;
 using Avalonia.Input;
 using Avalonia.Media;
@@ -36,6 +37,8 @@ public sealed class GameWindow : Window
         driver.Start();
         return driver;
     }
+
+    protected override AutomationPeer OnCreateAutomationPeer() => new WindowPeer(this);
 
     protected override void OnKeyDown(KeyEventArgs e)
     {

@@ -1,0 +1,40 @@
+using System.Runtime.CompilerServices;
+using Avalonia.Automation.Peers;
+using Avalonia.Controls;
+
+namespace Game;
+
+/// <summary>
+/// On Linux the window library tells a screen reader only of a focus whose whole way down from the window that reader has asked for
+/// before, and none does. So the way is laid here, ahead of the library's own handler.
+/// </summary>
+sealed class WindowPeer : WindowAutomationPeer
+{
+    const string Node = "Avalonia.FreeDesktop.AtSpi.AtSpiNode, Avalonia.FreeDesktop.AtSpi";
+    const string Nodes = $"System.Collections.Generic.IReadOnlyList`1[[{Node}]]";
+
+    public WindowPeer(Window window) : base(window) => FocusChanged += (_, _) => layWayToFocus();
+
+    [UnsafeAccessor(UnsafeAccessorKind.Field, Name = "FocusChanged")]
+    static extern ref EventHandler? focusHandlers(WindowBaseAutomationPeer window);
+
+    [UnsafeAccessor(UnsafeAccessorKind.Method, Name = "EnsureChildren")]
+    [return: UnsafeAccessorType(Nodes)]
+    static extern object childrenOf([UnsafeAccessorType(Node)] object node);
+
+    [UnsafeAccessor(UnsafeAccessorKind.Method, Name = "get_Peer")]
+    static extern AutomationPeer peerOf([UnsafeAccessorType(Node)] object node);
+
+    void layWayToFocus()
+    {
+        object? node = focusHandlers(this)?.GetInvocationList()[^1].Target;
+        if (!OperatingSystem.IsLinux() || node is null or WindowPeer)
+            return;
+
+        var way = new Stack<AutomationPeer>();
+        for (var peer = GetFocus(); peer is not null && peer != this; peer = peer.GetParent())
+            way.Push(peer);
+        while (node is not null && way.TryPop(out var next))
+            node = ((IEnumerable<object>)childrenOf(node)).FirstOrDefault(child => peerOf(child) == next);
+    }
+}
