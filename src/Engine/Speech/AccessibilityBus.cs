@@ -30,7 +30,12 @@ public sealed class AccessibilityBus : IScreenReader, IPathMethodHandler
 
     bool IPathMethodHandler.HandlesChildPaths => true;
 
-    public void Say(string text) => _saying = SayAfter(_saying, text);
+    /// <summary>Beside the game's own thread: what a routine waits for ends with it.</summary>
+    public void Say(string text)
+    {
+        var earlier = _saying;
+        _saying = Task.Run(() => SayAfter(earlier, text));
+    }
 
     ValueTask IPathMethodHandler.HandleMethodAsync(MethodContext context)
     {
@@ -119,7 +124,7 @@ public sealed class AccessibilityBus : IScreenReader, IPathMethodHandler
 
     async Task SayAfter(Task earlier, string text)
     {
-        await earlier.ConfigureAwait(false);
+        await earlier;
         try
         {
             if (_bus is null && await FindBus() is { } address)
@@ -133,7 +138,7 @@ public sealed class AccessibilityBus : IScreenReader, IPathMethodHandler
             if (_bus is not null && !_bus.TrySendMessage(Show(text)))
                 _bus = null;
         }
-        catch (DBusExceptionBase fault)
+        catch (Exception fault)
         {
             Log.Once($"The screen reader can't be reached: {fault.Message}");
         }
