@@ -121,11 +121,4 @@ public sealed partial class Layers
 
         protected override AutomationPeer OnCreateAutomationPeer() => new SheetPeer(this);
     }
-
-    sealed class SheetPeer(Sheet sheet) : NoneAutomationPeer(sheet)
-    {
-        public void Refresh() => InvalidateChildren();
-
-        protected override IReadOnlyList<AutomationPeer>? GetChildrenCore() => sheet.IsCovered ? null : base.GetChildrenCore();
-    }
 }
