@@ -27,14 +27,14 @@ public partial class Rows : Panel
     public static readonly StyledProperty<bool> IsBusyProperty = AvaloniaProperty.Register<Rows, bool>(nameof(IsBusy));
 
     readonly AvaloniaList<Line> _lines = [];
-    readonly ItemsControl _list;
+    readonly RowList _list;
     readonly ScrollViewer _view;
     readonly Nothing _nothing = new() { IsVisible = false };
     readonly Waiting _waiting = new() { IsVisible = false };
 
     public Rows()
     {
-        _list = new ItemsControl
+        _list = new RowList
         {
             ItemsSource = _lines,
             ItemsPanel = new FuncTemplate<Panel?>(() => new RowStack()),

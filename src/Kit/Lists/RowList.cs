@@ -1,0 +1,78 @@
+using Avalonia;
+using Avalonia.Controls;
+using Avalonia.Input;
+using Avalonia.VisualTree;
+
+namespace Kit;
+
+/// <summary>
+/// The rows as the keyboard goes through them. Scrolling reuses them, so as controls they lie in any order, and most are not built:
+/// within the list Tab and the arrows are followed here, and the window library only leads into it and out.
+/// </summary>
+sealed class RowList : ItemsControl, ICustomKeyboardNavigation
+{
+    protected override Type StyleKeyOverride => typeof(ItemsControl);
+
+    (bool handled, IInputElement? next) ICustomKeyboardNavigation.GetNext(IInputElement element, NavigationDirection direction)
+    {
+        if (this.IsVisualAncestorOf(element as Visual))
+            return (false, null);
+        var keys = GetRealizedContainers().OrderBy(IndexFromContainer).SelectMany(KeysOn);
+        var next = direction == NavigationDirection.Previous ? keys.LastOrDefault() : keys.FirstOrDefault();
+        return (next is not null, next);
+    }
+
+    protected override void OnKeyDown(KeyEventArgs e)
+    {
+        var row = GetRealizedContainers().FirstOrDefault(built => built.IsVisualAncestorOf(e.Source as Visual));
+        if (e.Handled || row is null)
+            return;
+
+        var keys = KeysOn(row);
+        int place = keys.IndexOf((Control)e.Source!);
+        int step = e.KeyModifiers == KeyModifiers.Shift ? -1 : 1;
+        switch (e.Key)
+        {
+            case Avalonia.Input.Key.Down or Avalonia.Input.Key.Up when e.Source is not TextBox:
+                GoTo(IndexFromContainer(row), e.Key == Avalonia.Input.Key.Up ? -1 : 1, place);
+                e.Handled = true;
+                break;
+            case Avalonia.Input.Key.Tab when place + step >= 0 && place + step < keys.Count:
+                e.Handled = keys[place + step].Focus(NavigationMethod.Tab);
+                break;
+            case Avalonia.Input.Key.Tab:
+                e.Handled = GoTo(IndexFromContainer(row), step, step < 0 ? int.MaxValue : 0);
+
+                // The library then leaves the list as a whole.
+                if (!e.Handled)
+                    KeyboardNavigation.SetTabNavigation(this, KeyboardNavigationMode.Once);
+                break;
+        }
+    }
+
+    protected override void OnLostFocus(FocusChangedEventArgs e)
+    {
+        base.OnLostFocus(e);
+        KeyboardNavigation.SetTabNavigation(this, KeyboardNavigationMode.Continue);
+    }
+
+    static List<Control> KeysOn(Control row) =>
+    [
+        .. row.GetVisualDescendants().OfType<Control>()
+            .Where(part => part is { Focusable: true, IsTabStop: true, IsEffectivelyEnabled: true, IsEffectivelyVisible: true }),
+    ];
+
+    /// <summary>To the next line that has a key. False if there is none.</summary>
+    bool GoTo(int line, int step, int place)
+    {
+        for (line += step; line >= 0 && line < ItemCount; line += step)
+        {
+            ScrollIntoView(line);
+            UpdateLayout();
+            if (ContainerFromIndex(line) is { } row && KeysOn(row) is { Count: > 0 } keys)
+                return keys[Math.Clamp(place, 0, keys.Count - 1)].Focus(NavigationMethod.Tab);
+        }
+
+        return false;
+    }
+}

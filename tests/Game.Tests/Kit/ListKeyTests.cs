@@ -1,0 +1,50 @@
+using Avalonia.Controls;
+using Avalonia.Headless;
+using Avalonia.Input;
+
+namespace Game.Tests;
+
+public sealed class ListKeyTests
+{
+    const int Count = 60;
+
+    [AvaloniaTheory]
+    [InlineData(PhysicalKey.ArrowDown, PhysicalKey.ArrowUp, RawInputModifiers.None, 1)]
+    [InlineData(PhysicalKey.ArrowDown, PhysicalKey.ArrowUp, RawInputModifiers.None, 3)]
+    [InlineData(PhysicalKey.Tab, PhysicalKey.Tab, RawInputModifiers.Shift, 1)]
+    public void The_keyboard_reaches_every_row_and_comes_back(PhysicalKey on, PhysicalKey back, RawInputModifiers withBack, int columns)
+    {
+        using var game = new Testgame();
+        var rows = new Rows { Columns = columns, Height = 300 };
+        var (before, after) = (new Kit.Key { Content = "Before" }, new Kit.Key { Content = "After" });
+        KitScenes.Show(game, new StackPanel { Children = { before, rows, after } });
+        rows.Show(Enumerable.Range(0, Count), number => new Kit.Key { Content = $"Row {number}", Height = 60 });
+        game.Names();
+
+        before.Focus(NavigationMethod.Tab);
+        Press(PhysicalKey.Tab);
+        List<string> reached = [Focused()];
+        for (int line = columns; line < Count; line += columns)
+        {
+            Press(on);
+            reached.Add(Focused());
+        }
+
+        Assert.Equal(Enumerable.Range(0, Count).Where(number => number % columns == 0).Select(number => $"Row {number}"), reached);
+        for (int line = columns; line < Count; line += columns)
+            Press(back, withBack);
+        Assert.Equal("Row 0", Focused());
+
+        rows.ScrollToEnd();
+        game.Names();
+        after.Focus(NavigationMethod.Tab);
+        Press(PhysicalKey.Tab, RawInputModifiers.Shift);
+        Assert.Equal($"Row {Count - 1}", Focused());
+        Press(PhysicalKey.Tab);
+        Assert.Equal("After", Focused());
+
+        void Press(PhysicalKey key, RawInputModifiers with = RawInputModifiers.None) => game.Window.KeyPressQwerty(key, with);
+
+        string Focused() => $"{(game.Window.FocusManager.GetFocusedElement() as Kit.Key)?.Content}";
+    }
+}
