@@ -19,13 +19,17 @@ public sealed partial class GamePlayTutorial : Component
     static readonly int greenPawn = Seats.PawnId(greenSeat, 0);
 
     readonly TutorialPawnMover mover;
-    readonly PanelAnimManager<Question> InfoPnl;
+    readonly PanelAnimManager<Question> InfoPnl, skipQuestion;
+
+    /// <summary>What the keyboard was led to last.</summary>
+    Control? reached;
 
     public GamePlayTutorial()
     {
         mover = new TutorialPawnMover(this);
         sendEmojisPnael = new(this, Level.OnPage, buildEmojiPanel);
         InfoPnl = new(this, Level.Question, buildInfoPanel) { onDismiss = () => MainMenubtn(tutorialcompleted: true) };
+        skipQuestion = new(this, Level.Question, buildSkipQuestion) { closesOnDismiss = true };
     }
 
     public TutorialView view { get; } = new();
@@ -91,6 +95,13 @@ public sealed partial class GamePlayTutorial : Component
         offerDice();
     }
 
+    protected override void Update(float seconds)
+    {
+        var next = Hand.pointsAt;
+        if (next is null || (next != reached && table.leadKeysTo(next)))
+            reached = next;
+    }
+
     protected override void Destroyed()
     {
         TutorialInstance = null;
@@ -104,6 +115,24 @@ public sealed partial class GamePlayTutorial : Component
         panel.say("You are ready to play. You can replay the tutorial from the settings.");
         panel.sayYes("Let's play", () => MainMenubtn(tutorialcompleted: true));
         return panel;
+    }
+
+    Question buildSkipQuestion()
+    {
+        var question = new Question { Picture = Art.Picture("door"), YesTone = Tone.Rose };
+        question.say("Skip the tutorial?");
+        question.sayYes("Skip", () => MainMenubtn(tutorialcompleted: false));
+        question.sayNo("Stay", skipQuestion.close);
+        return question;
+    }
+
+    /// <summary>A tap means it. The keyboard may have come here by chance.</summary>
+    void skip()
+    {
+        if (view.Skipbtn.Classes.Contains(":focus-visible"))
+            skipQuestion.open();
+        else
+            MainMenubtn(tutorialcompleted: false);
     }
 
     void seatPlayers()
@@ -130,7 +159,7 @@ public sealed partial class GamePlayTutorial : Component
             key.IsEnabled = false;
         bar.callKey.IsVisible = true;
         bar.autoPlace.IsVisible = false;
-        view.Skipbtn.onTap(() => MainMenubtn(tutorialcompleted: false));
+        view.Skipbtn.onTap(skip);
         ownSeat.die.onTap(StartRollingDice, clicks: false);
         table.pawnTapped += _ => mover.PawnPress();
         table.valueTapped += (_, value) => mover.StartPawnMovement(value);

@@ -33,6 +33,10 @@ public sealed partial class TableView
         hasOfferedRoll |= canRoll;
     }
 
+    /// <summary>While the player plays by keys, the focus follows what is to be done. False if it can't.</summary>
+    public bool leadKeysTo(Control control) =>
+        playsByKeys && !isCovered && window?.FocusManager.GetFocusedElement() is not TextBox && control.Focus(NavigationMethod.Tab);
+
     protected override void OnAttachedToVisualTree(VisualTreeAttachmentEventArgs e)
     {
         base.OnAttachedToVisualTree(e);
@@ -91,8 +95,8 @@ public sealed partial class TableView
 
     void focusFirstOf(IEnumerable<int> pawnIds)
     {
-        if (playsByKeys && !isCovered && window?.FocusManager.GetFocusedElement() is not TextBox && pawnIds.Any())
-            pawn(pawnIds.Min()).Focus(NavigationMethod.Tab);
+        if (pawnIds.Any())
+            leadKeysTo(pawn(pawnIds.Min()));
     }
 
     void closeBubbleByTap(object? sender, PointerPressedEventArgs e)

@@ -1,0 +1,42 @@
+using Avalonia.Headless;
+using Avalonia.Input;
+
+namespace Game.Tests;
+
+public sealed class TutorialKeyTests
+{
+    [AvaloniaTheory]
+    [InlineData(PhysicalKey.Space)]
+    [InlineData(PhysicalKey.Enter)]
+    public void One_key_leads_through_all_lessons_up_to_the_line_that_is_written(PhysicalKey key)
+    {
+        using var game = new Testgame().TakeTutorial();
+        PressUntil(key, () => game.Sees("Now Press the send button"));
+        PressUntil(PhysicalKey.Enter, () => game.Tracked().Contains("tutorial_completed"));
+
+        void PressUntil(PhysicalKey pressed, Func<bool> hasHappened)
+        {
+            game.PassUntil(() =>
+            {
+                game.Press(pressed);
+                return hasHappened();
+            }, atMost: 200);
+        }
+    }
+
+    [AvaloniaFact]
+    public void Tab_leads_to_the_lesson_first_and_skipping_by_key_is_asked_for()
+    {
+        using var game = new Testgame().TakeTutorial();
+        game.Names();
+        game.Window.KeyPressQwerty(PhysicalKey.Tab, RawInputModifiers.None);
+        Assert.Equal(game.Tutorial.table.seat(0).die, game.Window.FocusManager.GetFocusedElement());
+
+        game.Window.KeyPressQwerty(PhysicalKey.Tab, RawInputModifiers.None);
+        game.Press(PhysicalKey.Enter);
+        game.PassUntil(() => game.CanTap("Stay"), atMost: 1);
+        game.Tap("Stay");
+        game.Pass(1);
+        Assert.True(game.CanTap("Roll the dice"));
+    }
+}
