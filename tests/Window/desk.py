@@ -45,7 +45,8 @@ class Desk:
         subprocess.run(['dbus-send', '--session', '--print-reply', '--dest=org.a11y.Bus', '/org/a11y/bus',
                         'org.freedesktop.DBus.Properties.Set',
                         'string:org.a11y.Status', 'string:IsEnabled', 'variant:boolean:true'], check=True, stdout=subprocess.DEVNULL)
-        global pyatspi
+        global pyatspi, GLib
+        from gi.repository import GLib
         import pyatspi  # It connects when it is imported, so the bus must be there first.
         return self
 
@@ -76,6 +77,9 @@ class Desk:
         with self._new_log() as errors:
             return Server(self.start(command, stdin=subprocess.PIPE, stdout=subprocess.PIPE, stderr=errors, **options))
 
+    def listen(self):
+        return Ears()
+
     def logs(self):
         """Of all games and servers so far."""
         return '\n'.join(Path(log).read_text(errors='replace') for log in self._logs)
@@ -89,6 +93,35 @@ class Desk:
 
     def _first_line(self, *command):
         return self.start(command, stdout=subprocess.PIPE, stderr=subprocess.DEVNULL).stdout.readline().strip()
+
+
+class Ears:
+    """Hears what a screen reader would speak by itself: what gets the focus, and notifications."""
+
+    def __init__(self):
+        self.said = []
+        self._asked = 0
+        pyatspi.Registry.registerEventListener(self._note, 'object:state-changed:focused', 'object:state-changed:showing')
+
+    def wait(self, name, seconds=60):
+        end = time.monotonic() + seconds
+        while not self.next().startswith(name):
+            assert time.monotonic() < end, f'"{name}" is not said. Said was: {self.said}'
+
+    def next(self, seconds=5):
+        """What is said after all that was asked for before, or nothing."""
+        end = time.monotonic() + seconds
+        while self._asked == len(self.said):
+            if time.monotonic() > end:
+                return ''
+            GLib.MainContext.default().iteration(False)
+            time.sleep(.01)
+        self._asked += 1
+        return self.said[self._asked - 1]
+
+    def _note(self, event):
+        if event.detail1 and (event.type.endswith('focused') or event.source.getRole() == pyatspi.ROLE_NOTIFICATION):
+            self.said.append(event.source.name)
 
 
 class Server:
@@ -131,7 +164,7 @@ class Game:
         for application in pyatspi.Registry.getDesktop(0):
             try:
                 if application and application.get_process_id() == self.process.pid:
-                    self._place_window()
+                    self.place_window()
                     for window in application:
                         _collect(window, found)
             except Exception:
@@ -215,10 +248,10 @@ class Game:
             _xdotool('windowsize', '--sync', self._window, width - shrunk, height - shrunk)
             self.things_at_rest()
 
-    def _place_window(self):
+    def place_window(self):
         """There is no window manager that would put the players side by side."""
         if self._window is None:
-            self._window = _xdotool('search', '--onlyvisible', '--pid', self.process.pid).split()[0]
+            self._window = _xdotool('search', '--sync', '--onlyvisible', '--pid', self.process.pid).split()[0]
             _xdotool('windowmove', self._window, (self._player - 1) * WINDOW_STEP, 0)
 
 

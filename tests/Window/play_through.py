@@ -22,6 +22,7 @@ import ranking
 import repainting
 import screens
 import shopping
+import speaking
 import starting
 import visiting
 from desk import Desk
@@ -34,7 +35,7 @@ STARTS = [
     starting.a_server_that_could_save_nothing_says_so_to_its_operator_and_ends_with_a_failure,
     starting.what_is_wrong_with_a_start_is_said_in_one_sentence,
 ]
-SHORT = [boards.a_guest_plays_is_killed_and_plays_on, *STARTS]
+SHORT = [boards.a_guest_plays_is_killed_and_plays_on, speaking.a_blind_guest_signs_in_and_learns_by_ear_and_keyboard_alone, *STARTS]
 
 # The longest first, so that the others pass beside them.
 WHOLE = [
@@ -53,6 +54,7 @@ WHOLE = [
     person.a_profile_is_edited_and_opened_on_another_machine_by_its_key,
     repainting.pages_that_slide_and_lists_that_scroll_leave_nothing_behind,
     founding.a_club_is_founded_furnished_and_treated,
+    speaking.a_blind_guest_signs_in_and_learns_by_ear_and_keyboard_alone,
     boards.a_player_follows_the_server_to_another_port_and_then_takes_it_over,
     *STARTS,
 ]
