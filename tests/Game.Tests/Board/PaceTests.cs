@@ -33,6 +33,20 @@ public sealed class PaceTests
     }
 
     [AvaloniaFact]
+    public void The_few_frames_of_a_minimised_window_keep_up_with_brisk_residents()
+    {
+        using var game = Testgame.OnBoard(Mode.Quick, players: 4);
+        List<string> notices = [];
+        game.Board.notice += notices.Add;
+        game.FrameSeconds = .1;
+
+        game.PlayUntil(() => State.gameEndDispalyed);
+
+        Assert.Empty(notices);
+        Assert.Empty(game.World.Wire.Received("sendBoardStateLite"));
+    }
+
+    [AvaloniaFact]
     public void Three_residents_take_five_seconds_at_the_median_and_still_each_value_is_seen_and_each_pawn_walks()
     {
         List<double> rounds = [0];
