@@ -190,6 +190,33 @@ public sealed class PregameTests : IDisposable
         _game.AssertPurseIsLedger();
     }
 
+    [AvaloniaTheory]
+    [InlineData("an invitation")]
+    [InlineData("a link")]
+    public void A_board_that_is_joined_during_an_ad_waits_for_its_end_and_gets_what_it_earns(string way)
+    {
+        var omar = _game.GoHomeWithAds().Buddy("Omar");
+        string link = _game.LinkToBoardOf(omar, bet: 0);
+        _game.SetUp().Tap("Free undo");
+        _game.PassUntil(() => Adstep.isOnScreen);
+        if (way == "a link")
+        {
+            _game.OpenLink(link);
+        }
+        else
+        {
+            _game.OtherSays(omar, "challengeFriend", $$"""{"inviteeId":"{{_game.Account.Id}}"}""");
+            _game.TapWhenThere("Accept");
+        }
+
+        _game.Pass(4);
+        Assert.Null(_game.SeatedAt);
+
+        _game.WatchAd();
+        _game.PassUntil(() => Scenemanager.onBoard);
+        Assert.True(_game.SeatedAt?.PlayerOf(_game.Account)?.Extras.FreeUndo);
+    }
+
     [AvaloniaFact]
     public void Playing_again_skips_the_offer()
     {

@@ -145,11 +145,14 @@ public sealed partial class Joinattempt(Gameterms terms, Joinrequest? request = 
         await Until(() => !state.fetchingFriends, longestFriendsWait);
     }
 
-    /// <summary>It is written only when it can go out, since it names what ads have earned.</summary>
+    /// <summary>
+    /// It is written only when it can go out, since it names what ads have earned. No game begins under an ad, which may be earning
+    /// something for it.
+    /// </summary>
     async Task send(Func<string> write)
     {
         isHeldBack = true;
-        await Until(() => Scenemanager.inLobby && connection.isAuthenticated && !state.extrasAreInDoubt);
+        await Until(() => Scenemanager.inLobby && connection.isAuthenticated && !state.extrasAreInDoubt && !Adstep.isOnScreen);
         isHeldBack = false;
         mayHaveRunUnseen = true;
         var entry = state.sendAnew(request!.eventName, write());
