@@ -36,7 +36,7 @@ public static class TypedText
     public static string? FaultOfSocialName(string name) =>
         name.Length > LongestName ? TooLong
         : HasBadWords(name) ? BadWords
-        : !name.Any(char.IsLetter) ? "Please enter your name"
+        : !OnOneLine(name).Any(char.IsLetter) ? "Please enter your name"
         : name.All(letter => char.IsLetter(letter) || IsPlain(letter)) ? null : SpecialCharacters;
 
     public static string? FaultOfBio(string bio) =>
@@ -54,7 +54,7 @@ public static class TypedText
     public static string? FaultOfClubText(string text, int longest) =>
         text.Length > longest ? TooLong
         : HasBadWords(text) ? BadWords
-        : text == "" ? "Please enter some text"
+        : OnOneLine(text) == "" ? "Please enter some text"
         : text.Any(letter => char.IsControl(letter) || letter is '\u2028' or '\u2029') ? SpecialCharacters : null;
 
     /// <summary>
@@ -67,21 +67,32 @@ public static class TypedText
             text = text[..(char.IsHighSurrogate(text[longest - 1]) ? longest - 1 : longest)];
         var line = new StringBuilder(text.Length);
         int marks = 0;
-        foreach (char letter in text)
+        bool isSeen = false;
+        foreach (var letter in text.EnumerateRunes())
         {
-            bool isGap = char.IsWhiteSpace(letter) || char.IsControl(letter);
-            bool isMark = char.GetUnicodeCategory(letter) is UnicodeCategory.NonSpacingMark or UnicodeCategory.EnclosingMark;
-            marks = isMark ? marks + 1 : 0;
+            var kind = Rune.GetUnicodeCategory(letter);
+            bool isGap = Rune.IsWhiteSpace(letter) || Rune.IsControl(letter) || IsEmpty(letter);
+            if (kind is UnicodeCategory.NonSpacingMark or UnicodeCategory.EnclosingMark)
+                marks++;
+            else if (!JoinsMarks(kind))
+                marks = 0;
             bool isWanted = isGap ? line.Length > 0 && line[^1] != ' ' : marks <= MostMarks && !TurnsLine(letter);
             if (isWanted)
-                line.Append(isGap ? ' ' : letter);
+                line.Append(isGap ? " " : letter.ToString());
+            isSeen |= !isGap && kind != UnicodeCategory.Format;
         }
 
-        return line.ToString().TrimEnd();
+        return isSeen ? line.ToString().TrimEnd() : "";
     }
 
     /// <summary>Signs that turn the direction of all that follows, beyond the text that they stand in.</summary>
-    static bool TurnsLine(char letter) => letter is (>= '\u202A' and <= '\u202E') or (>= '\u2066' and <= '\u2069');
+    static bool TurnsLine(Rune letter) => letter.Value is (>= 0x202A and <= 0x202E) or (>= 0x2066 and <= 0x2069);
+
+    /// <summary>Marks on both sides of it stand on the same letter.</summary>
+    static bool JoinsMarks(UnicodeCategory kind) => kind is UnicodeCategory.Format or UnicodeCategory.SpacingCombiningMark;
+
+    /// <summary>Letters that nobody sees: two fillers of Korean syllables, and Braille without a dot.</summary>
+    static bool IsEmpty(Rune letter) => letter.Value is 0x3164 or 0xFFA0 or 0x2800;
 
     static bool HasBadWords(string text) =>
         Profanityfilter.intance.isThisStringClean(text) || Profanityfilter.intance.isThisStringCleanFromSexEtc(text);

@@ -136,6 +136,7 @@ public class ClubTests : WorldTests
     [InlineData(true, """ "name":"Taken over" """)]
     [InlineData(false, """ "name":"A name that is far too long for any card" """)]
     [InlineData(false, """ "name":"two\nlines" """)]
+    [InlineData(false, """ "name":"\u202E\u200B" """)]
     [InlineData(false, """ "description":"fuck you" """)]
     [InlineData(false, """ "countryId":151 """)]
     [InlineData(false, """ "language":["Urdu","Tamil","Hindi","French","Arabic"] """)]

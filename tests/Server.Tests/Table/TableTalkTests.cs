@@ -29,6 +29,10 @@ public class TableTalkTests : BoardTests
     [InlineData("مُحَمَّدٌ 👩‍👩‍👧 e\u0301", "مُحَمَّدٌ 👩‍👩‍👧 e\u0301")]
     [InlineData("a\u202Eb\u2066c", "abc")]
     [InlineData("e\u0301\u0301\u0301\u0301\u0301\u0301\u0301\u0301", "e\u0301\u0301\u0301\u0301")]
+    [InlineData("e\u0301\u0301\u0301\u0301\u200D\u0301\u0301", "e\u0301\u0301\u0301\u0301\u200D")]
+    [InlineData("e\U0001D167\U0001D167\U0001D167\U0001D167\U0001D167", "e\U0001D167\U0001D167\U0001D167\U0001D167")]
+    [InlineData("❤️‍🔥 1️⃣", "❤️‍🔥 1️⃣")]
+    [InlineData("\u200B\u200B \u3164", "")]
     public void A_line_is_no_higher_than_a_line(string typed, string line) => Assert.Equal(line, TypedText.OnOneLine(typed));
 
     [Theory]
