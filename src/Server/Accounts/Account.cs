@@ -1,4 +1,5 @@
 using System.Text.Json;
+using System.Text.Json.Nodes;
 using System.Text.Json.Serialization;
 
 namespace Server;
@@ -45,7 +46,19 @@ public sealed partial class Account
 
     public string PictureFor(Session viewer) => Picture == "" ? "" : viewer.Link(Picture);
 
-    internal static Account Read(string record) => JsonSerializer.Deserialize(record, Records.Default.Account)!;
+    /// <summary>Null if the record is damaged.</summary>
+    internal static Account? ReadWhole(string record) => DamagedRecord.ReadWhole(record, Records.Default.Account);
+
+    /// <exception cref="JsonException">It is no JSON at all. The next start finds that, and looks for an earlier record.</exception>
+    internal static Account ReadInPart(string id, string username, string record)
+    {
+        var unknown = new Account { Id = id, Username = username, Name = username, CountryId = NoCountry, HasConnected = true };
+        JsonNode.Parse(record);
+        var sound = DamagedRecord.SoundPartOf(record, Records.Default.Account, JsonNode.Parse(unknown.Write())!.AsObject());
+        sound[nameof(Id)] = id;
+        sound[nameof(Username)] = username;
+        return sound.Deserialize(Records.Default.Account)!;
+    }
 
     internal string Write() => JsonSerializer.Serialize(this, Records.Default.Account);
 

@@ -97,14 +97,14 @@ public sealed class Accounts
         return candidate;
     }
 
-    /// <summary>After damage to the file a record may be yesterday's, or empty. What the account owns is in the ledger, too.</summary>
+    /// <summary>
+    /// After damage to the file a record may be yesterday's, empty, or wrong in places. What the account owns is in the ledger, too.
+    /// </summary>
     Account Read(string id, string record, string username)
     {
-        if (!Database.IsRescued(record))
-            return Account.Read(record);
-        var account = record.Contains(id)
-            ? Account.Read(record)
-            : new() { Id = id, Username = username, Name = username, CountryId = Account.NoCountry, HasConnected = true };
+        if (!Database.IsRescued(record) && Account.ReadWhole(record) is { } whole && whole.Id == id)
+            return whole;
+        var account = Account.ReadInPart(id, username, record);
         account.Recount(_server.Ledger.RowsOf(account));
         Save(account);
         return account;

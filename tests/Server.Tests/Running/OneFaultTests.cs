@@ -1,7 +1,9 @@
+using System.Text.Json.Serialization;
+
 namespace Server.Tests;
 
 /// <summary>What runs for many people goes on for the others when one account's part fails.</summary>
-public sealed class OneFaultTests : WorldTests
+public sealed partial class OneFaultTests : WorldTests
 {
     const int DaysOverTwoMonths = 62;
 
@@ -96,6 +98,35 @@ public sealed class OneFaultTests : WorldTests
         World.Faults.Clear();
     }
 
+    [Theory]
+    [InlineData("$.Id")]
+    [InlineData("$.Coins")]
+    [InlineData("$.NextFreePicture")]
+    [InlineData("$.Stats.GamesWon")]
+    public void A_wrong_value_in_a_players_record_costs_at_most_that_value(string place)
+    {
+        var player = World.Join("phone");
+        player.Account.Bio = "Here since March";
+        World.Server.Accounts.Save(player.Account);
+        World.Server.Database.Execute("UPDATE accounts SET record = json_set(record, ?2, 'x') WHERE id = ?1", player.Id, place);
+        World.Restart();
+
+        var returned = World.Join("phone");
+
+        Assert.Equal((player.Id, "Here since March", 25_000), (returned.Id, returned.Account.Bio, returned.Account.Coins));
+    }
+
+    [Fact]
+    public void Nor_does_one_in_what_a_feature_keeps_for_the_player()
+    {
+        var player = World.Join().Account;
+        var rows = new AccountRows<Career>(World.Server, "careers", CareerRecords.Default.Career);
+        rows.Put(player, new() { Division = 3, GemsWaiting = 7 });
+        World.Server.Database.Execute("UPDATE features SET record = json_set(record, '$.Division', 'x') WHERE feature = 'careers'");
+
+        Assert.Equal((null, 7), (rows.Of(player).Division, rows.Of(player).GemsWaiting));
+    }
+
     [Fact]
     public void A_message_that_can_not_be_written_for_one_reader_reaches_the_others()
     {
@@ -141,4 +172,7 @@ public sealed class OneFaultTests : WorldTests
         Assert.NotEmpty(open);
         Assert.All(open, mark => Assert.True(mark.Item2 >= Period.Month(World.Server.Now).StartSecond - (7 * 86_400), mark.Item1));
     }
+
+    [JsonSerializable(typeof(Career))]
+    sealed partial class CareerRecords : JsonSerializerContext;
 }

@@ -1,0 +1,38 @@
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using System.Text.Json.Serialization.Metadata;
+using Wire;
+
+namespace Server;
+
+/// <summary>After damage to the file a record may still be JSON, and hold a value that makes no sense.</summary>
+static class DamagedRecord
+{
+    /// <summary>Null if anything in it can't be read.</summary>
+    public static T? ReadWhole<T>(string record, JsonTypeInfo<T> shape) where T : class
+    {
+        try
+        {
+            return JsonSerializer.Deserialize(record, shape);
+        }
+        catch (JsonException)
+        {
+            return null;
+        }
+    }
+
+    /// <summary>All values that can be read.</summary>
+    /// <param name="sound">What stands for those that can't.</param>
+    public static JsonObject SoundPartOf<T>(string record, JsonTypeInfo<T> shape, JsonObject sound) where T : class
+    {
+        foreach (var (key, value) in Payload.Parse(record).Members)
+        {
+            var more = sound.DeepClone().AsObject();
+            more[key] = JsonNode.Parse(value.Json);
+            if (ReadWhole(more.ToJsonString(), shape) is not null)
+                sound = more;
+        }
+
+        return sound;
+    }
+}
