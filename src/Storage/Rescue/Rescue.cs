@@ -40,21 +40,29 @@ sealed partial class Rescue
 
     static Tree TreeOf(SchemaEntry index) => new(index.Root, hasRowIds: false, _ => true);
 
+    /// <summary>False if the copy is broken, too. Then there is nothing but the file itself.</summary>
     bool Attach(string copy)
     {
-        _new.Run("ATTACH ?1 AS copy", copy);
+        if (!Succeeds(() => _new.Run("ATTACH ?1 AS copy", copy)))
+            return false;
+        bool isSound = false;
+        Succeeds(() => isSound = _new.Query("PRAGMA copy.quick_check(1)", row => row.GetString(0)) is ["ok"]);
+        if (!isSound)
+            _new.Run("DETACH copy");
+        return isSound;
+    }
+
+    static bool Succeeds(Action reading)
+    {
         try
         {
-            if (_new.Query("PRAGMA copy.quick_check(1)", row => row.GetString(0)) is ["ok"])
-                return true;
+            reading();
+            return true;
         }
         catch (SqliteException)
         {
-            // Then there is nothing but the file itself.
+            return false;
         }
-
-        _new.Run("DETACH copy");
-        return false;
     }
 
     List<RescuedTable> Build(List<SchemaEntry> schema)

@@ -93,6 +93,23 @@ public sealed class RescueTests(FortyPlayers players) : IClassFixture<FortyPlaye
         Assert.Empty(_log);
     }
 
+    [Theory]
+    [InlineData(.6, false)]
+    [InlineData(.003, false)]
+    [InlineData(1, true)]
+    public void A_copy_that_is_broken_too_takes_nothing_from_what_the_file_still_holds(double rest, bool isWrong)
+    {
+        byte[] copy = players.Copy[..(int)(players.Copy.Length * rest)];
+        for (int place = 0; isWrong && place < copy.Length; place += PageSize / 10)
+            copy[place] = 0x5A;
+        byte[] database = players.Database[..(players.Database.Length * 6 / 10)];
+        Leave(database, copy: null);
+        string[] names = Start();
+        Leave(database, copy);
+
+        Assert.Equal(names, Start());
+    }
+
     [Fact]
     public void An_empty_file_of_which_there_is_no_copy_is_told_too()
     {
