@@ -152,7 +152,16 @@ public sealed partial class Account
         (Coins, Diamonds, Points, Xp, Chests) = (0, 0, 0, 0, 0);
         (MembershipEnd, VideoCreditEnd, XpBoosterEnd) = (default, default, default);
         foreach (var row in rows)
-            Add(row.Change, row.At);
+        {
+            try
+            {
+                Add(row.Change, row.At);
+            }
+            catch (ArgumentException)
+            {
+                // A damaged row names nothing that can be owned, or a time without end.
+            }
+        }
     }
 
     /// <summary>The step that puts the wallet back to what it holds now, and the board that lies on the table.</summary>

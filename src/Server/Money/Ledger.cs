@@ -54,14 +54,14 @@ public sealed class Ledger
         """,
         account.Id, kind, DayOf(within?.Start.ToUnixTimeSeconds() ?? 0), DayOf(within?.End.ToUnixTimeSeconds() ?? long.MaxValue), reason);
 
-    /// <summary>The oldest first.</summary>
+    /// <summary>The oldest first. In a damaged row the time may be none that a date can hold.</summary>
     public IReadOnlyList<LedgerRow> RowsOf(Account account) => _database.Query(
-        "SELECT at, reason, kind, amount, item FROM ledger WHERE account = ?1 ORDER BY number",
+        "SELECT max(0, min(at, ?2)), reason, kind, amount, item FROM ledger WHERE account = ?1 ORDER BY number",
         row => new LedgerRow(
             DateTimeOffset.FromUnixTimeSeconds(row.GetInt64(0)),
             row.GetString(1),
             new(row.GetString(2), row.GetInt64(3), row.IsDBNull(4) ? null : row.GetString(4))),
-        account.Id);
+        account.Id, DateTimeOffset.MaxValue.ToUnixTimeSeconds());
 
     internal void MarkBooked(Account account, string once) => _database.Execute("INSERT INTO booked VALUES (?1, ?2)", account.Id, once);
 

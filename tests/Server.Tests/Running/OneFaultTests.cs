@@ -117,6 +117,19 @@ public sealed partial class OneFaultTests : WorldTests
     }
 
     [Fact]
+    public void Nor_do_wrong_rows_of_the_ledger_from_which_the_purse_is_counted_anew()
+    {
+        var player = World.Join("phone");
+        World.Set(player.Account, Reward.Xp(5));
+        World.Server.Database.Execute("UPDATE accounts SET record = json_set(record, '$.Coins', 'x') WHERE id = ?1", player.Id);
+        World.Server.Database.Execute("UPDATE ledger SET kind = 'xqs' WHERE kind = 'xps'");
+        World.Server.Database.Execute("UPDATE ledger SET at = ?1 WHERE kind = 'coins'", long.MaxValue);
+        World.Restart();
+
+        Assert.Equal(25_000, World.Join("phone").Account.Coins);
+    }
+
+    [Fact]
     public void Nor_does_one_in_what_a_feature_keeps_for_the_player()
     {
         var player = World.Join().Account;
