@@ -3,7 +3,6 @@ using Avalonia.Automation;
 using Avalonia.Automation.Peers;
 using Avalonia.Controls;
 using Avalonia.VisualTree;
-using Engine;
 
 namespace Kit;
 
@@ -25,19 +24,7 @@ sealed class Spoken
         {
             Rename(text, change.OldValue);
             Rename(text.FindAncestorOfType<Key>());
-            ReadOut(text);
         });
-        AutomationProperties.LiveSettingProperty.Changed.AddClassHandler<TextBlock>((text, _) =>
-            text.AttachedToVisualTree += (_, _) => ReadOut(text));
-    }
-
-    /// <summary>Live texts are read out when they come or change. One that can't be seen is only there to be looked up.</summary>
-    static void ReadOut(TextBlock text)
-    {
-        bool isLive = AutomationProperties.GetLiveSetting(text) != AutomationLiveSetting.Off && text.IsAttachedToVisualTree()
-            && text is { IsEffectivelyVisible: true, Opacity: > 0 };
-        if (isLive && !string.IsNullOrEmpty(text.Text) && text.FindAncestorOfType<Layers.Sheet>() is not { IsCovered: true })
-            Device.Announcer.Say(text.Text, text);
     }
 
     /// <summary>Pictures are passed over, but one with a name says what the number beside it counts.</summary>

@@ -1,6 +1,8 @@
+using Avalonia;
 using Avalonia.Controls;
 using Avalonia.Headless;
 using Avalonia.Input;
+using Avalonia.VisualTree;
 
 namespace Game.Tests;
 
@@ -46,5 +48,17 @@ public sealed class ListKeyTests
         void Press(PhysicalKey key, RawInputModifiers with = RawInputModifiers.None) => game.Window.KeyPressQwerty(key, with);
 
         string Focused() => $"{(game.Window.FocusManager.GetFocusedElement() as Kit.Key)?.Content}";
+    }
+
+    [AvaloniaFact]
+    public void The_arrow_leads_from_the_podium_into_the_list_below_it()
+    {
+        using var game = Gallery.Open("ranks-expert", Language.english);
+        game.Names();
+        game.Find<Podium>().GetVisualDescendants().OfType<Button>().First().Focus(NavigationMethod.Tab);
+        for (int place = 1; place <= Rankedlist.podiumPlaces; place++)
+            game.Window.KeyPressQwerty(PhysicalKey.ArrowDown, RawInputModifiers.None);
+        var reached = (Visual)game.Window.FocusManager.GetFocusedElement()!;
+        Assert.NotNull(reached.FindAncestorOfType<Rows>());
     }
 }

@@ -1,3 +1,5 @@
+using Avalonia.Automation;
+using Avalonia.Automation.Peers;
 using Rules;
 
 namespace Game.Tests;
@@ -30,5 +32,36 @@ public sealed class SpokenGameTests
         foreach (string sentence in expected)
             heard = game.ScreenReader.Said.FindIndex(heard + 1, said => said.Contains(string.Format(sentence, rival)));
         Assert.True(heard >= 0, string.Join('\n', game.ScreenReader.Said));
+    }
+
+    [AvaloniaFact]
+    public void A_seat_says_its_name_only_when_that_has_changed()
+    {
+        using var game = new Testgame();
+        var table = game.AtTable(Mode.Classic, 0);
+        List<object?> names = [];
+        ControlAutomationPeer.CreatePeerForElement(table.seat(1).faceKey).PropertyChanged += (_, change) =>
+            names.AddRange(change.Property == AutomationElementIdentifiers.NameProperty ? [change.NewValue] : []);
+
+        (table.seatOnTurn, table.seat(1).isVip) = (1, true);
+        game.Pass(.2);
+        Assert.Empty(names);
+
+        table.seat(1).isBot = true;
+        game.Pass(.2);
+        Assert.Equal(["Omar, played automatically"], names);
+    }
+
+    [AvaloniaFact]
+    public void A_short_message_is_read_out_each_time_it_comes()
+    {
+        using var game = Testgame.AtHome();
+        for (int time = 1; time <= 2; time++)
+        {
+            Genericbanner.banner.hideNotificationBanner("Copied");
+            game.PassUntil(() => game.Sees("Copied"));
+            game.PassUntil(() => !game.Sees("Copied"));
+            Assert.Equal(time, game.ScreenReader.Said.Count(said => said == "Copied"));
+        }
     }
 }
