@@ -82,11 +82,20 @@ public sealed partial class Freerewards
         levelupreward = [];
     }
 
-    /// <summary>Each popup comes once a day, and the members' gift displaces the day's only on its own day.</summary>
+    /// <summary>
+    /// Each popup comes once a day, and the members' gift displaces the day's only on its own day. Offers and videos are new as well, but a
+    /// start asks for those by itself.
+    /// </summary>
     void beginDay(string next)
     {
         if (next == day)
             return;
+
+        if (day != "")
+        {
+            connection.requestRules();
+            RewardedAdsManager.rewardedAdsManager.askForNextList();
+        }
 
         day = next;
         vipdailyrewardRecieved = false;

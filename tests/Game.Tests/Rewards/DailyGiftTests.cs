@@ -85,6 +85,23 @@ public sealed class DailyGiftTests
     }
 
     [AvaloniaFact]
+    public void Whoever_sleeps_over_midnight_finds_the_new_days_gift_and_offers_at_the_wake_up()
+    {
+        using var game = Testgame.AtHome().ComeBack(days: 1, Popup.dailyrewardpanel);
+        game.TapWhenThere("Open the gift").TapWhenThere("OK").Pass(3);
+        game.World.Wire.Forget();
+
+        game.FrameSeconds = 4;
+        game.Sleep(TimeSpan.FromHours(24).TotalSeconds);
+        game.FrameSeconds = .05;
+
+        game.PassUntil(() => game.CanTap("Open the gift"), atMost: 90);
+        game.TapWhenThere("Open the gift").TapWhenThere("OK").Pass(3);
+        Assert.NotEmpty(game.World.Wire.Sent("rulesSent"));
+        game.ExpectPurseOfLedger();
+    }
+
+    [AvaloniaFact]
     public void A_gift_that_lies_open_over_midnight_is_still_paid_and_the_next_one_follows()
     {
         using var game = Testgame.AtHome().ComeBack(days: 1, Popup.dailyrewardpanel).Await("Open the gift").StayHours(24);

@@ -1,8 +1,8 @@
 namespace Game;
 
 /// <summary>
-/// Asks for the new day's gifts and offers while the window stays open. Our own server says when its day begins. Others don't, and theirs
-/// may begin at any hour.
+/// Asks for the new day's gifts while the window stays open. Our own server says when its day begins. Others don't, and theirs may begin
+/// at any hour.
 /// </summary>
 sealed class Newday : Component
 {
@@ -10,6 +10,9 @@ sealed class Newday : Component
     const double secondsAfterHour = 60;
 
     bool isDue;
+
+    /// <summary>Counted on, as a sleep may end in the same hour of another day.</summary>
+    static long hour => GameLoop.Now.UtcTicks / TimeSpan.TicksPerHour;
 
     /// <summary>With the next profile the old day's gift is gone, so whoever is just taking it may finish.</summary>
     static bool isFree => connection.isLobbyLoaded && !state.anyQueuePanelActive && !Popups.areHeld && !Adstep.isOnScreen;
@@ -25,8 +28,8 @@ sealed class Newday : Component
     {
         while (true)
         {
-            int hour = GameLoop.Now.Hour;
-            await Until(() => GameLoop.Now.Hour != hour);
+            long last = hour;
+            await Until(() => hour != last);
             await Seconds(secondsAfterHour);
             isDue |= !state.freeRewards.serverTellsDay;
         }
@@ -38,7 +41,6 @@ sealed class Newday : Component
         {
             await Until(() => isDue && isFree);
             isDue = false;
-            connection.requestRules();
             state.requestOwnProfile();
         }
     }

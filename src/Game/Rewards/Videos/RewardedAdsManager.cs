@@ -38,6 +38,13 @@ public sealed class RewardedAdsManager : Component
 
     internal static void create() => rewardedAdsManager = GameLoop.AddForRun(new RewardedAdsManager());
 
+    /// <summary>A new day may have brought the next list before the wait for it is over.</summary>
+    public void askForNextList()
+    {
+        if (startAdsCounter)
+            sendDailyAdsData();
+    }
+
     /// <summary>Also true while there is no list.</summary>
     public bool checkforAllAdsWatched() => videosLeft == 0;
 
