@@ -1,4 +1,5 @@
 using System.Text.Json;
+using System.Text.Json.Nodes;
 using System.Text.Json.Serialization;
 
 namespace Server;
@@ -38,7 +39,15 @@ public sealed partial record Club
 
     public string PictureFor(Session viewer) => Picture == "" ? "" : viewer.Link(Picture);
 
-    internal static Club Read(string record) => JsonSerializer.Deserialize(record, ClubRecords.Default.Club)!;
+    /// <summary>Null if the record is damaged.</summary>
+    internal static Club? ReadWhole(string record) => DamagedRecord.ReadWhole(record, ClubRecords.Default.Club);
+
+    /// <summary>This club with all that can be read of its damaged record.</summary>
+    internal Club With(string record)
+    {
+        var sound = DamagedRecord.SoundPartOf(record, ClubRecords.Default.Club, JsonNode.Parse(Write())!.AsObject());
+        return sound.Deserialize(ClubRecords.Default.Club)! with { Id = Id, OwnerId = OwnerId };
+    }
 
     internal string Write() => JsonSerializer.Serialize(this, ClubRecords.Default.Club);
 

@@ -53,23 +53,9 @@ public sealed class ClubRegister
     /// <summary>How many members it may have.</summary>
     public int CapacityOf(Club club) => Tables.ClubCapacity(LevelOf(club));
 
-    /// <summary>A new club bears its owner's name and flag.</summary>
     public Club Found(Account owner)
     {
-        var club = new Club
-        {
-            Id = UnusedId(),
-            OwnerId = owner.Id,
-            Name = owner.Name,
-            Picture = ClubArt.PathOf("club-sixes.webp"),
-            Announcement = "Welcome to my club!",
-            CountryId = owner.CountryId,
-            Languages = [],
-            Theme = Tables.FirstClubTheme,
-            Card = "",
-            Bought = [Tables.FirstClubTheme],
-            JoinCost = Tables.ClubJoinGems,
-        };
+        var club = NewClub(UnusedId(), owner);
         Save(club);
         return club;
     }
@@ -103,7 +89,30 @@ public sealed class ClubRegister
         var clubs = new OrderedDictionary<string, Club>();
         void Add(Club club) => clubs[club.Id] = club;
         _server.ForEach(ResidentClubs.Of(_server.Residents), Add);
-        _server.ForEach(_database.Query("SELECT record FROM clubs", row => row.GetString(0)), record => Add(Club.Read(record)));
+        _server.ForEach(
+            _database.Query("SELECT id, owner, record FROM clubs", row => (row.GetString(0), row.GetString(1), row.GetString(2))),
+            row => Add(Read(row.Item1, row.Item2, row.Item3)));
         return clubs;
     }
+
+    /// <summary>Of a damaged record the owner may have to set something up anew. Members and rating lie elsewhere.</summary>
+    Club Read(string id, string ownerId, string record) => Club.ReadWhole(record) is { } whole && whole.Id == id
+        ? whole
+        : NewClub(id, _server.Accounts.Find(ownerId)!).With(record);
+
+    /// <summary>It bears its owner's name and flag.</summary>
+    static Club NewClub(string id, Account owner) => new()
+    {
+        Id = id,
+        OwnerId = owner.Id,
+        Name = owner.Name,
+        Picture = ClubArt.PathOf("club-sixes.webp"),
+        Announcement = "Welcome to my club!",
+        CountryId = owner.CountryId,
+        Languages = [],
+        Theme = Tables.FirstClubTheme,
+        Card = "",
+        Bought = [Tables.FirstClubTheme],
+        JoinCost = Tables.ClubJoinGems,
+    };
 }

@@ -140,6 +140,22 @@ public sealed partial class OneFaultTests : WorldTests
         Assert.Equal((null, 7), (rows.Of(player).Division, rows.Of(player).GemsWaiting));
     }
 
+    [Theory]
+    [InlineData("json_set(record, '$.JoinCost', 'x')", "Night Owls")]
+    [InlineData("' {}'", null)]
+    public void A_damaged_record_costs_no_owner_the_club(string damage, string? name)
+    {
+        var owner = World.Join().Account;
+        var club = World.Server.Feature<ClubRegister>().Found(owner) with { Name = "Night Owls" };
+        World.Server.Feature<ClubRegister>().Save(club);
+        World.Server.Database.Execute($"UPDATE clubs SET record = {damage}");
+        World.Restart();
+
+        var kept = World.Server.Feature<ClubRegister>().OwnedBy(owner);
+
+        Assert.Equal((club.Id, name ?? owner.Name), (kept?.Id, kept?.Name));
+    }
+
     [Fact]
     public void A_message_that_can_not_be_written_for_one_reader_reaches_the_others()
     {
