@@ -1,6 +1,7 @@
 using Avalonia;
 using Avalonia.Controls;
 using Avalonia.Input;
+using Avalonia.Media;
 using Avalonia.VisualTree;
 
 namespace Kit;
@@ -12,6 +13,22 @@ namespace Kit;
 sealed class RowList : ItemsControl, ICustomKeyboardNavigation
 {
     protected override Type StyleKeyOverride => typeof(ItemsControl);
+
+    /// <summary>Where the keyboard is: the line, and which of its keys. Null if the keyboard isn't in use here.</summary>
+    public (int Line, int Place)? KeyboardPlace()
+    {
+        var row = GetRealizedContainers().FirstOrDefault(built => built.IsKeyboardFocusWithin);
+        int place = row is null ? -1 : KeysOn(row).FindIndex(key => key.Classes.Contains(":focus-visible"));
+        return place < 0 ? null : (IndexFromContainer(row!), place);
+    }
+
+    /// <summary>After the rows were built anew.</summary>
+    public void ReturnTo((int Line, int Place) keyboard)
+    {
+        UpdateLayout();
+        if (ItemCount > 0 && ContainerFromIndex(Math.Min(keyboard.Line, ItemCount - 1)) is { } row)
+            FocusOn(row, keyboard.Place);
+    }
 
     (bool handled, IInputElement? next) ICustomKeyboardNavigation.GetNext(IInputElement element, NavigationDirection direction)
     {
@@ -36,6 +53,10 @@ sealed class RowList : ItemsControl, ICustomKeyboardNavigation
             case Avalonia.Input.Key.Down or Avalonia.Input.Key.Up when e.Source is not TextBox:
                 GoTo(IndexFromContainer(row), e.Key == Avalonia.Input.Key.Up ? -1 : 1, place);
                 e.Handled = true;
+                break;
+            case Avalonia.Input.Key.Left or Avalonia.Input.Key.Right when e.Source is not TextBox:
+                bool isOn = e.Key == Avalonia.Input.Key.Right == (FlowDirection == FlowDirection.LeftToRight);
+                e.Handled = FocusOn(row, place + (isOn ? 1 : -1));
                 break;
             case Avalonia.Input.Key.Tab when place + step >= 0 && place + step < keys.Count:
                 e.Handled = keys[place + step].Focus(NavigationMethod.Tab);
@@ -62,6 +83,10 @@ sealed class RowList : ItemsControl, ICustomKeyboardNavigation
             .Where(part => part is { Focusable: true, IsTabStop: true, IsEffectivelyEnabled: true, IsEffectivelyVisible: true }),
     ];
 
+    /// <summary>On the key at this place, or the nearest. False if the row has none.</summary>
+    static bool FocusOn(Control row, int place) =>
+        KeysOn(row) is { Count: > 0 } keys && keys[Math.Clamp(place, 0, keys.Count - 1)].Focus(NavigationMethod.Tab);
+
     /// <summary>To the next line that has a key. False if there is none.</summary>
     bool GoTo(int line, int step, int place)
     {
@@ -69,8 +94,8 @@ sealed class RowList : ItemsControl, ICustomKeyboardNavigation
         {
             ScrollIntoView(line);
             UpdateLayout();
-            if (ContainerFromIndex(line) is { } row && KeysOn(row) is { Count: > 0 } keys)
-                return keys[Math.Clamp(place, 0, keys.Count - 1)].Focus(NavigationMethod.Tab);
+            if (ContainerFromIndex(line) is { } row && FocusOn(row, place))
+                return true;
         }
 
         return false;

@@ -87,9 +87,10 @@ public partial class Rows : Panel
         set => SetValue(IsBusyProperty, value);
     }
 
-    /// <summary>Replaces all rows. The view stays where it is, so a list can be shown again after each change.</summary>
+    /// <summary>Replaces all rows. View and keyboard stay where they are, so a list can be shown again after each change.</summary>
     public void Show<T>(IEnumerable<T> items, Func<T, Control> build)
     {
+        var keyboard = _list.KeyboardPlace();
         var lines = LinesOf(items, build);
         int kept = Math.Min(lines.Count, _lines.Count);
         _lines.RemoveRange(kept, _lines.Count - kept);
@@ -97,6 +98,8 @@ public partial class Rows : Panel
             _lines[i] = lines[i];
         _lines.AddRange(lines.Skip(kept));
         OnFilled();
+        if (keyboard is { } place)
+            _list.ReturnTo(place);
     }
 
     /// <summary>Adds rows at the end. In a grid they begin a new line.</summary>

@@ -2,6 +2,7 @@ using Avalonia;
 using Avalonia.Controls;
 using Avalonia.Headless;
 using Avalonia.Input;
+using Avalonia.Media;
 using Avalonia.VisualTree;
 
 namespace Game.Tests;
@@ -60,5 +61,53 @@ public sealed class ListKeyTests
             game.Window.KeyPressQwerty(PhysicalKey.ArrowDown, RawInputModifiers.None);
         var reached = (Visual)game.Window.FocusManager.GetFocusedElement()!;
         Assert.NotNull(reached.FindAncestorOfType<Rows>());
+    }
+
+    [AvaloniaTheory]
+    [InlineData(FlowDirection.LeftToRight, PhysicalKey.ArrowRight, PhysicalKey.ArrowLeft)]
+    [InlineData(FlowDirection.RightToLeft, PhysicalKey.ArrowLeft, PhysicalKey.ArrowRight)]
+    public void In_a_grid_the_arrows_also_go_along_the_line(FlowDirection flow, PhysicalKey on, PhysicalKey back)
+    {
+        using var game = new Testgame();
+        var rows = new Rows { Columns = 3, Height = 300, FlowDirection = flow };
+        KitScenes.Show(game, rows);
+        rows.Show(Enumerable.Range(0, Count), number => new Kit.Key { Content = $"Row {number}", Height = 60 });
+        game.Names();
+        rows.GetVisualDescendants().OfType<Kit.Key>().Single(key => key.Content is "Row 3").Focus(NavigationMethod.Tab);
+
+        var reached = new List<string>();
+        foreach (var key in new[] { on, on, PhysicalKey.ArrowDown, back, back })
+        {
+            game.Window.KeyPressQwerty(key, RawInputModifiers.None);
+            reached.Add($"{(game.Window.FocusManager.GetFocusedElement() as Kit.Key)?.Content}");
+        }
+
+        Assert.Equal(["Row 4", "Row 5", "Row 8", "Row 7", "Row 6"], reached);
+    }
+
+    [AvaloniaFact]
+    public void A_list_that_is_shown_again_keeps_the_keyboards_place()
+    {
+        using var game = new Testgame();
+        var rows = new Rows { Height = 300 };
+        KitScenes.Show(game, new StackPanel { Children = { new Kit.Key { Content = "Before" }, rows } });
+        Show();
+        rows.GetVisualDescendants().OfType<Kit.Key>().Single(key => key.Content is "Row 2").Focus(NavigationMethod.Tab);
+
+        Show();
+        Assert.Equal("Row 2", Focused());
+        Show(count: 2);
+        Assert.Equal("Row 1", Focused());
+        Show(count: 0);
+        Assert.Equal("", Focused());
+
+        string Focused() => $"{(game.Window.FocusManager.GetFocusedElement() as Kit.Key)?.Content}";
+
+        void Show(int count = Count)
+        {
+            rows.Show(Enumerable.Range(0, count), number => new Kit.Key { Content = $"Row {number}", Height = 60 });
+            game.Names();
+            game.Pass(.1);
+        }
     }
 }
