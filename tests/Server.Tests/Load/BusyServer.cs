@@ -56,10 +56,13 @@ public sealed class BusyServer : IDisposable
         Work();
     }
 
-    /// <summary>So many others come into the club that the player visits.</summary>
+    /// <summary>So many others come into the club that the player visits now.</summary>
     /// <returns>Their ids.</returns>
     public string[] GatherInClub(int count)
     {
+        // An earlier deed may have led the player into any other.
+        BePresent();
+        Send(LineKind.Club, "visitClub", new() { ["clubId"] = LongHistory.AnotherClub });
         string[] visitors = [.. Enumerable.Range(1, count).Select(LongHistory.IdOf)];
         foreach (string id in visitors)
         {
