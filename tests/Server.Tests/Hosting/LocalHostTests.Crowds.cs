@@ -1,6 +1,7 @@
 using System.Net;
 using System.Net.WebSockets;
 using System.Text.Json.Nodes;
+using Microsoft.Extensions.Time.Testing;
 
 namespace Server.Tests;
 
@@ -119,7 +120,8 @@ public sealed partial class LocalHostTests
     [Fact]
     public async Task One_address_has_room_for_hundreds_of_players_and_who_comes_too_many_is_told()
     {
-        await using var host = await StartAsync();
+        // A line that says nothing for long is closed. On the server's clock none ever has, however slowly all of them come.
+        await using var host = await StartAsync(new FakeTimeProvider());
         var identity = await CreateTokenAsync(host);
         List<WebSocket> lines = [];
         for (int line = 0; line < 1000; line++)

@@ -82,7 +82,8 @@ public sealed partial class LocalHostTests : IDisposable
         Assert.Equal(identity["id"].Text, await sender.Task.WaitAsync(_patience.Token));
     }
 
-    Task<LocalHost> StartAsync() => LocalHost.StartAsync(new() { DataFolder = _folder }, IPAddress.Loopback, 0);
+    Task<LocalHost> StartAsync(TimeProvider? time = null) =>
+        LocalHost.StartAsync(new() { DataFolder = _folder, Time = time ?? TimeProvider.System }, IPAddress.Loopback, 0);
 
     async Task<Payload> CreateTokenAsync(LocalHost host, string deviceId = DeviceId)
     {
