@@ -64,4 +64,11 @@ def fill_store(path):
             store.execute("""
                 INSERT INTO messages SELECT NULL, creator, room, message, type, status, readAt, createdAt, updatedAt, userId,
                     serverRoomId, creatorId, emoji, '', 0 FROM messages WHERE id = ?""", (last,))
+    close_in_order(store, path)
+
+
+def close_in_order(store, path):
+    """Its log goes with the last connection. Without this the killed program would miss that, and get its rooms anew from the server."""
     store.close()
+    if os.path.exists(f'{path}.open'):
+        os.remove(f'{path}.open')

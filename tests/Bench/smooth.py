@@ -7,7 +7,7 @@ import time
 from collections import defaultdict
 from itertools import pairwise
 
-from chat import fill_store
+from chat import close_in_order, fill_store
 from company import reach_home
 from playing import go_home, leave, meet_by_code, sign_in
 from screens import walk_all_screens
@@ -132,9 +132,10 @@ def prepare_player(desk):
     reach_home(game)
     game.kill()
     fill_store(os.path.join(desk.folder, 'frames', 'player-1', 'chat.db'))
-    with sqlite3.connect(os.path.join(desk.folder, 'frames', 'server', 'server.db')) as store:
+    server_file = os.path.join(desk.folder, 'frames', 'server', 'server.db')
+    with sqlite3.connect(server_file) as store:
         store.execute("INSERT INTO switches VALUES ('adsEnd', 'variantB')")
-    store.close()
+    close_in_order(store, server_file)
     return 'frames'
 
 
