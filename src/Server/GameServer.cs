@@ -238,8 +238,7 @@ public sealed class GameServer : IDisposable
         _features.Add(new ProblemReports(this));
         _features.Add(new DiskWatch(this));
         _features.Add(new NewDay(this));
-        if (Database.HasCopy)
-            _features.Add(new DailyCopy(this));
+        _features.Add(new DailyCopy(this));
 
         // What players earn and buy.
         _features.Add(new AdSchedule(this));

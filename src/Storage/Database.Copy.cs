@@ -5,9 +5,6 @@ public sealed partial class Database
 {
     CopyInSteps? _copying;
 
-    /// <summary>One that only lies in memory has none.</summary>
-    public bool HasCopy => _file is not null;
-
     /// <summary>
     /// Begins a new copy, or copies a little more. False once nothing is left to copy: then <see cref="KeepCopy"/> has to finish it
     /// before the next can begin.
