@@ -32,6 +32,9 @@ public sealed partial class Residents
             ? read - 1
             : null;
 
+    /// <summary>Beyond the regulars many share one, each on a colour of their own.</summary>
+    public static string HeadOf(int number) => PersonOf(number, further: number / Regulars).Head;
+
     public static int LevelOf(int number) => DrawLevel(number, LifeOf(number, PersonOf(number)));
 
     internal Account? Find(string id)
@@ -64,6 +67,6 @@ public sealed partial class Residents
         string pattern = Nicknames[(round + number % Regulars) % Nicknames.Length];
         string name = string.Format(
             CultureInfo.InvariantCulture, pattern, namesake.Name, FirstYear + number * round % Years, (char)('A' + number % Letters));
-        return namesake with { Name = name, Head = PersonOf(number, further: round).Head };
+        return namesake with { Name = name, Head = HeadOf(number) };
     }
 }

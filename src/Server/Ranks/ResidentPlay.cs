@@ -76,7 +76,15 @@ public sealed class ResidentPlay(GameServer server)
             return known;
         if (_tallies.Count == PeriodsKept)
             _tallies.Clear();
-        return _tallies[(first, end)] = Sum(first, end);
+        return _tallies[(first, end)] = Part(Sum(first, end));
+    }
+
+    static Tally[] Part(Tally[] tallies)
+    {
+        long[] Parted(Func<Tally, long> amount) => Lineup.Part(tallies.Select(amount));
+        var (xp, coins, stars, spent) =
+            (Parted(tally => tally.Xp), Parted(tally => tally.Coins), Parted(tally => tally.Stars), Parted(tally => tally.Spent));
+        return [.. tallies.Select((_, number) => new Tally(xp[number], coins[number], stars[number], spent[number]))];
     }
 
     static long MinuteOf(DateTimeOffset moment) => moment.ToUnixTimeSeconds() / 60;

@@ -76,8 +76,8 @@ public sealed class LeagueTables
         var tallies = _rankings.Play.In(seat.Season);
         var residents = Enumerable.Range(0, Residents.Count)
             .Where(number => careers[number].Division == seat.Division)
-            .Select(number => new Score(Residents.IdOf(number), tallies[number].Coins));
-        return Score.BestFirst(people, residents);
+            .Select(number => new Result(number, tallies[number].Coins));
+        return Score.BestFirst(people, Lineup.Of(residents).Select(result => new Score(Residents.IdOf(result.Number), result.Amount)));
     }
 
     /// <summary>As they began the season, by their numbers.</summary>
@@ -87,7 +87,7 @@ public sealed class LeagueTables
         {
             var stored = _database.Query(
                 "SELECT careers FROM league_residents WHERE season = ?1", row => row.GetString(0), season.StartSecond);
-            _latest = (season, stored is [var text] ? [.. text.Split(' ').Select(ResidentCareer.Read)] : FirstCareers());
+            _latest = (season, Part(stored is [var text] ? [.. text.Split(' ').Select(ResidentCareer.Read)] : FirstCareers()));
         }
 
         return _latest.Value.Careers;
@@ -107,6 +107,12 @@ public sealed class LeagueTables
         }
 
         return careers;
+    }
+
+    static ResidentCareer[] Part(ResidentCareer[] careers)
+    {
+        long[] points = Lineup.Part(careers.Select(career => (long)career.LegendPoints));
+        return [.. careers.Zip(points, (career, parted) => career with { LegendPoints = (int)parted })];
     }
 
     void MoveResidents(Period season)

@@ -1,0 +1,98 @@
+namespace Server;
+
+/// <summary>A resident's result in a ranking.</summary>
+readonly record struct Result(int Number, long Amount);
+
+/// <summary>
+/// More than a thousand residents share some sixty heads. So who would stand in view of their likeness in a ranking exchanges results
+/// with the nearest who doesn't.
+/// </summary>
+sealed class Lineup
+{
+    /// <summary>Clients show about so many above and below a row.</summary>
+    const int RowsInView = 6;
+
+    const int MostRounds = 50;
+
+    readonly Result[] _bestFirst;
+
+    /// <summary>Who stands further down is not shown.</summary>
+    readonly int _shown;
+
+    Lineup(IEnumerable<Result> results, Func<Result, bool> isShown, int mostShown)
+    {
+        _bestFirst = [.. results.OrderByDescending(result => result.Amount)];
+        _shown = _bestFirst.Take(mostShown).Count(isShown);
+    }
+
+    /// <summary>Best first, for a list that shows them all. Equals stand in any order.</summary>
+    public static IReadOnlyList<Result> Of(IEnumerable<Result> results)
+    {
+        var lineup = new Lineup(results, _ => true, int.MaxValue);
+        lineup.Part(lineup.OthersByDistance);
+        return lineup._bestFirst;
+    }
+
+    /// <summary>
+    /// By number, for lists of the best who have anything. There the smaller number stands first among equals, so only another amount
+    /// leads to another place, and that may be one in view of the next likeness.
+    /// </summary>
+    public static long[] Part(IEnumerable<long> amounts)
+    {
+        long[] parted = [.. amounts];
+        bool isParted = false;
+        for (int round = 0; round < MostRounds && !isParted; round++)
+        {
+            var lineup = new Lineup(
+                parted.Select((amount, number) => new Result(number, amount)), result => result.Amount > 0, Tables.RankListLength);
+            isParted = !lineup.Part(place => lineup.OthersByDistance(place).Where(other => !lineup.AreEqual(place, other)).Skip(round));
+            foreach (var (number, amount) in lineup._bestFirst)
+                parted[number] = amount;
+        }
+
+        return parted;
+    }
+
+    /// <returns>Whether anybody has changed places.</returns>
+    bool Part(Func<int, IEnumerable<int>> othersFor)
+    {
+        bool isChanged = false;
+        for (int place = 0; place < _shown; place++)
+        {
+            if (SeesLikeness(place))
+                isChanged |= othersFor(place).Any(other => TryExchange(place, other));
+        }
+
+        return isChanged;
+    }
+
+    bool SeesLikeness(int place)
+    {
+        string head = Residents.HeadOf(_bestFirst[place].Number);
+        int first = Math.Max(0, place - RowsInView);
+        int end = Math.Min(_shown, place + RowsInView + 1);
+        return place < _shown && _bestFirst[first..end].Count(other => Residents.HeadOf(other.Number) == head) > 1;
+    }
+
+    IEnumerable<int> OthersByDistance(int place) =>
+        from distance in Enumerable.Range(1, _bestFirst.Length)
+        from other in new[] { place + distance, place - distance }
+        where other >= 0 && other < _bestFirst.Length
+        select other;
+
+    bool AreEqual(int place, int other) => _bestFirst[place].Amount == _bestFirst[other].Amount;
+
+    /// <summary>Undone unless it helps both.</summary>
+    bool TryExchange(int place, int other)
+    {
+        Exchange(place, other);
+        if (!SeesLikeness(place) && !SeesLikeness(other))
+            return true;
+        Exchange(place, other);
+        return false;
+    }
+
+    void Exchange(int place, int other) => (_bestFirst[place], _bestFirst[other]) = (
+        _bestFirst[place] with { Number = _bestFirst[other].Number },
+        _bestFirst[other] with { Number = _bestFirst[place].Number });
+}
