@@ -6,9 +6,6 @@ namespace Server;
 /// <summary>A file for a decoder, which finds its end when the time is over. Nothing else makes a decoder stop.</summary>
 sealed class TimedFile(byte[] file, int length, TimeSpan time) : SKAbstractManagedStream
 {
-    /// <summary>Larger pieces would hold work for too long between two looks at the clock.</summary>
-    const int LargestPiece = 256;
-
     readonly long _start = TimeProvider.System.GetTimestamp();
     int _at;
 
@@ -16,7 +13,7 @@ sealed class TimedFile(byte[] file, int length, TimeSpan time) : SKAbstractManag
 
     protected override nint OnRead(nint buffer, nint size)
     {
-        int count = IsOver ? 0 : Copy(buffer, Math.Min(size, LargestPiece));
+        int count = IsOver ? 0 : Copy(buffer, size);
         _at += count;
         return count;
     }

@@ -1,5 +1,6 @@
 using System.Text;
 using System.Text.Json.Nodes;
+using SkiaSharp;
 
 namespace Server.Tests;
 
@@ -43,6 +44,16 @@ public sealed class ProfileEditTests : WorldTests
         var card = viewer.Last("profileSent");
         Assert.Equal(("Sam", 22, 0), (card["name"].Text, card["countryId"].Int, card["gender"].Int));
         Assert.Equal("rbrb", TestPictures.Corners(Fetch(card.NeedText("image"))));
+    }
+
+    [Theory]
+    [InlineData(SKEncodedImageFormat.Jpeg)]
+    [InlineData(SKEncodedImageFormat.Png)]
+    public void A_large_picture_is_taken_in_both_formats(SKEncodedImageFormat format)
+    {
+        Upload(TestPictures.TwoColours(2000, 1000, format));
+
+        Assert.Equal("rbrb", TestPictures.Corners(Fetch(_player.Last("profileUpdated").NeedText("image"))));
     }
 
     [Theory]
