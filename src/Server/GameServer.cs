@@ -122,7 +122,10 @@ public sealed class GameServer : IDisposable
         return action => post(() => Do(action));
     }
 
-    /// <summary>For a handler that needs something slow. What the same sender has sent meanwhile is handled after it.</summary>
+    /// <summary>For a handler that can't end at once. What the same sender sends meanwhile is handled after the result has been called.</summary>
+    public Action Hold() => _loop.Hold();
+
+    /// <summary>For something slow.</summary>
     /// <param name="work">Is done beside the loop, and must not touch the server.</param>
     /// <param name="goOn">Gets the work when it is done, or has failed.</param>
     /// <returns>The work.</returns>

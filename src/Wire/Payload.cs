@@ -34,6 +34,9 @@ public readonly struct Payload(JsonElement element)
     /// <summary>What a person or a club is called, fit to stand in a row. Other servers let anything into a name.</summary>
     public string? Name => OnlyText is { } name ? TypedText.OnOneLine(name, LongestName) : null;
 
+    /// <summary>The file that came as base64 text; empty if none did.</summary>
+    public byte[] File => element.ValueKind == JsonValueKind.String ? FileOrNothing() : [];
+
     /// <summary>The texts of a list.</summary>
     public List<string>? Texts => ListOf(item => item.Text);
 
@@ -112,6 +115,18 @@ public readonly struct Payload(JsonElement element)
         catch (InvalidOperationException)
         {
             return default; // half of a surrogate pair in one of the keys
+        }
+    }
+
+    byte[] FileOrNothing()
+    {
+        try
+        {
+            return element.TryGetBytesFromBase64(out byte[]? file) ? file : [];
+        }
+        catch (InvalidOperationException)
+        {
+            return []; // half of a surrogate pair
         }
     }
 

@@ -42,18 +42,18 @@ public static class TestPictures
     }
 
     /// <summary>A small file that keeps a decoder busy: each of many scans touches every block of a large picture.</summary>
-    public static byte[] Slow()
+    /// <param name="bands">Each takes two scans.</param>
+    public static byte[] Slow(int bands = 49)
     {
         const int Side = 2048;
         const int Blocks = Side * Side / 64;
-        const int Bands = 49;
         byte[] side = [Side >> 8, Side & 0xFF];
 
         // Each code is one bit long: in the first scan a block without change, in the others "nothing in the next 16,384 blocks".
         byte[] oneCode = [1, .. new byte[15]];
         byte[] nothing = new byte[Blocks / 16_384 * 15 / 8 + 1];
         byte[] Scan(int band, byte precision) => [.. Segment(0xDA, [1, 1, 0x00, (byte)band, (byte)band, precision]), .. nothing];
-        var bands = Enumerable.Range(1, Bands);
+        var numbers = Enumerable.Range(1, bands);
         return
         [
             0xFF, 0xD8,
@@ -63,8 +63,8 @@ public static class TestPictures
             .. Segment(0xC4, [0x10, .. oneCode, 0xE0]),
             .. Segment(0xDA, [3, 1, 0x00, 2, 0x00, 3, 0x00, 0, 0, 1]),
             .. new byte[3 * Blocks / 8],
-            .. bands.SelectMany(band => Scan(band, precision: 0x01)),
-            .. bands.SelectMany(band => Scan(band, precision: 0x10)),
+            .. numbers.SelectMany(band => Scan(band, precision: 0x01)),
+            .. numbers.SelectMany(band => Scan(band, precision: 0x10)),
             0xFF, 0xD9,
         ];
     }
@@ -72,6 +72,7 @@ public static class TestPictures
     public static byte[] Named(string kind) => kind switch
     {
         "bomb" => Bomb(),
+        "slow" => Slow(),
         "cut off" => TwoColours(600, 600)[..1500],
         "script" => "<svg xmlns='http://www.w3.org/2000/svg'><script>alert(1)</script></svg>"u8.ToArray(),
         "endless" => new byte[40 * 1024 * 1024],

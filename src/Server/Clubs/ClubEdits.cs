@@ -90,7 +90,7 @@ public sealed class ClubEdits
         if (Avatars.PicturePaths.FirstOrDefault(path => session.Link(path) == image.OnlyText) is { } avatar)
             Change(session, fault: null, club with { Picture = avatar }, "picture", session.Link(avatar), requestId);
         else
-            _pictures.Check(session.Account, image, check => TakePicture(session, club.Id, check, requestId));
+            _pictures.Check(session.Account, session.Caller, image, check => TakePicture(session, club.Id, check, requestId));
     }
 
     void TakePicture(Session session, string clubId, PictureCheck check, string? requestId)

@@ -10,7 +10,9 @@ interface ILoop
     /// <param name="caller">Its <see cref="Addresses.Caller"/>.</param>
     Action<Action> WayInFor(string? caller);
 
-    /// <summary>Called by a step whose visitor wants something slow. What that visitor has sent meanwhile waits.</summary>
+    /// <summary>Called by a step whose visitor has to wait for something. What that visitor sends meanwhile waits until the result is called.</summary>
+    Action Hold();
+
     /// <param name="work">Is done beside the loop, and must not touch the server.</param>
     /// <param name="goOn">The step that follows it.</param>
     void Beside(Action work, Action goOn);
@@ -22,6 +24,8 @@ sealed class PlainLoop(Action<Action> post) : ILoop
     public void Post(Action step) => post(step);
 
     public Action<Action> WayInFor(string? caller) => post;
+
+    public Action Hold() => () => { };
 
     public void Beside(Action work, Action goOn)
     {

@@ -31,17 +31,20 @@ sealed class ServerLoop : ILoop
         return step => Change(() => _queue.Add(visitor, step));
     }
 
-    public void Beside(Action work, Action goOn)
+    public Action Hold()
     {
-        var visitor = _served;
-        _isHeld = visitor is not null;
-        _beside.StartNew(work).ContinueWith(_ => Post(() =>
-        {
-            goOn();
-            if (visitor is not null)
-                Change(() => _queue.Release(visitor));
-        }));
+        if (_served is not { } visitor)
+            return () => { };
+
+        _isHeld = true;
+        return () => Change(() => _queue.Release(visitor));
     }
+
+    public void Beside(Action work, Action goOn) => _beside.StartNew(() =>
+    {
+        work();
+        Post(goOn);
+    });
 
     public Task<T> RunAsync<T>(Func<T> work) => RunAsync(work, Post);
 

@@ -11,22 +11,30 @@ public sealed record PictureCheck(byte[]? Jpeg, string Refusal)
     public const string TooLarge = "This picture is too large.";
     public const string NoPicture = "This file is not a picture that the game can read.";
 
+    const int LargestFile = Pictures.LargestEvent / 4 * 3;
     const int LongestSideTaken = 2048;
     const int LongestSideKept = 256;
     const int Quality = 88;
 
+    /// <summary>A JPEG file says how often the decoder goes over all of its pixels. Cameras and programs write a dozen scans at most.</summary>
+    const int MostScans = 32;
+
+    static readonly byte[] StartOfJpeg = [0xFF, 0xD8];
+    static readonly byte[] StartOfScan = [0xFF, 0xDA];
     static readonly TimeSpan LongestLook = TimeSpan.FromSeconds(5);
 
-    public static PictureCheck Of(string? base64)
+    /// <summary>How long the look at a file may take, in scans. Known beforehand; a PNG file takes as long as the slowest JPEG.</summary>
+    public static int CostOf(ReadOnlySpan<byte> file) => file.StartsWith(StartOfJpeg) ? file.Count(StartOfScan) : MostScans;
+
+    public static PictureCheck Of(byte[] file)
     {
-        if (base64?.Length > Pictures.LargestEvent)
+        if (file.Length > LargestFile || CostOf(file) > MostScans)
             return new(null, TooLarge);
-        byte[] bytes = new byte[base64?.Length ?? 0];
-        if (!Convert.TryFromBase64String(base64 ?? "", bytes, out int length) || length == 0)
+        if (file.Length == 0)
             return new(null, NoPicture);
 
         // A small file can keep the decoder busy for many seconds.
-        using var codec = SKCodec.Create(new TimedFile(bytes, length, LongestLook));
+        using var codec = SKCodec.Create(new TimedFile(file, LongestLook));
         if (codec is not { EncodedFormat: SKEncodedImageFormat.Jpeg or SKEncodedImageFormat.Png })
             return new(null, NoPicture);
 

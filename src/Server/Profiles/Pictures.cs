@@ -10,15 +10,15 @@ public sealed class Pictures
 
     const string Folder = "/pictures/";
 
-    /// <summary>Of all accounts. Whoever comes after them would wait too long.</summary>
-    const int MostInWork = 8;
+    /// <summary>The processor is needed for the games.</summary>
+    const int MostInWork = 2;
 
     readonly GameServer _server;
     readonly Database _database;
     readonly Allowance _uploads = new(times: 6, seconds: 60);
 
-    /// <summary>The accounts whose uploads are being looked at, one of each.</summary>
-    readonly HashSet<string> _inWork = [];
+    readonly PictureQueue _waiting = new();
+    int _inWork;
 
     public Pictures(GameServer server)
     {
@@ -33,22 +33,27 @@ public sealed class Pictures
     public static string PathOf(string owner, byte[] jpeg) => $"{Folder}{owner}.{Fingerprint.Of(jpeg)}.txt";
 
     /// <summary>Looks at an upload beside the loop, and then goes on if its account is still there.</summary>
-    public void Check(Account uploader, Payload base64, Action<PictureCheck> goOn)
+    /// <param name="caller">The uploader's <see cref="Addresses.Caller"/>.</param>
+    public void Check(Account uploader, string? caller, Payload base64, Action<PictureCheck> goOn)
     {
-        bool isTooMuch = _inWork.Count >= MostInWork || _inWork.Contains(uploader.Id) || !_uploads.TryUse(uploader.Id, _server.Now);
-        if (isTooMuch)
+        var tooMany = new PictureCheck(null, Allowance.TooManyTries);
+        if (!_uploads.TryUse(uploader.Id, _server.Now))
         {
-            goOn(new(null, Allowance.TooManyTries));
+            goOn(tooMany);
             return;
         }
 
-        _inWork.Add(uploader.Id);
-        _server.Beside(() => PictureCheck.Of(base64.OnlyText), check =>
+        byte[] file = base64.File;
+        var release = _server.Hold();
+        var last = _waiting.Add(new(caller is null ? [uploader.Id] : [uploader.Id, caller], file, PictureCheck.CostOf(file), check =>
         {
-            _inWork.Remove(uploader.Id);
+            release();
             if (_server.Accounts.Find(uploader.Id) == uploader)
-                goOn(check.GetAwaiter().GetResult());
-        });
+                goOn(check);
+        }));
+        if (last is not null)
+            _server.Post(() => last.GoOn(tooMany));
+        LookAtNext();
     }
 
     /// <param name="owner">An id of the server's own making.</param>
@@ -60,6 +65,20 @@ public sealed class Pictures
     }
 
     public void Remove(string owner) => _database.Execute("DELETE FROM pictures WHERE owner = ?1", owner);
+
+    void LookAtNext()
+    {
+        if (_inWork == MostInWork || _waiting.Take() is not { } upload)
+            return;
+
+        _inWork++;
+        _server.Beside(() => PictureCheck.Of(upload.File), check =>
+        {
+            _inWork--;
+            LookAtNext();
+            upload.GoOn(check.GetAwaiter().GetResult());
+        });
+    }
 
     WebAnswer Serve(WebCall call) =>
         _database.Query("SELECT text FROM pictures WHERE owner = ?1", row => row.GetString(0), call.File.Split('.')[0]) is [var text]

@@ -30,7 +30,7 @@ public sealed class ProfileEdits
     public event Action<Account>? Changed;
 
     /// <summary>A new player's picture from the sign-in service. It costs nothing and starts no wait, so only the first is taken.</summary>
-    internal void TakeSocialPicture(Account account, Payload base64, Action goOn)
+    internal void TakeSocialPicture(Account account, string? caller, Payload base64, Action goOn)
     {
         if (account is not { Picture: "", Identity.Kind: Identity.Facebook } || string.IsNullOrEmpty(base64.OnlyText))
         {
@@ -38,7 +38,7 @@ public sealed class ProfileEdits
             return;
         }
 
-        _pictures.Check(account, base64, check =>
+        _pictures.Check(account, caller, base64, check =>
         {
             if (check.Jpeg is { } jpeg)
             {
@@ -90,9 +90,9 @@ public sealed class ProfileEdits
     void EditPicture(Session session, Payload request)
     {
         if (request["imageSource"].Text == "facebook" && request["displayMessage"].Flag != true)
-            TakeSocialPicture(session.Account, request["image"], () => ConfirmPicture(session, request, gems: 0));
+            TakeSocialPicture(session.Account, session.Caller, request["image"], () => ConfirmPicture(session, request, gems: 0));
         else
-            _pictures.Check(session.Account, request["image"], check => TakePicture(session, request, check));
+            _pictures.Check(session.Account, session.Caller, request["image"], check => TakePicture(session, request, check));
     }
 
     void TakePicture(Session session, Payload request, PictureCheck check)

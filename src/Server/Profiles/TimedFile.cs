@@ -4,7 +4,7 @@ using SkiaSharp;
 namespace Server;
 
 /// <summary>A file for a decoder, which finds its end when the time is over. Nothing else makes a decoder stop.</summary>
-sealed class TimedFile(byte[] file, int length, TimeSpan time) : SKAbstractManagedStream
+sealed class TimedFile(byte[] file, TimeSpan time) : SKAbstractManagedStream
 {
     readonly long _start = TimeProvider.System.GetTimestamp();
     int _at;
@@ -20,7 +20,7 @@ sealed class TimedFile(byte[] file, int length, TimeSpan time) : SKAbstractManag
 
     protected override nint OnPeek(nint buffer, nint size) => Copy(buffer, size);
 
-    protected override bool OnIsAtEnd() => IsOver || _at >= length;
+    protected override bool OnIsAtEnd() => IsOver || _at >= file.Length;
 
     protected override bool OnHasPosition() => true;
 
@@ -28,13 +28,13 @@ sealed class TimedFile(byte[] file, int length, TimeSpan time) : SKAbstractManag
 
     protected override nint OnGetPosition() => _at;
 
-    protected override nint OnGetLength() => length;
+    protected override nint OnGetLength() => file.Length;
 
     protected override bool OnRewind() => OnSeek(0);
 
     protected override bool OnSeek(nint position)
     {
-        _at = (int)Math.Clamp(position, 0, length);
+        _at = (int)Math.Clamp(position, 0, file.Length);
         return true;
     }
 
@@ -45,7 +45,7 @@ sealed class TimedFile(byte[] file, int length, TimeSpan time) : SKAbstractManag
     /// <summary>A decoder that wants to skip bytes gives no buffer.</summary>
     int Copy(nint buffer, nint size)
     {
-        int count = (int)Math.Min(size, length - _at);
+        int count = (int)Math.Min(size, file.Length - _at);
         if (buffer != 0)
             Marshal.Copy(file, _at, buffer, count);
         return count;

@@ -57,7 +57,7 @@ public sealed class SignIn
             return TooManyAccounts;
 
         bool hasLinkingGift = _server.Feature<SocialSignIn>().Link(person, guest);
-        _server.Feature<ProfileEdits>().TakeSocialPicture(guest, request["image"], () => _server.Profiles.SendOwn(guest));
+        _server.Feature<ProfileEdits>().TakeSocialPicture(guest, call.Caller, request["image"], () => _server.Profiles.SendOwn(guest));
         return Admit(guest, referrerId, hasLinkingGift);
     }
 

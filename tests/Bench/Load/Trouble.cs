@@ -6,6 +6,7 @@ static class Trouble
 {
     const int RequestsAtOnce = 200;
     const int ArrivalsAtOnce = 20;
+    const int BandsOfSlowestTaken = 15;
 
     static readonly string LongText = string.Concat(Enumerable.Repeat("harmless ", 1600));
 
@@ -49,7 +50,7 @@ static class Trouble
     {
         using var line = await account.ConnectAsync(path);
         var listening = Visitor.ListenAsync(line);
-        string picture = Convert.ToBase64String(TestPictures.Slow());
+        string picture = Convert.ToBase64String(TestPictures.Slow(BandsOfSlowestTaken));
         string[] requests = ["{}", $$"""{"name":"{{LongText}}","clubId":"48102","message":"{{LongText}}"}""", $$"""{"image":"{{picture}}"}"""];
         for (int number = 0; !listening.IsCompleted; number++)
         {

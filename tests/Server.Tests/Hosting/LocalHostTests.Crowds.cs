@@ -2,6 +2,7 @@ using System.Net;
 using System.Net.WebSockets;
 using System.Text.Json.Nodes;
 using Microsoft.Extensions.Time.Testing;
+using SkiaSharp;
 
 namespace Server.Tests;
 
@@ -93,6 +94,42 @@ public sealed partial class LocalHostTests
     }
 
     [Theory]
+    [InlineData(ThisMachine, SKEncodedImageFormat.Png)]
+    [InlineData(Stranger, SKEncodedImageFormat.Jpeg)]
+    public async Task A_crowd_with_slow_pictures_or_of_one_address_neither_keeps_out_nor_holds_up_a_usual_one(
+        string? caller, SKEncodedImageFormat format)
+    {
+        using var mayBegin = new ManualResetEventSlim();
+        using var mayEnd = new ManualResetEventSlim();
+        await using var host = await StartAsync();
+        List<string> order = [];
+        await host.AskAsync(server =>
+        {
+            server.Feature<ProfileEdits>().Changed += painted => order.Add(painted.Id);
+            // One picture after the other, so that their order is certain.
+            server.Beside(() => mayEnd.Wait(Timeout.Infinite, _patience.Token), _ => { });
+            server.Beside(() => mayBegin.Wait(Timeout.Infinite, _patience.Token), _ => { });
+            return true;
+        });
+
+        List<WebSocket> crowd = [];
+        for (int number = 0; number < Crowd; number++)
+        {
+            var one = await CreateTokenAsync(host, $"another-device-of-the-crowd-{number}");
+            crowd.Add(await UploadAsync(host, one, TestPictures.TwoColours(20, 20, format), caller));
+        }
+
+        var identity = await CreateTokenAsync(host);
+        using var player = await UploadAsync(host, identity, TestPictures.TwoColours(500, 500));
+        mayBegin.Set();
+        await HearAsync(player, "profileUpdated");
+
+        Assert.Equal(2, await host.AskAsync(_ => order.IndexOf(identity.NeedText("id"))));
+        crowd.ForEach(line => line.Dispose());
+        mayEnd.Set();
+    }
+
+    [Theory]
     [InlineData("/docs/shop.json")]
     [InlineData("/docs/globalRank.json")]
     [InlineData("/buildInfo.json")]
@@ -137,6 +174,15 @@ public sealed partial class LocalHostTests
         while (await NewAccountAsync(host, Stranger) != 200)
             await Task.Delay(10, _patience.Token);
         using var player = await SignInAsync(host, identity, Stranger);
+    }
+
+    /// <summary>When this ends, the server has the picture.</summary>
+    async Task<WebSocket> UploadAsync(LocalHost host, Payload identity, byte[] picture, string? caller = ThisMachine)
+    {
+        var line = await SignInAsync(host, identity, caller);
+        await SayAsync(line, $$"""421["updateProfile",{"image":"{{Convert.ToBase64String(picture)}}"}]""");
+        await HearAsync(line, packet => packet.Kind == PacketKind.Ack);
+        return line;
     }
 
     /// <summary>When this ends, the server has taken all that was said before.</summary>

@@ -58,6 +58,7 @@ public sealed class ProfileEditTests : WorldTests
 
     [Theory]
     [InlineData("bomb", PictureCheck.TooLarge)]
+    [InlineData("slow", PictureCheck.TooLarge)]
     [InlineData("cut off", PictureCheck.NoPicture)]
     [InlineData("script", PictureCheck.NoPicture)]
     [InlineData("empty", PictureCheck.NoPicture)]
