@@ -66,13 +66,20 @@ sealed class Lineup
         return isChanged;
     }
 
+    /// <summary>Next to each other even two shades of one head look the same.</summary>
     bool SeesLikeness(int place)
     {
-        string head = Residents.HeadOf(_bestFirst[place].Number);
         int first = Math.Max(0, place - RowsInView);
         int end = Math.Min(_shown, place + RowsInView + 1);
-        return place < _shown && _bestFirst[first..end].Count(other => Residents.HeadOf(other.Number) == head) > 1;
+        return place < _shown && Enumerable.Range(first, end - first).Any(other => Math.Abs(other - place) switch
+        {
+            0 => false,
+            1 => Avatars.LookAlike(HeadAt(other), HeadAt(place)),
+            _ => HeadAt(other) == HeadAt(place),
+        });
     }
+
+    string HeadAt(int place) => Residents.HeadOf(_bestFirst[place].Number);
 
     IEnumerable<int> OthersByDistance(int place) =>
         from distance in Enumerable.Range(1, _bestFirst.Length)

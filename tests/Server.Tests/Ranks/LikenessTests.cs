@@ -75,7 +75,13 @@ public sealed class LikenessTests : WorldTests
 
         string?[] heads = [.. payload.Items.Select(HeadOf)];
         if (heads.OfType<string>().Count() >= LongList)
+        {
             _longLists.Add(name);
+            _likenesses.AddRange(heads.Zip(heads.Skip(1))
+                .Where(pair => pair is ({ } one, { } next) && Avatars.LookAlike(one, next))
+                .Select(pair => $"{name}: {pair}"));
+        }
+
         for (int first = 0; first < heads.Length; first++)
         {
             var inView = heads.Skip(first).Take(RowsInView).OfType<string>().ToList();
