@@ -22,7 +22,7 @@ public sealed partial class Database
             _copying = null;
 
             // Even without its log the file is as new as the copy.
-            _connection.Run("PRAGMA wal_checkpoint");
+            _file.MoveLog(_connection);
         }
         catch (Exception fault) when (fault.IsOfDisk())
         {

@@ -42,7 +42,7 @@ public sealed partial class Database
             if (sound is null)
                 database.Mend();
             if (place.LacksChanges)
-                Tell(DiskTrouble.MendedInPart, $"The latest changes to {place.Path} are missing: the program had not ended in order, and the log that held them is gone or cut off.");
+                Tell(DiskTrouble.MendedInPart, $"The latest changes to {place.Path} are missing: the program had not ended in order, and they were never saved, or the log that held them is gone or cut off.");
             return database;
         }
         catch (Exception fault) when (fault.IsOfDisk())
@@ -182,10 +182,17 @@ public sealed partial class Database
         IsSaved = isSaved;
     }
 
+    void NoteChange()
+    {
+        if (IsSaved)
+            _file?.NoteChange(_connection);
+    }
+
     void TellOfRefusal(Exception fault)
     {
+        _file!.NoteRefusal();
         _tell(DiskTrouble.CannotSave,
-            $"The program can't save to {_file!.Path} ({fault.Reason()}). It goes on in memory and keeps trying: "
+            $"The program can't save to {_file.Path} ({fault.Reason()}). It goes on in memory and keeps trying: "
             + "what changes from now on is lost if it ends before that works.");
         Refused?.Invoke();
     }

@@ -32,6 +32,8 @@ public sealed partial class Database : IDisposable
         InSpiteOfDisk(() => _connection.Run(sql, values));
         if (_isInTransaction)
             _uncommitted.Add((sql, values));
+        else
+            NoteChange();
     }
 
     public List<T> Query<T>(string sql, Func<SqliteDataReader, T> read, params object?[] values) =>
@@ -77,8 +79,8 @@ public sealed partial class Database : IDisposable
     public void WipeDeleted()
     {
         Execute("VACUUM");
-        Execute("PRAGMA wal_checkpoint(TRUNCATE)");
-        Execute(FileConnections.FirstWrite);
+        if (IsSaved)
+            _file?.MoveLog(_connection);
     }
 
     /// <summary>All the writes or none of them. One inside another is part of the outer one.</summary>
@@ -112,6 +114,7 @@ public sealed partial class Database : IDisposable
             _connection.RollBack();
         }
 
+        NoteChange();
         Action[] news = [.. _afterCommit];
         _afterCommit.Clear();
         Array.ForEach(news, Telling);

@@ -9,10 +9,7 @@ namespace Storage;
 /// </summary>
 sealed class DatabaseFile
 {
-    readonly string _log;
-
-    /// <summary>It is there while the database is in use. If it still is at the next start, the log must be, too.</summary>
-    readonly string _sign;
+    readonly LatestChanges _latest;
 
     /// <summary>Complete, and newer than the file itself.</summary>
     readonly string _successor;
@@ -25,8 +22,7 @@ sealed class DatabaseFile
     public DatabaseFile(string path)
     {
         Path = System.IO.Path.GetFullPath(path);
-        _log = $"{Path}-wal";
-        _sign = $"{Path}.open";
+        _latest = new(Path);
         _successor = $"{Path}.next";
         _nextSuccessor = new(_successor);
         _copy = $"{Path}.yesterday";
@@ -38,11 +34,11 @@ sealed class DatabaseFile
     /// <summary>Where the broken file is kept once a sound one takes its place.</summary>
     public string? Aside { get; private set; }
 
-    /// <summary>The program did not end in order the last time, and its log was deleted or cut off since.</summary>
+    /// <inheritdoc cref="LatestChanges.AreMissing"/>
     public bool LacksChanges { get; private set; }
 
     /// <summary>There is nothing where something has been.</summary>
-    bool IsEmptied => File.Exists(Path) ? new FileInfo(Path).Length == 0 : File.Exists(_copy) || File.Exists(_log);
+    bool IsEmptied => File.Exists(Path) ? new FileInfo(Path).Length == 0 : File.Exists(_copy) || File.Exists(_latest.Log);
 
     /// <summary>For this program alone. Null if it is broken.</summary>
     public SqliteConnection? OpenIfSound()
@@ -73,16 +69,21 @@ sealed class DatabaseFile
     }
 
     /// <summary>Once its connection is closed.</summary>
-    public void NoteEnd()
-    {
-        if (File.Exists(_sign) && !File.Exists(_log))
-            IfDiskAllows(() => File.Delete(_sign));
-    }
+    public void NoteEnd() => IfDiskAllows(_latest.NoteEnd);
+
+    /// <summary>After each change.</summary>
+    public void NoteChange(SqliteConnection connection) => IfDiskAllows(() => _latest.Note(connection));
+
+    /// <inheritdoc cref="LatestChanges.NoteRefusal"/>
+    public void NoteRefusal() => IfDiskAllows(_latest.NoteRefusal);
+
+    /// <inheritdoc cref="LatestChanges.Move"/>
+    public void MoveLog(SqliteConnection connection) => IfDiskAllows(() => _latest.Move(connection));
 
     /// <summary>All that can be read, whatever state the file is in and whoever holds it.</summary>
     public RescuedDatabase Read()
     {
-        using var pages = File.Exists(_successor) ? new Pages(_successor, log: "") : new Pages(Path, _log);
+        using var pages = File.Exists(_successor) ? new Pages(_successor, log: "") : new Pages(Path, _latest.Log);
         return Rescue.From(pages, _copy);
     }
 
@@ -103,7 +104,7 @@ sealed class DatabaseFile
         if (Aside is not null)
         {
             MoveIfFilled(Path, Aside);
-            MoveIfFilled(_log, $"{Aside}-wal");
+            MoveIfFilled(_latest.Log, $"{Aside}-wal");
             Aside = null;
         }
 
@@ -141,7 +142,7 @@ sealed class DatabaseFile
         {
             change();
         }
-        catch (Exception fault) when (fault.IsOfDisk())
+        catch (Exception fault) when (fault.IsOfDisk() || fault.IsDamage())
         {
             // The first thing that is needed tells of the trouble.
         }
@@ -156,15 +157,14 @@ sealed class DatabaseFile
     SqliteConnection Use(SqliteConnection connection)
     {
         connection.MakeWritesQuick();
-        if (File.Exists(_log))
-            IfDiskAllows(() => File.WriteAllBytes(_sign, []));
+        IfDiskAllows(() => _latest.Begin(connection));
         return connection;
     }
 
     bool CanBeUsed()
     {
-        using var pages = new Pages(Path, _log);
-        LacksChanges = pages.IsLogCut || (File.Exists(_sign) && !pages.HasLog);
+        using var pages = new Pages(Path, _latest.Log);
+        LacksChanges = _latest.AreMissing;
         return pages is { IsLogSound: true, HasKnownFormat: true };
     }
 
@@ -173,8 +173,7 @@ sealed class DatabaseFile
     {
         if (!File.Exists(_successor))
             return;
-        File.Delete(_sign);
-        File.Delete(_log);
+        _latest.Forget();
         File.Move(_successor, Path, overwrite: true);
     }
 }

@@ -6,15 +6,12 @@ namespace Storage;
 /// <summary>What this program does with every connection to a file.</summary>
 static class FileConnections
 {
-    /// <summary>Changes nothing. After it the log is not empty, so that its loss is noticed.</summary>
-    public const string FirstWrite = "PRAGMA application_id = 0";
-
     /// <summary>With a write-ahead log a save does not wait for the disk, and a killed program still loses nothing.</summary>
     public static void MakeWritesQuick(this SqliteConnection connection)
     {
         try
         {
-            connection.Run($"PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL; {FirstWrite}");
+            connection.Run("PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL; PRAGMA wal_autocheckpoint = 0");
         }
         catch (SqliteException fault) when (fault.IsOfDisk())
         {

@@ -30,12 +30,7 @@ sealed class Pages : IDisposable
 
     public int Count { get; }
 
-    public bool HasLog => _logFile is not null && RandomAccess.GetLength(_logFile) > 0;
-
     public bool IsLogSound => _log?.IsSound != false;
-
-    /// <inheritdoc cref="WriteAheadLog.IsCut"/>
-    public bool IsLogCut => _log?.IsCut == true;
 
     /// <summary>If not, a number in the header is damaged: the program writes no others.</summary>
     public bool HasKnownFormat => Read(1) is var header && header[WriteVersionAt] <= NewestWriteVersion && header[SchemaFormatAt] <= NewestSchemaFormat;

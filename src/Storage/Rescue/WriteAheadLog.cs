@@ -19,25 +19,19 @@ sealed class WriteAheadLog
     public WriteAheadLog(SafeFileHandle file)
     {
         byte[] header = new byte[HeaderLength];
-        int read = RandomAccess.Read(file, header, 0);
-        if (read < HeaderLength)
-        {
-            IsCut = read > 0;
+        if (RandomAccess.Read(file, header, 0) < HeaderLength)
             return;
-        }
 
         var sum = new LogChecksum(header);
         ulong mark = MarkOf(file, header);
         byte[] frame = new byte[FrameLength];
-        bool isOfThisRound = true;
         var uncommitted = new Dictionary<int, long>();
-        for (long at = HeaderLength; (read = RandomAccess.Read(file, frame, at)) == FrameLength; at += FrameLength)
+        for (long at = HeaderLength; RandomAccess.Read(file, frame, at) == FrameLength; at += FrameLength)
         {
             sum.Add(frame.AsSpan(0, MarkInFrame));
             sum.Add(frame.AsSpan(FrameHeaderLength));
             sum.Compare(frame.AsSpan(MarkInFrame + sizeof(ulong)));
-            isOfThisRound = ReadUInt64BigEndian(frame.AsSpan(MarkInFrame)) == mark;
-            if (!isOfThisRound)
+            if (ReadUInt64BigEndian(frame.AsSpan(MarkInFrame)) != mark)
                 continue;
             uncommitted[ReadInt32BigEndian(frame)] = at + FrameHeaderLength;
             if (ReadInt32BigEndian(frame.AsSpan(sizeof(int))) is not (> 0 and var pageCount))
@@ -49,8 +43,6 @@ sealed class WriteAheadLog
             PageCount = pageCount;
             IsSound = sum.IsRight;
         }
-
-        IsCut = read > 0 && isOfThisRound;
     }
 
     /// <summary>Where the newest version of each changed page begins.</summary>
@@ -61,9 +53,6 @@ sealed class WriteAheadLog
 
     /// <summary>False if SQLite would forget some of the changes.</summary>
     public bool IsSound { get; } = true;
-
-    /// <summary>It ends in the middle of a change.</summary>
-    public bool IsCut { get; }
 
     /// <summary>One of the three may be damaged.</summary>
     static ulong MarkOf(SafeFileHandle file, byte[] header)

@@ -1,9 +1,13 @@
+using Microsoft.Data.Sqlite;
+
 namespace Server.Tests;
 
 public sealed class DatabaseTests : IDisposable
 {
     readonly string _folder = Directory.CreateTempSubdirectory("zozi-").FullName;
     readonly List<string> _log = [];
+
+    string Log => Path.Combine(_folder, $"{GameServer.DatabaseFile}-wal");
 
     public void Dispose() => Directory.Delete(_folder, recursive: true);
 
@@ -226,6 +230,78 @@ public sealed class DatabaseTests : IDisposable
         Assert.Contains("latest changes", Assert.Single(_log));
         WithNotes(left).Dispose();
         Assert.Single(_log);
+        database.Dispose();
+    }
+
+    /// <summary>After a long day, of which most has been moved into the file.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void So_does_who_deletes_only_the_last_change_or_all_since_they_were_last_moved(bool isAll)
+    {
+        var database = WithNotes(_folder);
+        for (int note = 0; note < 500; note++)
+            Write(database, $"{note} {new string('x', 1000)}");
+        long before = new FileInfo(Log).Length;
+        Write(database, "at the end");
+        string left = AsLeftBehind();
+        using (var log = File.OpenHandle(Path.Combine(left, Path.GetFileName(Log)), access: FileAccess.Write))
+            RandomAccess.SetLength(log, isAll ? 0 : before);
+
+        WithNotes(left).Dispose();
+
+        Assert.Contains("latest changes", Assert.Single(_log));
+        database.Dispose();
+    }
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(500)]
+    public void Nothing_is_missing_if_another_program_has_moved_the_log_of_a_killed_one_into_the_file(int changes)
+    {
+        var database = WithNotes(_folder);
+        string[] notes = [.. Enumerable.Range(0, changes).Select(number => $"{number} {new string('x', 1000)}")];
+        Array.ForEach(notes, note => Write(database, note));
+        string left = AsLeftBehind();
+        using (var other = new SqliteConnection($"Data Source={Path.Combine(left, GameServer.DatabaseFile)};Pooling=False"))
+        {
+            other.Open();
+            using var command = other.CreateCommand();
+            command.CommandText = "SELECT count(*) FROM notes";
+            Assert.Equal((long)changes, command.ExecuteScalar());
+        }
+
+        Assert.Empty(Directory.GetFiles(left, "*-wal"));
+        using (var tomorrow = WithNotes(left))
+            Assert.Equal(notes, Notes(tomorrow));
+        Assert.Empty(_log);
+        database.Dispose();
+    }
+
+    [Fact]
+    public void Changes_are_moved_into_the_file_a_few_at_a_time_so_nobody_waits_long()
+    {
+        using var database = WithNotes(_folder);
+        for (int note = 0; note < 500; note++)
+        {
+            Write(database, new('x', 1000));
+            Assert.InRange(new FileInfo(Log).Length, 1, 500_000);
+        }
+    }
+
+    [Fact]
+    public void What_the_disk_refused_until_the_program_was_killed_is_missed_at_the_next_start()
+    {
+        var database = WithNotes(_folder);
+        Write(database, "saved");
+        database.Execute("PRAGMA query_only = ON");
+        Write(database, "refused");
+        _log.Clear();
+
+        using var tomorrow = WithNotes(AsLeftBehind());
+
+        Assert.Equal(["saved"], Notes(tomorrow));
+        Assert.Contains("latest changes", Assert.Single(_log));
         database.Dispose();
     }
 
