@@ -46,6 +46,8 @@ public sealed class LocalHost : IAsyncDisposable, IHttpApplication<HttpContext>
     /// <summary>Connections that ask nothing count too. Some room is left to tell who comes too many.</summary>
     readonly Places _connections = new(2 * MostOfOneAddress);
 
+    readonly Inflow _inflow = new(TimeProvider.System);
+
     readonly IPAddress _listensAt;
     readonly Func<Uri?> _knownAddress;
 
@@ -70,7 +72,8 @@ public sealed class LocalHost : IAsyncDisposable, IHttpApplication<HttpContext>
             listener.Protocols = HttpProtocols.Http1;
             listener.Use(next => connection => AcceptAsync(connection, next));
         });
-        _kestrel = new(Options.Create(options), new SocketTransportFactory(Options.Create(new SocketTransportOptions()), quiet), quiet);
+        var transport = new SocketTransportOptions { MaxReadBufferSize = UnreadBytes };
+        _kestrel = new(Options.Create(options), new SocketTransportFactory(Options.Create(transport), quiet), quiet);
         var pings = new Microsoft.AspNetCore.Builder.WebSocketOptions { KeepAliveInterval = PingInterval, KeepAliveTimeout = PingTimeout };
         _upgrades = new(ServeAsync, Options.Create(pings), quiet);
     }
@@ -161,8 +164,11 @@ public sealed class LocalHost : IAsyncDisposable, IHttpApplication<HttpContext>
     async Task AcceptAsync(ConnectionContext connection, ConnectionDelegate next)
     {
         using var place = _connections.Take(_callers.NameOfPeer(connection));
-        if (place is not null)
-            await next(connection);
+        if (place is null)
+            return;
+
+        connection.Transport = _inflow.Limit(connection.Transport);
+        await next(connection);
     }
 
     async Task ServeAsync(HttpContext context)

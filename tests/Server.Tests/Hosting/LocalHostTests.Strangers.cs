@@ -1,6 +1,9 @@
+using System.Diagnostics;
 using System.Globalization;
 using System.Net;
+using System.Net.Sockets;
 using System.Net.WebSockets;
+using System.Text;
 using Microsoft.Extensions.Time.Testing;
 
 namespace Server.Tests;
@@ -152,6 +155,24 @@ public sealed partial class LocalHostTests
         request.Headers.Host = string.Join('.', Enumerable.Repeat("long", 5_000));
 
         Assert.Equal(400, await StatusOfAsync(request));
+    }
+
+    /// <summary>However quick the machine is.</summary>
+    [Fact]
+    public async Task Who_sends_megabytes_of_nothing_is_taken_slowly_and_still_answered()
+    {
+        await using var host = await StartAsync();
+        using var line = new TcpClient();
+        await line.ConnectAsync(host.Address.Host, host.Address.Port, _patience.Token);
+        byte[] emptyLines = Encoding.ASCII.GetBytes(string.Concat(Enumerable.Repeat("\r\n", 8_000_000)));
+        var watch = Stopwatch.StartNew();
+
+        await line.GetStream().WriteAsync(emptyLines, _patience.Token);
+        await line.GetStream().WriteAsync("GET /buildInfo.json HTTP/1.1\r\nHost: a\r\nConnection: close\r\n\r\n"u8.ToArray(), _patience.Token);
+        using var answer = new StreamReader(line.GetStream());
+
+        Assert.Equal("HTTP/1.1 200 OK", await answer.ReadLineAsync(_patience.Token));
+        Assert.InRange(watch.Elapsed.TotalSeconds, .5, double.MaxValue);
     }
 
     [Theory]

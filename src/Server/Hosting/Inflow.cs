@@ -1,0 +1,86 @@
+using System.Buffers;
+using System.IO.Pipelines;
+
+namespace Server;
+
+/// <summary>
+/// Limits how much the server takes off its lines each second. Whoever sends more loses nothing: the rest waits, as on a slow line.
+/// </summary>
+public sealed class Inflow(TimeProvider time)
+{
+    /// <summary>In bytes a second. Each connection may always send so much: a player's events and voice wait for nobody.</summary>
+    const int OfEach = 48 * 1024;
+
+    /// <summary>In bytes a second. Those who send more take turns at this.</summary>
+    const int OfAll = 16 * 1024 * 1024;
+
+    /// <summary>What nobody has used for so long is still there: an ordinary picture comes in one go.</summary>
+    const double KeptSeconds = .02;
+
+    /// <summary>Taking the smallest piece off a line is as much work as so many bytes of a large one.</summary>
+    const int BytesOfPiece = 512;
+
+    readonly Lock _turns = new();
+    double _lastTurn;
+
+    public IDuplexPipe Limit(IDuplexPipe line) => new LimitedLine(line, this, time);
+
+    TimeSpan WaitForTurn(double bytes)
+    {
+        lock (_turns)
+        {
+            double now = time.GetElapsedTime(0).TotalSeconds;
+            _lastTurn = Math.Max(_lastTurn, now - KeptSeconds) + (bytes / OfAll);
+            return TimeSpan.FromSeconds(Math.Max(0, _lastTurn - now));
+        }
+    }
+
+    sealed class LimitedLine(IDuplexPipe line, Inflow inflow, TimeProvider time) : PipeReader, IDuplexPipe
+    {
+        ReadOnlySequence<byte> _unread;
+        long _lastPiece = time.GetTimestamp();
+
+        /// <summary>In bytes, of the connection's own share. Below zero it is what has been taken beyond that.</summary>
+        double _left = OfEach;
+
+        public PipeReader Input => this;
+
+        public PipeWriter Output => line.Output;
+
+        public override async ValueTask<ReadResult> ReadAsync(CancellationToken cancellationToken = default)
+        {
+            if (_left < 0)
+            {
+                await Task.Delay(inflow.WaitForTurn(-_left), time, cancellationToken);
+                _left = 0;
+            }
+
+            var result = await line.Input.ReadAsync(cancellationToken);
+            _unread = result.Buffer;
+            return result;
+        }
+
+        public override bool TryRead(out ReadResult result)
+        {
+            result = default;
+            if (_left < 0 || !line.Input.TryRead(out result))
+                return false;
+            _unread = result.Buffer;
+            return true;
+        }
+
+        public override void AdvanceTo(SequencePosition consumed) => AdvanceTo(consumed, consumed);
+
+        public override void AdvanceTo(SequencePosition consumed, SequencePosition examined)
+        {
+            double earned = time.GetElapsedTime(_lastPiece).TotalSeconds * OfEach;
+            _lastPiece = time.GetTimestamp();
+            _left = Math.Min(OfEach, _left + earned) - BytesOfPiece - _unread.Slice(0, consumed).Length;
+            line.Input.AdvanceTo(consumed, examined);
+        }
+
+        public override void CancelPendingRead() => line.Input.CancelPendingRead();
+
+        public override void Complete(Exception? exception = null) => line.Input.Complete(exception);
+    }
+}

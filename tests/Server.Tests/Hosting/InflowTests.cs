@@ -1,0 +1,110 @@
+using System.Buffers;
+using System.IO.Pipelines;
+using Microsoft.Extensions.Time.Testing;
+
+namespace Server.Tests;
+
+public sealed class InflowTests
+{
+    const int Kilobyte = 1024;
+    const int Megabyte = 1024 * Kilobyte;
+    const int Flooders = 16;
+
+    /// <summary>So much of many tiny frames is taken at a time.</summary>
+    const int TinyPiece = 139;
+
+    static readonly TimeSpan Moment = TimeSpan.FromMilliseconds(10);
+
+    readonly FakeTimeProvider _time = new();
+    readonly Inflow _inflow;
+
+    public InflowTests() => _inflow = new(_time);
+
+    [Theory]
+    [InlineData(TinyPiece, 3 * Megabyte, 5 * Megabyte)]
+    [InlineData(16 * Kilobyte, 14 * Megabyte, 18 * Megabyte)]
+    public void Who_send_all_they_can_share_what_the_server_takes_in_a_second(int piece, int least, int most)
+    {
+        List<Sender> flooders = [.. Enumerable.Range(0, Flooders).Select(_ => new Sender(_inflow, piece))];
+
+        PassSecond(() => SendAll(flooders));
+
+        Assert.InRange(flooders.Sum(flooder => flooder.Taken), least, most);
+        Assert.InRange(flooders.Min(flooder => flooder.Taken), flooders.Max(flooder => flooder.Taken) / 2, most);
+    }
+
+    [Fact]
+    public void A_players_events_never_wait_for_a_flood()
+    {
+        List<Sender> flooders = [.. Enumerable.Range(0, Flooders).Select(_ => new Sender(_inflow, TinyPiece))];
+        var player = new Sender(_inflow, piece: 300);
+        int events = 0;
+
+        PassSecond(() =>
+        {
+            SendAll(flooders);
+            if (++events % 2 == 0)
+                Assert.True(player.TrySend());
+        });
+    }
+
+    [Fact]
+    public void A_picture_is_there_in_a_moment()
+    {
+        var player = new Sender(_inflow, piece: 4 * Kilobyte);
+
+        for (int moment = 0; moment < 15; moment++)
+        {
+            SendAll([player]);
+            _time.Advance(Moment);
+        }
+
+        Assert.InRange(player.Taken, Megabyte, Sender.Everything);
+    }
+
+    static void SendAll(List<Sender> senders)
+    {
+        while (senders.Count(sender => sender.TrySend()) > 0)
+        {
+        }
+    }
+
+    void PassSecond(Action step)
+    {
+        for (var passed = TimeSpan.Zero; passed < TimeSpan.FromSeconds(1); passed += Moment)
+        {
+            step();
+            _time.Advance(Moment);
+        }
+    }
+
+    sealed class Sender(Inflow inflow, int piece)
+    {
+        public const int Everything = 8 * Megabyte;
+
+        static readonly byte[] Bytes = new byte[Everything];
+
+        readonly PipeReader _line = inflow.Limit(new Line(PipeReader.Create(new ReadOnlySequence<byte>(Bytes)))).Input;
+        Task<ReadResult>? _reading;
+
+        public int Taken { get; private set; }
+
+        /// <summary>False while the server lets this one wait.</summary>
+        public bool TrySend()
+        {
+            _reading ??= _line.ReadAsync().AsTask();
+            if (!_reading.IsCompletedSuccessfully)
+                return false;
+
+            _line.AdvanceTo(_reading.Result.Buffer.GetPosition(piece));
+            _reading = null;
+            Taken += piece;
+            return true;
+        }
+    }
+
+    sealed record Line(PipeReader Input) : IDuplexPipe
+    {
+        public PipeWriter Output => throw new NotSupportedException();
+    }
+}
