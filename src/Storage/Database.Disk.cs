@@ -8,6 +8,7 @@ public sealed partial class Database
     /// <summary>Null without one, and if it is not this program's to write.</summary>
     readonly DatabaseFile? _file;
     bool _mayLackTables;
+    string? _refusal;
 
     /// <summary>The disk has refused a write, so somebody has to call <see cref="Save"/> until it succeeds.</summary>
     public event Action? Refused;
@@ -60,8 +61,11 @@ public sealed partial class Database
     /// </summary>
     public bool Save()
     {
-        if (IsSaved || _file is null || _isInTransaction || WriteWhole(_file) is not null)
+        if (IsSaved || _file is null || _isInTransaction)
             return IsSaved;
+        _refusal = WriteWhole(_file)?.Reason();
+        if (_refusal is not null)
+            return false;
         _tell(DiskTrouble.Over, $"The program saves to {_file.Path} again. Nothing was lost.");
         return true;
     }
@@ -84,8 +88,9 @@ public sealed partial class Database
 
     public void Dispose()
     {
+        NoteChange();
         if (!Save() && _file is not null)
-            _tell(DiskTrouble.CannotSave, $"The program ends and still can't save to {_file.Path}: what has changed since it last could is lost.");
+            _tell(DiskTrouble.CannotSave, $"The program ends and still can't save to {_file.Path} ({_refusal}): what has changed since it last could is lost.");
         DropCopy();
         _connection.Dispose();
         _file?.NoteEnd();
@@ -151,7 +156,7 @@ public sealed partial class Database
         }
     }
 
-    void MoveToMemory(SqliteException fault)
+    void MoveToMemory(Exception fault)
     {
         _connection.RollBack();
         var memory = Connections.OpenInMemory();
@@ -184,8 +189,12 @@ public sealed partial class Database
 
     void NoteChange()
     {
-        if (IsSaved)
-            _file?.NoteChange(_connection);
+        if (!IsSaved || _file is null)
+            return;
+        if (File.Exists(_file.Path))
+            _file.NoteChange(_connection);
+        else
+            MoveToMemory(new FileNotFoundException("somebody has deleted it"));
     }
 
     void TellOfRefusal(Exception fault)

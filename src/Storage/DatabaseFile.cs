@@ -19,6 +19,9 @@ sealed class DatabaseFile
     readonly string _copy;
     readonly Draft _nextCopy;
 
+    /// <summary>False if there was none, or none that could be seen.</summary>
+    bool _isKnown;
+
     public DatabaseFile(string path)
     {
         Path = System.IO.Path.GetFullPath(path);
@@ -44,8 +47,9 @@ sealed class DatabaseFile
     public SqliteConnection? OpenIfSound()
     {
         Directory.CreateDirectory(System.IO.Path.GetDirectoryName(Path)!);
-        _nextSuccessor.Delete();
-        _nextCopy.Delete();
+        IfDiskAllows(_nextSuccessor.Delete);
+        IfDiskAllows(_nextCopy.Delete);
+        LeaveOutBrokenSuccessor();
         FinishReplacing();
         if (IsEmptied || !CanBeUsed())
             return null;
@@ -83,6 +87,7 @@ sealed class DatabaseFile
     /// <summary>All that can be read, whatever state the file is in and whoever holds it.</summary>
     public RescuedDatabase Read()
     {
+        _isKnown = File.Exists(Path);
         using var pages = File.Exists(_successor) ? new Pages(_successor, log: "") : new Pages(Path, _latest.Log);
         return Rescue.From(pages, _copy);
     }
@@ -91,13 +96,16 @@ sealed class DatabaseFile
     public RescuedDatabase ReadBroken()
     {
         if (new FileInfo(Path) is { Exists: true, Length: > 0 })
-            Aside = string.Create(CultureInfo.InvariantCulture, $"{Path}.broken-{File.GetLastWriteTimeUtc(Path):yyyyMMdd-HHmmss}");
+            Aside = PlaceAside(Path);
         return Read();
     }
 
     /// <summary>From now on the file holds what this database does, and the connection that is returned goes on there.</summary>
     public SqliteConnection ReplaceWith(SqliteConnection database)
     {
+        // Its disk or folder may have been away when the program began.
+        if (!_isKnown && File.Exists(Path))
+            throw new IOException("a file has come back there that the program has not read, and that it leaves as it is");
         using (var draft = _nextSuccessor.Begin(database))
             database.BackupDatabase(draft);
         _nextSuccessor.Complete();
@@ -156,6 +164,7 @@ sealed class DatabaseFile
 
     SqliteConnection Use(SqliteConnection connection)
     {
+        _isKnown = true;
         connection.MakeWritesQuick();
         IfDiskAllows(() => _latest.Begin(connection));
         return connection;
@@ -164,8 +173,27 @@ sealed class DatabaseFile
     bool CanBeUsed()
     {
         using var pages = new Pages(Path, _latest.Log);
-        LacksChanges = _latest.AreMissing;
+        LacksChanges |= _latest.AreMissing;
         return pages is { IsLogSound: true, HasKnownFormat: true };
+    }
+
+    string PlaceAside(string file) =>
+        string.Create(CultureInfo.InvariantCulture, $"{Path}.broken-{File.GetLastWriteTimeUtc(file):yyyyMMdd-HHmmss}");
+
+    /// <summary>It was whole when it was made. If it was damaged since, the file that it would replace is the better one.</summary>
+    void LeaveOutBrokenSuccessor()
+    {
+        if (!File.Exists(_successor) || !File.Exists(Path))
+            return;
+        using (var successor = Connections.Open(_successor))
+        {
+            if (new FileInfo(_successor).Length > 0 && successor.HoldIfSound())
+                return;
+        }
+
+        MoveIfFilled(_successor, PlaceAside(_successor));
+        File.Delete(_successor);
+        LacksChanges = true;
     }
 
     /// <summary>The log of the old file would be taken for the new one's.</summary>

@@ -66,11 +66,7 @@ sealed class LatestChanges(string database)
     }
 
     /// <summary>Until <see cref="Begin"/> they lie in memory only, so the next start will miss them unless the program ends in order.</summary>
-    public void NoteRefusal()
-    {
-        if (_openSign is not null)
-            WriteSign(mark: unchecked(_mark + 1), length: long.MaxValue);
-    }
+    public void NoteRefusal() => WriteSign(mark: unchecked(_mark + 1), length: long.MaxValue);
 
     /// <summary>The connection is closed by now.</summary>
     public void NoteEnd()
@@ -90,10 +86,12 @@ sealed class LatestChanges(string database)
 
     void WriteSign(int mark, long length)
     {
+        if (_openSign is null)
+            return;
         byte[] sign = new byte[SizeOfSign];
         WriteInt32BigEndian(sign, mark);
         WriteInt64BigEndian(sign.AsSpan(sizeof(int)), length);
-        RandomAccess.Write(_openSign!, sign, 0);
+        RandomAccess.Write(_openSign, sign, 0);
     }
 
     (int? Mark, long Length)? ReadSign()

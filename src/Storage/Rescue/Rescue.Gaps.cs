@@ -9,9 +9,12 @@ sealed partial class Rescue
     static string Matches(IEnumerable<string> columns) =>
         string.Join(" AND ", columns.Select((column, index) => $"{column.Quoted()} IS ?{index + 1}"));
 
+    /// <summary>The copy may be damaged as well, in ways that SQLite doesn't notice.</summary>
+    static string SoundRecord(string column) => $"iif(json_valid({column}), ' ' || {column}, '{RescuedTable.LostRecord}')";
+
     static string Copying(RescuedTable table, List<string> columns)
     {
-        var values = columns.Select(column => column == RescuedTable.Record ? $"' ' || {column}" : column.Quoted());
+        var values = columns.Select(column => column == RescuedTable.Record ? SoundRecord(column) : column.Quoted());
         return $"INSERT OR IGNORE INTO main.{table.Sql} ({columns.Quoted()}) SELECT {string.Join(", ", values)} FROM copy.{table.Sql}";
     }
 
@@ -109,7 +112,7 @@ sealed partial class Rescue
         {
             _fromCopy += _new.Run(
                 $"""
-                UPDATE main.{table.Sql} AS new SET record = ' ' || old.record FROM copy.{table.Sql} AS old
+                UPDATE main.{table.Sql} AS new SET record = {SoundRecord("old.record")} FROM copy.{table.Sql} AS old
                 WHERE new.record = '{RescuedTable.LostRecord}' AND old.rowid = new.rowid
                 """);
         }

@@ -139,6 +139,67 @@ public sealed class DatabaseTests : IDisposable
 
     [Theory]
     [InlineData(0)]
+    [InlineData(5000)]
+    public void A_new_file_that_was_damaged_before_it_could_take_its_place_leaves_it_to_the_old_one(int length)
+    {
+        using (var database = WithNotes(_folder))
+            Write(database, "old");
+        File.WriteAllBytes(Path.Combine(_folder, $"{GameServer.DatabaseFile}.next"), [.. Enumerable.Repeat((byte)0x5A, length)]);
+
+        for (int start = 0; start < 2; start++)
+        {
+            using var database = WithNotes(_folder);
+            Assert.Equal(["old"], Notes(database));
+        }
+
+        Assert.Contains("latest changes", Assert.Single(_log));
+    }
+
+    [Fact]
+    public void A_file_that_could_not_be_seen_at_the_start_is_not_overwritten_when_it_comes_back()
+    {
+        string disk = Path.Combine(_folder, "disk");
+        string away = Path.Combine(_folder, "away");
+        using (var database = WithNotes(disk))
+            Write(database, "yesterday");
+        Directory.Move(disk, away);
+        File.WriteAllText(disk, "");
+        using (var database = WithNotes(disk))
+        {
+            Write(database, "meanwhile");
+            File.Delete(disk);
+            Directory.Move(away, disk);
+            Assert.False(database.Save());
+        }
+
+        Assert.Contains("is lost", _log[^1]);
+        using var tomorrow = WithNotes(disk);
+        Assert.Equal(["yesterday"], Notes(tomorrow));
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_file_that_is_deleted_while_the_program_runs_is_written_anew(bool isEnd)
+    {
+        var database = WithNotes(_folder);
+        Write(database, "before");
+        Array.ForEach(Directory.GetFiles(_folder), File.Delete);
+        if (!isEnd)
+        {
+            Write(database, "after");
+            Assert.True(database.Save());
+        }
+
+        database.Dispose();
+
+        using var tomorrow = WithNotes(_folder);
+        Assert.Equal(isEnd ? ["before"] : ["before", "after"], Notes(tomorrow));
+        Assert.Collection(_log, line => Assert.Contains("deleted", line), line => Assert.Contains("Nothing was lost", line));
+    }
+
+    [Theory]
+    [InlineData(0)]
     [InlineData(4096)]
     public void A_broken_file_is_put_aside_and_a_new_one_keeps_what_follows(int brokenFrom)
     {

@@ -110,6 +110,23 @@ public sealed class RescueTests(FortyPlayers players) : IClassFixture<FortyPlaye
         Assert.Equal(names, Start());
     }
 
+    /// <summary>To SQLite such a copy is sound.</summary>
+    [Fact]
+    public void Records_that_make_no_sense_in_the_copy_lock_nobody_out()
+    {
+        byte[] copy = [.. players.Copy];
+        for (int at = 0; copy.AsSpan(at).IndexOf("{\""u8) is >= 0 and var next; at += next + 1)
+            copy[at + next] = (byte)'Z';
+        Leave(database: null, copy);
+
+        string[] names = Start();
+
+        Assert.Equal(players.Names[..20], names[..20]);
+        _log.Clear();
+        Assert.Equal(names, Start());
+        Assert.Empty(_log);
+    }
+
     [Fact]
     public void An_empty_file_of_which_there_is_no_copy_is_told_too()
     {
