@@ -38,8 +38,9 @@ public abstract class BoardTests
          "pawnPath":[{{string.Join(',', path)}}],"diceNumberUsed":[{{path.Length - 1}}]}
         """);
 
-    protected static void SendPass(Testgame game, int seat, int milliseconds = 10_000) => game.World.Wire.Send(
-        "turnPassed", $$"""{"locationId":{{seat}},"boardState":[],"rollDiceAllowedTime":{{milliseconds}},"isAutoPlay":false}""");
+    protected static void SendPass(Testgame game, int seat, int milliseconds = 10_000, bool isAutoPlay = false) => game.World.Wire.Send("turnPassed", $$"""
+        {"locationId":{{seat}},"boardState":[],"rollDiceAllowedTime":{{milliseconds}},"isAutoPlay":{{(isAutoPlay ? "true" : "false")}}}
+        """);
 
     protected static void SendEnd(Testgame game) =>
         game.World.Wire.Send("gameEnded", """{"positions":{"first":2,"second":0},"prizes":{"first":100,"second":0}}""");

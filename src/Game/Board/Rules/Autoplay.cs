@@ -9,6 +9,9 @@ public sealed class Autoplay(Zozigamecontroller board)
     /// <summary>Switched off while the server has the own turn in hand.</summary>
     bool endsWithTurn;
 
+    /// <summary>Switched off in another's turn. The server may have begun the next own turn before it heard of that.</summary>
+    bool isGivenBack;
+
     bool isUnwanted;
     EventEmiter? request;
 
@@ -35,6 +38,7 @@ public sealed class Autoplay(Zozigamecontroller board)
     public void follow(bool isServerPlaying)
     {
         serverPlaying = isServerPlaying;
+        isGivenBack = false;
         request = null;
     }
 
@@ -58,18 +62,23 @@ public sealed class Autoplay(Zozigamecontroller board)
         enableAuto();
     }
 
+    /// <summary>The server has heard of the switch.</summary>
     public void disableAuto()
     {
+        request = null;
+        isGivenBack = !board.isOwnTurn;
         endsWithTurn = board.isOwnTurn && serverPlaying;
         board.ownDice.autoOn = endsWithTurn;
     }
 
     public void passTurn(int nextSeat, bool isAutoPlay)
     {
+        bool isOwn = nextSeat == board.ownSeat;
         board.ownDice.autoOn &= !endsWithTurn;
-        endsWithTurn = false;
         board.dicecontrollerRefrences[nextSeat].autoOn = isAutoPlay;
-        serverPlaying = nextSeat == board.ownSeat && isAutoPlay;
+        serverPlaying = isOwn && isAutoPlay;
+        endsWithTurn = serverPlaying && isGivenBack;
+        isGivenBack &= !isOwn;
         if (serverPlaying)
             request = null;
     }

@@ -48,6 +48,43 @@ public class AutoplayTests : BoardTests
         }
     }
 
+    [AvaloniaFact]
+    public void Each_time_that_the_seat_was_taken_over_one_tap_in_the_next_turn_is_enough()
+    {
+        using var game = Testgame.OnBoard().Arrange(new Turn(0), [[5]]);
+        for (int round = 1; round <= 2; round++)
+        {
+            game.PassUntil(() => game.Table.seat(0).isBot);
+            game.PassUntil(() => !game.Board.isOwnTurn, 60);
+            game.Tap("Auto play");
+            game.PassUntil(() => game.Board.isOwnTurn, 60);
+
+            Assert.True(Die(game).canRoll);
+            Assert.Equal(round, game.World.Wire.Received("updateAutoPlay").Count);
+        }
+    }
+
+    [AvaloniaFact]
+    public void A_turn_that_had_begun_before_the_switch_was_heard_is_shown_as_the_last_one()
+    {
+        using var game = Scripted([[10]]);
+        game.Board.autoplay.enableAuto();
+        game.World.Wire.Drop("updateAutoPlay");
+        game.Pass(.1);
+        game.Tap("Auto play");
+        game.World.Wire.Send("autoPlayUpdated");
+        game.Pass(.1);
+
+        SendPass(game, 0, isAutoPlay: true);
+        game.Pass(.1);
+        Assert.Null(game.Board.offered);
+        Assert.True(game.Table.bar.autoSwitch.IsChecked == false && game.Sees("This turn is played for you"));
+
+        SendPass(game, 2);
+        game.Pass(.1);
+        Assert.False(game.Table.seat(0).isBot || game.Sees("Auto play"));
+    }
+
     [AvaloniaTheory]
     [InlineData(false, false)]
     [InlineData(false, true)]
