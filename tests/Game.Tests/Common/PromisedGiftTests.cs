@@ -17,6 +17,18 @@ public sealed class PromisedGiftTests
         },
         ["one level"] = game => Win(game.GoHome(), xp: 10).TapWhenThere("Claim"),
         ["several levels"] = game => Win(game.GoHome(), xp: 150).Await("3.75K").TapWhenThere("Claim"),
+        ["several levels while the shop is open"] = game =>
+        {
+            Win(game.GoHome().OpenShop(Shopsection.coins), xp: 150).Pass(3);
+            game.TapEach("Home");
+            game.Await("3.75K").TapWhenThere("Claim");
+        },
+        ["several levels while another is celebrated"] = game =>
+        {
+            Win(game.GoHome(), xp: 10).Await("Level up!");
+            Win(game, xp: 150).TapWhenThere("Claim").TapWhenThere("Close");
+            game.Await("3.5K").TapWhenThere("Claim");
+        },
         ["a level at a board"] = game =>
         {
             game.GoHome().SitDown();

@@ -41,9 +41,11 @@ public sealed partial class Multiplayersettings
         return false;
     }
 
-    /// <summary>It has its turn now, or will have it soon. Without the rules no popup opens, and they may never come.</summary>
+    /// <summary>
+    /// It has its turn now, or will have it once the player is home again. Without the rules no popup opens, and they may never come.
+    /// </summary>
     public bool awaits(Popup name) =>
-        checkPanelExisInPanelQueue(name) && opensHere(name) && (userhaveGameRules || rulesDue.IsRunning);
+        checkPanelExisInPanelQueue(name) && mayOpen(name) && (userhaveGameRules || rulesDue.IsRunning);
 
     /// <summary>Withdraws a popup, shown or not. It doesn't run the queue.</summary>
     public void checkPanelExisInPanelQueueOrNot(Popup panelName) => removeFirstPanel(entry => entry.name == panelName);
@@ -97,8 +99,9 @@ public sealed partial class Multiplayersettings
     }
 
     /// <summary>Away from the lobby all of them wait for the way back.</summary>
-    static bool opensHere(Popup name) =>
-        Main.main_ is not { } main || (Client.settings.allowsPopup(name) && (main.tab != Tab.shop || Popups.rowOf(name).opensInShop));
+    static bool mayOpen(Popup name) => Main.main_ is null || Client.settings.allowsPopup(name);
+
+    static bool opensHere(Popup name) => mayOpen(name) && (Main.main_?.tab != Tab.shop || Popups.rowOf(name).opensInShop);
 
     async Task executePanelInstance(PanelQueue instance)
     {

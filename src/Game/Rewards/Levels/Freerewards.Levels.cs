@@ -15,6 +15,8 @@ public sealed partial class Freerewards
 {
     (int above, int last)? uncelebrated;
 
+    public bool hasNewLevel => uncelebrated is not null;
+
     /// <summary>What the level that was reached last has paid.</summary>
     public List<Rewarditem> levelupreward { get; private set; } = [];
 

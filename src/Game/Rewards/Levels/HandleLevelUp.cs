@@ -13,7 +13,7 @@ public sealed class HandleLevelUp : Component
 
     LevelupView view => levelUppanel.view;
 
-    protected override void Created() => Popups.offer(this, Popup.leveluppanel, determineLevelUp);
+    protected override void Created() => Popups.offer(this, Popup.leveluppanel, celebrate);
 
     /// <summary>The player is never shown an empty slot.</summary>
     static bool canBeShown(Rewarditem reward) =>
@@ -32,6 +32,15 @@ public sealed class HandleLevelUp : Component
         var request = new GameCompleteRewardInfo(rung.name, rung.quantity, sendProfile: true);
         state.claim("collectVideoRewardAfterLevelUp", Json.write(request, Adrecords.Default.GameCompleteRewardInfo));
         purse.credit(rung);
+    }
+
+    /// <summary>While one level is celebrated, the next may come.</summary>
+    async Task celebrate()
+    {
+        do
+            await determineLevelUp();
+        while (state.freeRewards.hasNewLevel);
+        Signals.naturalPause.Raise(("usual", "level_up"));
     }
 
     async Task determineLevelUp()
@@ -53,7 +62,6 @@ public sealed class HandleLevelUp : Component
         await Until(() => !hasRewards || Adshandler.isVipOrPayingUser(), secondsBeforeFinalKeys);
         view.showFinalKeys(true);
         await Until(() => !levelUppanel.isOpen);
-        Signals.naturalPause.Raise(("usual", "level_up"));
     }
 
     /// <summary>Each level has a stage of its own, and its ladder begins at the first rung.</summary>
