@@ -62,6 +62,21 @@ public sealed class OfferTests
         Assert.False(SeesAfter(game, TimeSpan.FromDays(2), greeting));
     }
 
+    [AvaloniaFact]
+    public void A_package_promises_and_brings_only_what_the_player_has_not()
+    {
+        using var game = new Testgame();
+        game.AllowedPopups.Add(Popup.shopitems);
+        game.GoHome().OpenShop(Shopsection.boosters);
+        Assert.True(game.Sees("Gold dice"));
+
+        game.Buy("Special Offer").TapWhenThere("OK").Pass(1);
+        Assert.True(game.Sees("500") && !game.Sees("Gold dice"));
+
+        game.Buy("Special Offer").Await("Thank you! It is all yours.");
+        Assert.True(game.Sees("500") && !game.Sees("Gold"));
+    }
+
     static Testgame InSeason(string theme, Popup popup)
     {
         var game = new Testgame();

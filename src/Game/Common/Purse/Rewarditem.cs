@@ -19,6 +19,9 @@ public sealed record Rewarditem(string name, int quantity, string? diceId = null
     /// <summary>Null for a kind that the game doesn't know.</summary>
     public Rewardkind? kind => Rewardkind.table.GetValueOrDefault(name);
 
+    /// <summary>A dice or a board that the player has. Nobody gets it twice.</summary>
+    public bool isOwned => diceId is { } id && (state.playerPurchasedDices.Contains(id) || state.boardsSkins.Contains(id));
+
     /// <summary>The amount in words: "2.5K", "1 hour", the name of a dice.</summary>
     public string text => kind?.textOf(this) ?? $"{quantity}";
 

@@ -46,12 +46,13 @@ public sealed partial class StoreManager
         if (products.Concat(packages).FirstOrDefault(bundle => bundle.bundleID == purchase.storeId) is not { } bought)
             return;
         Firstinapp.instance.notePayment();
+        var goods = bought.newItems.ToList();
         string assetType = bought.category?.section == Shopsection.video ? "VideoCredit" : "Shop";
         deliver(purchase, isAwaited, async () =>
         {
             var answer = await PostProductRequest("/purchases", purchase, bought.serverID, assetType);
             return isAccepted(answer);
-        }, () => OnSuccessServerResponse(bought));
+        }, () => OnSuccessServerResponse(bought, goods));
     }
 
     public void OnPurchaseFail(string storeId)
@@ -71,22 +72,22 @@ public sealed partial class StoreManager
 
     static string nameInAnalytics(Func<string> text) => "iAP_" + Words.inEnglish(text).Replace(" ", "");
 
-    void OnSuccessServerResponse(StoreProducts bought)
+    void OnSuccessServerResponse(StoreProducts bought, List<Rewarditem> goods)
     {
         if (bought.isBanner)
-            OnSuccessPackageResponse(bought);
+            OnSuccessPackageResponse(bought, goods);
         else if (bought.category is not null)
             OnSuccessProductResponse(bought);
         accepted.Raise(bought);
     }
 
-    void OnSuccessPackageResponse(StoreProducts package)
+    void OnSuccessPackageResponse(StoreProducts package, List<Rewarditem> goods)
     {
         if (package.bundleID is not (specialOfferId or oneTimeOfferId))
             return;
         connection.CallFireBase(package.bundleID == specialOfferId ? "specialofferpurchased" : "onetimeofferpurchased");
-        purse.credit(package.items.Where(item => item.name == Rewarditem.dice));
-        OnPurchaseSuccessResponse(new(() => package.title, package.picture, package.items));
+        purse.credit(goods.Where(item => item.name == Rewarditem.dice));
+        OnPurchaseSuccessResponse(new(() => package.title, package.picture, goods));
     }
 
     void OnSuccessProductResponse(StoreProducts product)

@@ -20,7 +20,7 @@ public sealed partial class OfferView : UserControl
         priceButtonwas.IsVisible = package.discountedPriceTxt != "";
         buyKey.Content = package.priceTxt;
         buyKey.sayName("Buy for {0}", package.priceTxt);
-        var goods = package.items.Where(item => item.kind is not null).Take(mostItems).ToList();
+        var goods = package.newItems.Where(item => item.kind is not null).Take(mostItems).ToList();
         items.ItemWidth = goods.Count % 2 == 0 && goods.Count < mostItems ? wideTile : narrowTile;
         items.Children.Clear();
         items.Children.AddRange(goods.Select(item => tileOf(item, priceAlone?.Invoke(item))));

@@ -11,7 +11,7 @@ public sealed partial class PackagetileView : UserControl
 
     public void showPackage(StoreProducts package)
     {
-        fill(package.title, package.picture, package.items, package.discountedPriceTxt);
+        fill(package.title, package.picture, package.newItems, package.discountedPriceTxt);
         discount.IsVisible = package.discount > 0;
         discount.Content = $"-{(int)package.discount}%";
         key.Content = package.priceTxt;
