@@ -2,7 +2,6 @@ using System.Globalization;
 using System.Security.Cryptography;
 using System.Text;
 using System.Text.Json.Nodes;
-using Microsoft.AspNetCore.DataProtection;
 using Wire;
 
 namespace Engine;
@@ -17,11 +16,13 @@ public sealed class Preferences : Component
 
     const string BrokenName = "preferences.broken.json";
 
+    /// <summary>Stands beside the values: a sum over them all, by which damage is noticed that is still JSON. Files of earlier versions have none.</summary>
+    const string SumKey = "sum";
+
     readonly DataFolder _files;
     readonly Dictionary<string, string> _values = [];
     readonly Dictionary<string, string> _secrets = [];
-    readonly Lock _keyLock = new();
-    IDataProtector? _protector;
+    readonly SecretKeys _keys;
     Task<bool> _saving = Task.FromResult(true);
     bool _hasChanged;
 
@@ -31,6 +32,7 @@ public sealed class Preferences : Component
     public Preferences(DataFolder files)
     {
         _files = files;
+        _keys = new(files);
         Load();
     }
 
@@ -67,12 +69,12 @@ public sealed class Preferences : Component
     }
 
     /// <summary>The first use of the keys takes longer than a frame. This has it done on another thread.</summary>
-    public void OpenKeysAhead() => Task.Run(() => WithKeys(keys => keys.Protect("")));
+    public void OpenKeysAhead() => Task.Run(() => _keys.Hide(""));
 
     /// <summary>A text that lies encrypted on the disk, with a key that only this user of the computer can read.</summary>
     public string GetSecret(string key, string otherwise = "")
     {
-        if (!_secrets.ContainsKey(key) && Has(key) && WithKeys(keys => keys.Unprotect(GetText(key))) is { } secret)
+        if (!_secrets.ContainsKey(key) && Has(key) && _keys.Reveal(GetText(key)) is { } secret)
             _secrets[key] = secret;
         return _secrets.GetValueOrDefault(key, otherwise);
     }
@@ -92,7 +94,7 @@ public sealed class Preferences : Component
     {
         bool isOldUnreadable = IsUnreadable(key);
         _secrets[key] = value;
-        if (WithKeys(keys => keys.Protect(value)) is not { } hidden)
+        if (_keys.Hide(value) is not { } hidden)
         {
             _hasChanged |= !isOldUnreadable && _values.Remove(key);
             return;
@@ -120,30 +122,24 @@ public sealed class Preferences : Component
 
     bool IsUnreadable(string key) => Has(key) && GetSecret(key) is "" && !_secrets.ContainsKey(key);
 
-    string? WithKeys(Func<IDataProtector, string> work)
+    static string SumOf(Dictionary<string, string> values)
     {
-        using var alone = _keyLock.EnterScope();
-        try
-        {
-            _protector ??= DataProtectionProvider
-                .Create(new DirectoryInfo(_files.PathOf("keys")), keys => keys.SetApplicationName("zozi"))
-                .CreateProtector("preferences");
-            return work(_protector);
-        }
-        catch (Exception fault) when (fault is CryptographicException or FormatException or IOException or UnauthorizedAccessException)
-        {
-            Log.Once("The key that protects the sign-in could not be read or kept.");
-
-            // A protector remembers the keys that it found, also if it found none.
-            _protector = null;
-            return null;
-        }
+        string all = string.Join('\0', values.Select(entry => $"{entry.Key}\0{entry.Value}"));
+        return Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(all)));
     }
+
+    static Dictionary<string, string> ValuesOf(Payload stored) => stored.Members
+        .Where(member => member.Key != SumKey)
+        .DistinctBy(member => member.Key)
+        .ToDictionary(member => member.Key, member => member.Value.Text ?? "");
+
+    static bool IsWhole(Payload stored) => stored[SumKey].Text == SumOf(ValuesOf(stored));
 
     byte[] TakeChanges()
     {
         _hasChanged = false;
         var json = new JsonObject(_values.Select(entry => KeyValuePair.Create(entry.Key, (JsonNode?)entry.Value)));
+        json[SumKey] = SumOf(_values);
         return Encoding.UTF8.GetBytes(json.ToJsonString());
     }
 
@@ -155,22 +151,26 @@ public sealed class Preferences : Component
         byte[]? main = _files.Read(FileName);
         var stored = Payload.Parse(main);
         _isLocked = false;
-        if (!stored.IsObject)
-            stored = Recover(main);
-        foreach (var (key, value) in stored.Members)
-            _values[key] = value.Text ?? "";
+        if (!IsWhole(stored))
+            stored = Recover(main, stored);
+        foreach (var (key, value) in ValuesOf(stored))
+            _values[key] = value;
     }
 
-    Payload Recover(byte[]? main)
+    Payload Recover(byte[]? main, Payload stored)
     {
         byte[]? spare = _files.Read(SpareName);
-        var stored = Payload.Parse(spare);
-        if (stored.IsObject)
+        var copy = Payload.Parse(spare);
+        if (IsWhole(copy) || (copy.IsObject && !stored.IsObject))
         {
             _hasChanged = true;
             Log.Trouble("Your settings file was broken and has been restored from its copy.");
+            return copy;
         }
-        else if ((main is null && _files.Has(FileName)) || (spare is null && _files.Has(SpareName)))
+
+        if (stored.IsObject)
+            return stored;
+        if ((main is null && _files.Has(FileName)) || (spare is null && _files.Has(SpareName)))
         {
             _isLocked = true;
             Log.Trouble("Your settings file can't be opened. It stays as it is, and no changes are saved.");
@@ -182,6 +182,6 @@ public sealed class Preferences : Component
             Log.Trouble("Your settings file was broken: the game starts with fresh settings.");
         }
 
-        return stored;
+        return default;
     }
 }

@@ -4,7 +4,11 @@ public sealed class StorageTests : IDisposable
 {
     readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("zozi-");
 
-    public StorageTests() => Log.Output = TextWriter.Null;
+    public StorageTests()
+    {
+        Log.Output = TextWriter.Null;
+        _ = Log.TakeTrouble();
+    }
 
     public void Dispose() => _folder.Delete(recursive: true);
 
@@ -70,6 +74,41 @@ public sealed class StorageTests : IDisposable
 
         Assert.Equal(level, Open().GetInt("level"));
         Assert.Contains(sentence, Log.TakeTrouble());
+    }
+
+    [Theory]
+    [InlineData("preferences.json")]
+    [InlineData("preferences.spare.json")]
+    [InlineData("keys/*.xml")]
+    public void Wherever_a_file_has_wrong_bytes_the_account_opens_and_the_values_are_there(string damaged)
+    {
+        var preferences = Open();
+        preferences.SetInt("level", 7);
+        preferences.SetSecret("deviceId", "open-sesame");
+        GameLoop.Current.Dispose();
+        string file = _folder.GetFiles(damaged).Single().FullName;
+        byte[] sound = File.ReadAllBytes(file);
+
+        for (int place = 0; place + 4 <= sound.Length; place += 7)
+        {
+            byte[] wrong = [.. sound];
+            wrong.AsSpan(place, 4).Fill((byte)'5');
+            File.WriteAllBytes(file, wrong);
+            preferences = Open();
+
+            Assert.Equal((place, "open-sesame", 7), (place, preferences.GetSecret("deviceId"), preferences.GetInt("level")));
+            GameLoop.Current.Dispose();
+        }
+    }
+
+    [Fact]
+    public void A_file_of_an_earlier_version_has_no_sum_and_is_as_good()
+    {
+        File.WriteAllText(Path.Combine(_folder.FullName, "preferences.json"), """{"level":"7"}""");
+        File.WriteAllText(Path.Combine(_folder.FullName, "preferences.spare.json"), """{"level":"6"}""");
+
+        Assert.Equal(7, Open().GetInt("level"));
+        Assert.Null(Log.TakeTrouble());
     }
 
     [Fact]
