@@ -27,7 +27,7 @@ public static class Ranktimes
         return left switch
         {
             _ when seconds <= 0 => "",
-            { Days: > 0 } => Words.of(left.Days > 1 ? "{0} Days" : "{0} Day", left.Days),
+            { Days: > 0 } => Words.of(left.Days > 1 ? "{0} Days" : "1 Day", left.Days),
             { Hours: > 0 } => Words.of(left.Hours > 1 ? "{0} hours" : "{0} hour", left.Hours),
             { Minutes: > 0 } => Words.of(left.Minutes > 1 ? "{0} Minutes" : "{0} Minute", left.Minutes),
             _ => Words.of(left.Seconds == 1 ? "{0} Second" : "{0} Seconds", left.Seconds),

@@ -6,6 +6,9 @@ public sealed partial class CountedwordsTests
 {
     [Theory]
     [InlineData("1 [يوم]", "1 يوم")]
+    [InlineData("2 [يوم]", "يومين")]
+    [InlineData("2\n[جوهرة]", "جوهرتان")]
+    [InlineData("دفع 2 [جوهرة]", "دفع جوهرتين")]
     [InlineData("3 [يوم]", "3 أيام")]
     [InlineData("10 [جوهرة]", "10 جواهر")]
     [InlineData("11 [يوم]", "11 يومًا")]
@@ -14,7 +17,12 @@ public sealed partial class CountedwordsTests
     [InlineData("5K [عملة]", "5K عملة")]
     [InlineData("1.5 [شهر]", "1.5 شهر")]
     [InlineData("105 [نقطة] و3 [جوهرة]", "105 نقاط و3 جواهر")]
+    [InlineData("102 [عملة]", "102 عملة")]
+    [InlineData("1,002 [عملة]", "1,002 عملة")]
+    [InlineData("2K [عملة]", "2K عملة")]
     [InlineData("[Omar] 5", "[Omar] 5")]
+    [InlineData("[Omar]: 5 [جوهرة]", "[Omar]: 5 جواهر")]
+    [InlineData("[Omar: 5 [جوهرة]", "[Omar: 5 جواهر")]
     public void The_number_chooses_the_form(string text, string read) => Assert.Equal(read, Countedwords.agree(text));
 
     [Fact]

@@ -12,7 +12,7 @@ public static class Shortduration
     /// <summary>Empty below a minute. The second part is left out unless it is more than one of its unit.</summary>
     public static string CalculateRemainingBoosterTime(int seconds) => seconds switch
     {
-        >= day => Words.of(seconds / day > 1 ? "{0} Days" : "{0} Day", seconds / day) + restOf(seconds % day),
+        >= day => Words.of(seconds / day > 1 ? "{0} Days" : "1 Day", seconds / day) + restOf(seconds % day),
         >= hour => hours(seconds) + restOf(seconds % hour),
         >= minute => minutes(seconds),
         _ => "",

@@ -44,7 +44,7 @@ public static class Durations
 
     static string wordsFor(long number, int unit) => unit switch
     {
-        day => number > 1 ? "{0} Days" : "{0} Day",
+        day => number > 1 ? "{0} Days" : "1 Day",
         hour => number > 1 ? "{0} hours" : "{0} hour",
         minute => number > 1 ? "{0} minutes" : "{0} minute",
         _ => number > 1 ? "{0} seconds" : "{0} second",

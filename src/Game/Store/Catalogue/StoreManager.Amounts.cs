@@ -24,7 +24,7 @@ public sealed partial class StoreManager
         <= 0 => Words.of("Video Credits"),
         < minutesAnHour => Words.of("{0} Minutes", minutes),
         < minutesADay => Words.of(minutes > minutesAnHour ? "{0} Hours" : "{0} Hour", twoDecimals((float)minutes / minutesAnHour)),
-        < minutesAMonth => Words.of(minutes > minutesADay ? "{0} Days" : "{0} Day", twoDecimals((float)minutes / minutesADay)),
+        < minutesAMonth => Words.of(minutes > minutesADay ? "{0} Days" : "1 Day", twoDecimals((float)minutes / minutesADay)),
         _ => Words.of(minutes > minutesAMonth ? "{0} Months" : "{0} Month", twoDecimals((float)minutes / minutesAMonth)),
     };
 
