@@ -93,9 +93,22 @@ public sealed class DataFolder
     {
         string path = PathOf(name);
         if (new FileInfo(path) is { Exists: true, Length: > LargestLog })
-            File.Move(path, Path.ChangeExtension(path, "older.log"), overwrite: true);
+            File.Move(path, OlderLog(path), overwrite: true);
         File.AppendAllText(path, line + "\n");
     });
+
+    /// <summary>Takes a word out of all that was logged.</summary>
+    public bool RemoveFromLog(string name, string word)
+    {
+        bool isGone = true;
+        foreach (string log in (ReadOnlySpan<string>)[name, OlderLog(name)])
+        {
+            if (Read(log) is { } bytes)
+                isGone &= Write(log, Encoding.UTF8.GetBytes(Encoding.UTF8.GetString(bytes).Replace(word, "", StringComparison.Ordinal)));
+        }
+
+        return isGone;
+    }
 
     /// <summary>Removes a file, or a folder with all in it.</summary>
     public bool Delete(string name) => Try(() =>
@@ -112,6 +125,8 @@ public sealed class DataFolder
         foreach (var file in new DirectoryInfo(PathOf(folder)).GetFiles().OrderByDescending(file => file.LastWriteTimeUtc).Skip(count))
             file.Delete();
     });
+
+    static string OlderLog(string log) => Path.ChangeExtension(log, "older.log");
 
     static string PathOfServer(string stem, Uri server) => $"{stem}-at-{Uri.EscapeDataString(server.IdnHost)}-{server.Port}";
 

@@ -43,6 +43,8 @@ public static class Gettokenforconnection
 
     public static void getTokenAndLoginRewards(Payload data)
     {
+        if (data.NeedText("id") == connection.getuserId())
+            Ownkeys.move(connection.getuserName(), data.NeedText("username"));
         connection.setuserName(data.NeedText("username"));
         connection.setuserId(data.NeedText("id"));
         state.users.serverspecificId = connection.getuserId();

@@ -8,6 +8,7 @@ sealed class Signinfeature : IFeature
     {
         Signinkeys.forget(connection.socialId);
         Device.Preferences.DeleteAllOf(connection.getuserId());
+        Ownkeys.forget();
     });
 
     public void startForConnection() => GameLoop.AddForRun(new Rememberedlogin());

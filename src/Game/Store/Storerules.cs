@@ -18,9 +18,9 @@ public sealed class Storerules
     /// <summary>The server hears of a membership that this machine's own store has sold. Others would never give it.</summary>
     public bool sellsMemberships { get; private set; }
 
-    public Freevideo coinsVideo { get; } = new(Rewarditem.coins, "timeremaningtowatchcoinsshop", "coinsadsremaningshop");
+    public Freevideo coinsVideo { get; } = new(Rewarditem.coins, Ownkeys.coinsWindow, Ownkeys.coinsCount);
 
-    public Freevideo gemsVideo { get; } = new(Rewarditem.diamonds, "timeremaningtowatchdiamondssshop", "diamondsadsremaningshop");
+    public Freevideo gemsVideo { get; } = new(Rewarditem.diamonds, Ownkeys.gemsWindow, Ownkeys.gemsCount);
 
     public void takeCounts(Payload videos)
     {

@@ -127,12 +127,12 @@ public class SettingsTests
     public void A_deleted_player_leaves_no_trace_on_this_computer(string deletingKey)
     {
         using var game = Testgame.AtHome().SignInAsNew("Layla Firstplayer");
-        string[] traces = ["Layla", game.Account.Id, Connection.socialId];
+        string[] traces = ["Layla", game.Account.Id, Connection.socialId, Connection.getuserName()];
         game.TapEach("Settings", "Delete account", deletingKey);
         game.Pass(1);
         game.Kill();
 
-        string kept = File.ReadAllText(Path.Combine(game.Folder, "preferences.json"));
+        string kept = string.Concat(Directory.GetFiles(game.Folder).Select(File.ReadAllText));
         Assert.All(traces, trace => Assert.DoesNotContain(trace, kept));
     }
 

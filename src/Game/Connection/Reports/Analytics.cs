@@ -20,6 +20,8 @@ public sealed class Analytics : Component
     public void logEvent(string eventName, string paramName, int val) =>
         unwritten.Add(string.Create(CultureInfo.InvariantCulture, $"{Issue.timeNow}\t{userId}\t{eventName}\t{paramName}\t{val}"));
 
+    protected override void Created() => Signals.accountDeleted.Listen(this, forgetUser);
+
     protected override void Update(float seconds)
     {
         if (unwritten.Count == 0 || !writing.IsCompleted)
@@ -33,6 +35,22 @@ public sealed class Analytics : Component
         writing.Wait();
         if (unwritten.Count > 0)
             write(takeLines());
+    }
+
+    /// <summary>What a deleted player did stays counted, but no longer tells who it was.</summary>
+    void forgetUser()
+    {
+        string id = userId;
+        userId = "";
+        if (id == "")
+            return;
+        var before = writing;
+        string lines = takeLines();
+        writing = GameLoop.Current.Background(async () =>
+        {
+            await before;
+            return (lines == "" || write(lines)) & files.RemoveFromLog(fileName, id);
+        });
     }
 
     string takeLines()

@@ -28,8 +28,6 @@ public sealed class Socketevenetstracker : Component
     /// <summary>This player's name starts on this machine for the first time.</summary>
     public bool isFirstSession { get; private set; }
 
-    static string firstSessionKey => connection.getuserName() + "firstsession";
-
     internal static void create() => instance = GameLoop.AddForRun(new Socketevenetstracker());
 
     public bool isFirstTime(string what) => happened.Add(what);
@@ -56,11 +54,11 @@ public sealed class Socketevenetstracker : Component
     protected override void Started()
     {
         isFirstSession = getFirstSession() == "";
-        Device.Preferences.SetText(firstSessionKey, "no");
+        Device.Preferences.SetText(Ownkeys.firstSession, "no");
         Run(addWelomeBackRewardToQueue);
     }
 
-    static string getFirstSession() => Device.Preferences.GetText(firstSessionKey);
+    static string getFirstSession() => Device.Preferences.GetText(Ownkeys.firstSession);
 
     async Task addWelomeBackRewardToQueue()
     {

@@ -41,7 +41,7 @@ public sealed class Seatcards(Uicontroller screen, Buddyrequests buddies) : Comp
     /// <summary>Once, in place of the card, for a player who sees the event's board and hasn't got it.</summary>
     static bool showsThemePromotion(Boardplayer tapped)
     {
-        string seenKey = "themepromotioningame" + connection.getuserName();
+        string seenKey = Ownkeys.of(Ownkeys.boardPromotionSeen);
         if (state.boardPlayers.Any(player => player.isOwn && Theme.hasEventSkin(player)))
             Device.Preferences.SetInt(seenKey, 1);
         if (tapped.isOwn || Device.Preferences.GetInt(seenKey) != 0 || !state.boardPlayers.Any(Theme.hasEventSkin))

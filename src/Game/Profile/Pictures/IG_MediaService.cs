@@ -115,7 +115,7 @@ public sealed partial class IG_MediaService : Component
         else
             picker.open();
 
-        string rulesKey = "rulesforimagedisplayed" + connection.getuserName();
+        string rulesKey = Ownkeys.of(Ownkeys.pictureRulesSeen);
         if (Device.Preferences.GetText(rulesKey) == "")
             openRulesImage.open();
         Device.Preferences.SetText(rulesKey, "displayed");

@@ -19,9 +19,9 @@ public sealed class Freevideo(string kind, string windowName, string countName)
 
     int watched => Device.Preferences.GetInt(countKey);
 
-    string windowKey => windowName + connection.getuserName();
+    string windowKey => Ownkeys.of(windowName);
 
-    string countKey => countName + connection.getuserName();
+    string countKey => Ownkeys.of(countName);
 
     /// <summary>More than a whole window is no time at all: it was written while the computer's clock was wrong.</summary>
     TimeSpan remaining =>
