@@ -78,7 +78,7 @@ public sealed class Clubsdata
         members = Clubvisitors.listOf(club["members"]),
         visiters = Clubvisitors.listOf(club["visiters"]),
         micPositions = MicPosition.listOf(club["micPositions"]),
-        description = club["description"].OnlyText ?? "",
+        description = club["description"].Line ?? "",
         countryId = club["countryId"].Int ?? 0,
         roomOwner = club["roomOwner"].Text ?? "",
         micMode = club["micMode"].OnlyText ?? "",

@@ -212,7 +212,7 @@ public sealed class Clubedits : Clubpart<Clubedits>
             tell("Club picture Updated!", "sparkles");
         }
 
-        if (change["description"].OnlyText is { } description)
+        if (change["description"].Line is { } description)
             take(club => club.description = description, "Annoucement Updated!");
         if (room is { isOwn: true } && change["description"].OnlyText is not null)
             Vivoxchatmanager.instance.announce();

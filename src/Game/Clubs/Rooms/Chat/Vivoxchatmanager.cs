@@ -90,7 +90,7 @@ public sealed class Vivoxchatmanager : Roompart<Vivoxchatmanager>
         }
 
         string author = text["senderName"].Name ?? "";
-        string quote = TypedText.OnOneLine(text["oldMessageReplay"].OnlyText ?? "");
+        string quote = text["oldMessageReplay"].Line ?? "";
         list.AppendOneMsg(new(RoomChatRowType.reply, sender, message)
         {
             senderOld = author,
@@ -130,7 +130,7 @@ public sealed class Vivoxchatmanager : Roompart<Vivoxchatmanager>
 
     void onAnnouncementUpdated(Payload news)
     {
-        if (room is null || news["description"].OnlyText is not { } text)
+        if (room is null || news["description"].Line is not { } text)
             return;
 
         room.description = text;
