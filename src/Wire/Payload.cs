@@ -34,6 +34,9 @@ public readonly struct Payload(JsonElement element)
     /// <summary>What a person or a club is called, fit to stand in a row. Other servers let anything into a name.</summary>
     public string? Name => OnlyText is { } name ? TypedText.OnOneLine(name, LongestName) : null;
 
+    /// <summary>A name in whose place nothing else can stand: where nobody would see it, there are points.</summary>
+    public string? ShownName => Name is "" && OnlyText is not "" ? "..." : Name;
+
     /// <summary>What somebody has written, fit to stand in one line.</summary>
     public string? Line => OnlyText is { } text ? TypedText.OnOneLine(text) : null;
 

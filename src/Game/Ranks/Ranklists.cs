@@ -69,7 +69,7 @@ public static class Ranklists
         if (user["_id"].Text is not { } id)
             return null;
         bool isVip = entry["timeBasedUserAssets"][0]["assetType"].Text == "Membership";
-        return new(id, user["name"].Name ?? "", user["image"].Text, isVip, place, count.Number ?? 0)
+        return new(id, user["name"].ShownName ?? "", user["image"].Text, isVip, place, count.Number ?? 0)
         {
             countryId = user["countryId"].Int ?? 0,
         };

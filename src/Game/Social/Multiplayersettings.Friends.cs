@@ -148,7 +148,7 @@ public sealed record Friends(string serverId, string name, string image, Sociala
             return null;
         string image = Faces.textPicture(entry["image"].Text) ?? "";
         return new(
-            id, entry["name"].Name ?? "", image, Socialaccount.read(entry["FB"], null),
+            id, entry["name"].ShownName ?? "", image, Socialaccount.read(entry["FB"], null),
             entry["isOnline"].Flag == true, entry.Has("board"));
     }
 }

@@ -57,15 +57,17 @@ public sealed class ConversationTests
         static IEnumerable<string?> TextsOf(Control part) => part.GetVisualDescendants().OfType<TextBlock>().Select(text => text.Text);
     }
 
-    [AvaloniaFact]
-    public void A_foreign_name_with_breaks_and_turned_letters_keeps_to_its_row()
+    [AvaloniaTheory]
+    [InlineData("\nOm\r\nar\u202E \u0007K.", "Om ar K.")]
+    [InlineData("\u3164\u200B", "...")]
+    public void A_foreign_name_with_breaks_and_turned_letters_keeps_to_its_row(string name, string shown)
     {
         using var game = Testgame.AtHome();
-        game.Receive(game.Buddy("\nOm\r\nar\u202E \u0007K.").Account, "hi");
+        game.Receive(game.Buddy(name).Account, "hi");
 
         game.TapEach("Social");
 
-        Assert.True(game.CanTap("Om ar K.: hi"));
+        Assert.True(game.CanTap($"{shown}: hi"));
     }
 
     [AvaloniaFact]

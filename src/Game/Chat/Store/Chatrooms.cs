@@ -22,7 +22,7 @@ public sealed record Roomcreated(
     string serverRoomId, string roomName, string slug, long createdAt, long updatedAt, string lastMessage, string image)
 {
     public static Roomcreated read(Payload room) => new(
-        room.NeedText("serverRoomId"), room["roomName"].Name ?? "", room.NeedText("slug"), room["createdAt"].Long ?? 0,
+        room.NeedText("serverRoomId"), room["roomName"].ShownName ?? "", room.NeedText("slug"), room["createdAt"].Long ?? 0,
         room["updatedAt"].Long ?? 0, room["lastMessage"].Text ?? "", room["image"].Text ?? "");
 
     /// <summary>An entry of a list of rooms; null if it names none.</summary>

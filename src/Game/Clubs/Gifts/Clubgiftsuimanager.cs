@@ -60,7 +60,7 @@ public sealed partial class Clubgiftsuimanager : Roompart<Clubgiftsuimanager>
         if (gift["itemId"].Text is not { } id || GiftManager.instance.GetGiftController(id) is null)
             return;
 
-        string lastName = gift["receiversName"].Items is [.., var last] ? last["name"].Name ?? "" : "";
+        string lastName = gift["receiversName"].Items is [.., var last] ? last["name"].ShownName ?? "" : "";
         string receiver = gift["receivers"].Items.Count > 1 ? Roomgift.everybody : lastName;
         var sender = visitorWith(giver.userId) ?? new(giver.userId, giver.name, giver.image);
         list.AppendOneMsg(new(RoomChatRowType.gift, sender) { gift = new(id, gift["itemCount"].Int ?? 1, giver.name, receiver) });

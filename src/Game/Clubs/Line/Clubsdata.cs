@@ -6,7 +6,7 @@ public sealed record Clubvisitors(string userId, string name, string image, bool
 {
     /// <summary>Visitors bear their id under "id", members under "_id". None without one.</summary>
     public static Clubvisitors? read(Payload person) => (person["id"].Text ?? person["_id"].Text) is { } id
-        ? new(id, person["name"].Name ?? "", person["image"].OnlyText ?? "", person["isVip"].Flag == true, person["gender"].Int ?? 0)
+        ? new(id, person["name"].ShownName ?? "", person["image"].OnlyText ?? "", person["isVip"].Flag == true, person["gender"].Int ?? 0)
         : null;
 
     public static List<Clubvisitors> listOf(Payload people) => people.ListOf(read) ?? [];
@@ -73,7 +73,7 @@ public sealed class Clubsdata
     public static Clubsdata? read(Payload club) => club["_id"].Text is not { Length: > 0 } id ? null : new()
     {
         _id = id,
-        name = club["name"].Name ?? "",
+        name = club["name"].ShownName ?? "",
         picture = club["picture"].OnlyText ?? "",
         members = Clubvisitors.listOf(club["members"]),
         visiters = Clubvisitors.listOf(club["visiters"]),

@@ -58,5 +58,5 @@ public sealed record Boardplayer(string id, int locationId, string name)
     static string nameOf(Payload entry) =>
         (entry["name"].Name ?? entry["FB"]["name"].Name ?? entry["apple"]["name"].Name) is { Length: > 0 } name
             ? name
-            : entry["username"].Name ?? "";
+            : entry["username"].Name ?? entry["name"].ShownName ?? "";
 }

@@ -40,7 +40,7 @@ public sealed record VipBoardPlayerRow(string _id, string name, string image, bo
     public static VipBoardPlayerRow of(Boardplayer player) => new(player.id, player.name, player.picture);
 
     public static VipBoardPlayerRow read(Payload player) =>
-        new(player["_id"].Text ?? "", player["name"].Name ?? "", player["image"].Text ?? "", player["hasLeft"].Flag ?? false);
+        new(player["_id"].Text ?? "", player["name"].ShownName ?? "", player["image"].Text ?? "", player["hasLeft"].Flag ?? false);
 }
 
 public sealed record PrivateGamevipboard(string modeType, long betAmount, bool isVipBoard, int playerType) : Vipextras;

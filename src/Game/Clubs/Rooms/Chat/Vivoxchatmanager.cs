@@ -89,7 +89,7 @@ public sealed class Vivoxchatmanager : Roompart<Vivoxchatmanager>
             return;
         }
 
-        string author = text["senderName"].Name ?? "";
+        string author = text["senderName"].ShownName ?? "";
         string quote = text["oldMessageReplay"].Line ?? "";
         list.AppendOneMsg(new(RoomChatRowType.reply, sender, message)
         {
