@@ -29,8 +29,8 @@ public sealed partial class Freerewards
 
     public List<Rewarditem> vipdailyrewards { get; set; } = [];
 
-    /// <summary>It names the day of its gifts, and says when the next one begins.</summary>
-    public bool serverTellsDay { get; private set; }
+    /// <summary>As the server calls the day of its gifts. It also says when the next one begins. Null where it does neither.</summary>
+    public string? giftDay { get; private set; }
 
     public bool dailyrewardDisplayed { get; set; }
 
@@ -46,8 +46,8 @@ public sealed partial class Freerewards
 
     internal void takeProfile(Payload profile)
     {
-        serverTellsDay = profile["giftDay"].Text is not null;
-        beginDay(profile["giftDay"].Text ?? Multiplayersettings.today);
+        giftDay = profile["giftDay"].Text;
+        beginDay(giftDay ?? Multiplayersettings.today);
         vipdailyrewards = Rewarditem.listOf(profile["dailyMembershipReward"]);
         vipdailyrewardRecieved |= vipdailyrewards.Count > 0;
         if (profile["dailyMembershipReward"].IsList)

@@ -13,7 +13,11 @@ public sealed record Firstloginrewarddouble(bool sendProfile, bool hasVideoWatch
 
 public sealed record WelcomeBackReward(string name, int quantity, bool sendProfile);
 
-public sealed record DoubleReward(bool hasVideoWatched, bool sendProfile);
+/// <param name="giftDay">Null for a server that names no days.</param>
+public sealed record DoubleReward(
+    bool hasVideoWatched,
+    bool sendProfile,
+    [property: JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingNull)] string? giftDay);
 
 public sealed record ChoseMagicPic(string magicPicName, int magicPicQuantity, bool hasVideoWatched, bool sendProfile);
 

@@ -56,6 +56,7 @@ public sealed class DailyGifts
         if (record.DayOffered == today)
             return;
 
+        record.DayLeftOpen = record.DayOffered == record.DayTaken ? null : record.DayOffered;
         record.DayOffered = today;
         _gifts.Save(account, record);
     }
@@ -73,11 +74,15 @@ public sealed class DailyGifts
     void PayDay(Account account, Payload claim)
     {
         var record = _gifts.RecordOf(account);
-        if (record.DayOffered == record.DayTaken)
+        bool isLate = record.DayLeftOpen is { } open && claim["giftDay"].Text == open;
+        if (!isLate && record.DayOffered == record.DayTaken)
             return;
 
         var items = ProgrammeWeek(account)?[DayInWeek(record)] ?? [Tables.GiftWeek[DayInWeek(record)]];
-        record.DayTaken = record.DayOffered;
+        if (isLate)
+            record.DayLeftOpen = null;
+        else
+            record.DayTaken = record.DayOffered;
         record.DaysTaken++;
         _gifts.Pay(account, Reasons.DailyGift, items.Select(item => item.Times(FreeRewards.FactorOf(claim))), record);
     }

@@ -10,6 +10,9 @@ sealed class GiftRecord
     /// <summary>The last day whose gift a profile has offered. A claim that comes after midnight is for this one.</summary>
     public string? DayOffered { get; set; }
 
+    /// <summary>An earlier day whose gift nobody has taken. A client that had it open over midnight names it.</summary>
+    public string? DayLeftOpen { get; set; }
+
     public string? DayTaken { get; set; }
 
     public string? MemberDayOffered { get; set; }

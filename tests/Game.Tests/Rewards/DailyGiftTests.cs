@@ -115,6 +115,21 @@ public sealed class DailyGiftTests
     }
 
     [AvaloniaFact]
+    public void A_gift_that_lies_open_over_midnight_costs_no_day_even_if_the_next_one_is_offered_meanwhile()
+    {
+        using var game = new Testgame { HasPlainServer = false }.GoHome().ComeBack(days: 1, Popup.dailyrewardpanel);
+        game.TapWhenThere("Open the gift").StayHours(24);
+        State.requestOwnProfile();
+        game.Pass(1);
+        game.TapWhenThere("OK").Pass(3);
+
+        game.TapWhenThere("Open the gift").TapWhenThere("OK").Pass(3);
+        var paid = game.World.Server.Ledger.RowsOf(game.Account).Where(row => row.Reason == Reasons.DailyGift);
+        Assert.Equal(Tables.GiftWeek.Take(2), paid.Select(row => row.Change));
+        game.ExpectPurseOfLedger();
+    }
+
+    [AvaloniaFact]
     public void A_member_gets_each_day_what_the_store_has_promised()
     {
         using var game = Testgame.AtHome().OpenShop(Shopsection.vip);

@@ -41,6 +41,25 @@ public sealed class GiftTests : WorldTests
     }
 
     [Fact]
+    public void A_gift_that_lay_open_over_midnight_is_paid_once_beside_the_new_days_even_if_that_was_offered_meanwhile()
+    {
+        NextDay();
+        _player.Emit("sendProfile");
+        string late = Plain.Replace("}", $$""","giftDay":"{{_player.Last("profileSent")["giftDay"].Text}}"}""");
+        NextDay();
+        _player.Emit("sendProfile");
+
+        _player.Emit("collectDailyReward", late);
+        Assert.Equal([Tables.GiftWeek[0]], Paid(Reasons.DailyGift));
+        _player.Emit("sendProfile");
+        Assert.Equal(1, _player.Last("profileSent")["dailyReward"].Items.Count(day => day["hasCollected"].Flag == true));
+
+        foreach (string claim in new[] { Plain, late, Plain })
+            _player.Emit("collectDailyReward", claim);
+        Assert.Equal(Tables.GiftWeek.Take(2), Paid(Reasons.DailyGift));
+    }
+
+    [Fact]
     public void A_gift_for_coming_back_that_is_doubled_after_midnight_does_not_cost_the_next()
     {
         NextDay();

@@ -28,9 +28,10 @@ public sealed class Dailyrewards : Component
         });
     }
 
-    static void claim(IReadOnlyList<Rewarditem> items, bool isDoubled)
+    /// <param name="day">Midnight may have passed since the gift was offered.</param>
+    static void claim(IReadOnlyList<Rewarditem> items, string? day, bool isDoubled)
     {
-        var request = new DoubleReward(hasVideoWatched: isDoubled, sendProfile: isDoubled);
+        var request = new DoubleReward(hasVideoWatched: isDoubled, sendProfile: isDoubled, day);
         state.claim("collectDailyReward", Json.write(request, Rewardrecords.Default.DoubleReward), isOfToday: true);
         state.freeRewards.dailyrewards = [];
         Withdrawmanager.instance.nuzocashdailyrewards = [];
@@ -83,6 +84,7 @@ public sealed class Dailyrewards : Component
             return;
 
         state.freeRewards.dailyrewardDisplayed = true;
+        string? day = state.freeRewards.giftDay;
         connection.CallFireBase("daily_reward_panel_displayed");
         var view = new DailyView();
         var today = view.papulateDataOnDailyRewardsPanel(days);
@@ -92,7 +94,7 @@ public sealed class Dailyrewards : Component
             return;
         }
 
-        await collectDailyReward(view, today!);
+        await collectDailyReward(view, today!, day);
         Signals.naturalPause.Raise(("sessionstart", "daily_reward"));
         connection.CallFireBase("ShowInterstitialAd_daily_reward", "ShowingInterstitialAd_daily_reward");
     }
@@ -123,7 +125,7 @@ public sealed class Dailyrewards : Component
         }
     }
 
-    async Task collectDailyReward(DailyView view, DaycardView today)
+    async Task collectDailyReward(DailyView view, DaycardView today, string? day)
     {
         var lingering = default(Countdown);
         view.todayKey.IsVisible = false;
@@ -134,7 +136,7 @@ public sealed class Dailyrewards : Component
             collectText = "OK",
             doubling = AdName.DoubleDailyReward,
             doubleEvent = "double_daily_reward",
-            claim = isDoubled => claim(today.items, isDoubled),
+            claim = isDoubled => claim(today.items, day, isDoubled),
             onTaken = () =>
             {
                 today.markTaken();

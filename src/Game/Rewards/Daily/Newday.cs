@@ -31,7 +31,7 @@ sealed class Newday : Component
             long last = hour;
             await Until(() => hour != last);
             await Seconds(secondsAfterHour);
-            isDue |= !state.freeRewards.serverTellsDay;
+            isDue |= state.freeRewards.giftDay is null;
         }
     }
 
