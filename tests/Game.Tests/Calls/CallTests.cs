@@ -398,6 +398,11 @@ public sealed class CallTests
         Talk(game);
         Assert.True(game.Sees("No microphone was found.") && game.Speaker.Plays(Other));
         Assert.True(game.Find<CallView>().ownVideo.portrait.IsVisible);
+
+        Tap(game, "Unmute my microphone");
+        Assert.True(game.CanTap("Unmute my microphone"));
+        game.Microphone.State = CaptureState.Open;
+        game.PassUntil(() => game.CanTap("Mute my microphone"), 2);
     }
 
     [AvaloniaTheory]
@@ -496,6 +501,21 @@ public sealed class CallTests
         Assert.False(game.Sees("No microphone was found."));
         Tap(game, "Unmute my microphone");
         game.PassUntil(() => game.Sees("No microphone was found."));
+    }
+
+    [AvaloniaFact]
+    public void A_missing_microphone_is_still_named_when_the_panel_closes_in_which_it_was_allowed()
+    {
+        using var game = new Testgame { AsksForDevices = true }.Launch().GoHome().SitDown(players: 4);
+        game.Microphone.State = CaptureState.Missing;
+        foreach (string key in (string[])["Unmute my microphone", "Not now", "Unmute my microphone", "Settings", "Microphone"])
+            Tap(game, key);
+        game.Pass(10);
+
+        Tap(game, "Done");
+        Assert.True(game.Sees("No microphone was found."));
+        game.Pass(8);
+        Assert.False(game.Sees("No microphone was found."));
     }
 
     [AvaloniaFact]

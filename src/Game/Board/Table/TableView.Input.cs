@@ -21,7 +21,8 @@ public sealed partial class TableView
 
     bool hasOfferedRoll;
 
-    bool isCovered => this.FindAncestorOfType<Layers.Sheet>() is { IsCovered: true };
+    /// <summary>A panel or a question lies over it.</summary>
+    public bool isCovered => this.FindAncestorOfType<Layers.Sheet>() is { IsCovered: true };
 
     /// <summary>The first roll of a game names its key, until the player has used that once.</summary>
     public void hintAtRollKey()

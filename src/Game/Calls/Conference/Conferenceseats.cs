@@ -61,7 +61,7 @@ public sealed class Conferenceseats(Boardcalls calls, ConferenceApp1 conference,
     void explain(float seconds)
     {
         var bar = calls.table.bar;
-        if (trouble != toldTrouble)
+        if (trouble != toldTrouble || (troubleIsNew.IsRunning && calls.table.isCovered))
             troubleIsNew = Countdown.Of(troubleSeconds);
         toldTrouble = trouble;
         if (trouble is not null && troubleIsNew.IsRunning)

@@ -23,6 +23,10 @@ public sealed class CallAppUi(Boardcalls calls, CallApp mApp) : Callscreen
 
     string opponentName => state.playerAt(peerSeat)?.name ?? "";
 
+    string? trouble => Boardcalls.troubleOf(mApp.mCall);
+
+    bool isHeard => !mApp.IsMute && Devicesettings.allowsMicrophone && trouble is null;
+
     bool isPromptDue => permisionPanel.IsRunning && !Devicesettings.wasAsked && mApp.isPossible;
 
     public void closeVideoOverlay() => scaledSeat = null;
@@ -61,7 +65,7 @@ public sealed class CallAppUi(Boardcalls calls, CallApp mApp) : Callscreen
         made.acceptKey.onTap(mApp.acceptVideoInvitation);
         made.declineKey.onTap(mApp.declineVideoInvitation);
         made.endKey.onTap(mApp.onVideoClosed);
-        made.microphoneKey.onTap(() => mApp.SetMute(!mApp.IsMute));
+        made.microphoneKey.onTap(onMicrophoneKey);
         made.peerSoundKey.onTap(() => mApp.silencePeer(!mApp.isPeerSilenced));
         made.peerEnlargeKey.onTap(() => scaledSeat = peerSeat);
         made.ownEnlargeKey.onTap(() => scaledSeat = calls.ownSeat);
@@ -71,13 +75,21 @@ public sealed class CallAppUi(Boardcalls calls, CallApp mApp) : Callscreen
         return made;
     }
 
+    void onMicrophoneKey()
+    {
+        if (isHeard)
+            mApp.SetMute(true);
+        else
+            calls.permissions.takePermission(needsCamera: false, _ => mApp.SetMute(false));
+    }
+
     protected override void endTalk() => mApp.ShutdownButtonPressed();
 
     protected override void show()
     {
         view.showPhase(mApp.phase, isEnlarged: scaledSeat is not null);
         view.endKey.IsEnabled = !keysLocked.IsRunning;
-        view.microphoneKey.showMicrophone(isOn: !mApp.IsMute);
+        view.microphoneKey.showMicrophone(isHeard);
         view.peerSoundKey.showSound(isOn: !mApp.isPeerSilenced, opponentName);
         showVideo(view.peerVideo, peerSeat);
         showVideo(view.ownVideo, calls.ownSeat);
@@ -97,9 +109,8 @@ public sealed class CallAppUi(Boardcalls calls, CallApp mApp) : Callscreen
         var room = mApp.mCall;
         if (seat == calls.ownSeat)
         {
-            string? trouble = Boardcalls.troubleOf(room);
             video.showOwn(calls.table, room);
-            video.frame.IsMuted = mApp.IsMute || trouble is not null || !Devicesettings.allowsMicrophone;
+            video.frame.IsMuted = !isHeard;
             video.frame.IsBusy = false;
             video.showCaption(trouble);
         }
