@@ -29,6 +29,19 @@ static class ScreenScenes
         game.Pass(.5);
     }
 
+    [Scene("screen-earned")]
+    static void Earned(Testgame game)
+    {
+        Season(game);
+        foreach (int seat in (int[])[0, 2])
+        {
+            game.Act(() => GameLoop.Current.Components.OfType<Seatbanners>().Single().displayBannerForScores(seat, 1));
+            game.Hear("xpsUpdated", $$$"""{"locationId":{{{seat}}},"reward":{"xps":9}}""");
+        }
+
+        game.Pass(1);
+    }
+
     [Scene("screen-leave")]
     static void Leave(Testgame game) => game.GoHome().SitDown().TapEach("Leave the game");
 

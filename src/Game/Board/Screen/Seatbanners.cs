@@ -12,18 +12,17 @@ public sealed class Seatbanners(Zozigamecontroller board, Canvas layer) : Compon
     const double rise = 56;
     const double fullSize = 1.3;
     const double inwards = 86;
-    const double startBelowUpperSeat = 120;
+    const double startBelowUpperSeat = 108;
     const double startAboveLowerSeat = 50;
-    const double extraLine = 48;
 
-    /// <summary>A seat has one banner of each kind at a time: a new one takes the place of the old, and gets its full time.</summary>
-    readonly Dictionary<(int seat, int line), Xpbanner> shown = [];
+    /// <summary>As high as the tallest banner at its full size.</summary>
+    const double lineHeight = 80;
 
     public void displayXpBanner(int seat, int xps)
     {
         if (seat is < 0 or >= Seats.Count)
             return;
-        var banner = show(seat, "star", Words.of("{0} xp earned", xps), line: 0);
+        var banner = show(seat, "star", Words.of("{0} xp earned", xps));
         banner.runsLine.IsVisible = state.season.enableFreedomRanks;
         banner.runsText.Text = Words.of("{0} RUNS EARNED", xps);
     }
@@ -31,13 +30,13 @@ public sealed class Seatbanners(Zozigamecontroller board, Canvas layer) : Compon
     public void displayBannerForScores(int seat, int count)
     {
         if (state.season.enableFreedomRanks)
-            show(seat, "die-6", Words.of("{0} Score Earned", count), line: 1);
+            show(seat, "die-6", Words.of("{0} Score Earned", count));
     }
 
     public void displayBannerForHorses(int seat, int count)
     {
         if (state.season.enableFreedomRanks)
-            show(seat, "gem", Words.of("{0} EXTRAS earned", count), line: 2);
+            show(seat, "gem", Words.of("{0} EXTRAS earned", count));
     }
 
     protected override void Created()
@@ -57,22 +56,34 @@ public sealed class Seatbanners(Zozigamecontroller board, Canvas layer) : Compon
         displayXpBanner(seat, xps);
     }
 
-    /// <param name="line">Each kind has its own, further into the board, so that they don't cover each other.</param>
-    Xpbanner show(int seat, string picture, string text, int line)
+    /// <summary>
+    /// A seat has one banner of each kind at a time: a new one takes the place of the old, and gets its full time. Each lies in the free
+    /// line nearest to its seat. Alone it hides no pawn, and two never cover each other.
+    /// </summary>
+    Xpbanner show(int seat, string picture, string text)
     {
-        var panel = board.table.seat(seat);
-        var banner = new Xpbanner { FlowDirection = Client.window.layers.FlowDirection };
+        var others = layer.Children.OfType<Xpbanner>().Where(banner => banner.seat == seat).ToList();
+        if (others.Find(banner => banner.kind == picture) is { } old)
+        {
+            others.Remove(old);
+            layer.Children.Remove(old);
+        }
+
+        int line = Enumerable.Range(0, others.Count + 1).First(line => !others.Exists(banner => banner.line == line));
+        var banner = new Xpbanner { FlowDirection = Client.window.layers.FlowDirection, seat = seat, kind = picture, line = line };
         banner.picture.Source = Art.Picture(picture);
         banner.earnedText.Text = text;
-        double start = panel.isAbove ? startBelowUpperSeat + line * extraLine : -startAboveLowerSeat - line * extraLine;
-        Canvas.SetLeft(banner, panel.faceMiddle.X + (panel.isRight ? -inwards : inwards) - banner.Width / 2);
-        Canvas.SetTop(banner, panel.faceMiddle.Y + start);
-        if (shown.Remove((seat, line), out var old))
-            layer.Children.Remove(old);
-        shown[(seat, line)] = banner;
+        place(banner, board.table.seat(seat));
         layer.Children.Add(banner);
         Run(() => startanimatingXpBanner(banner));
         return banner;
+    }
+
+    static void place(Xpbanner banner, SeatPanel panel)
+    {
+        double start = panel.isAbove ? startBelowUpperSeat + banner.line * lineHeight : -startAboveLowerSeat - banner.line * lineHeight;
+        Canvas.SetLeft(banner, panel.faceMiddle.X + (panel.isRight ? -inwards : inwards) - banner.Width / 2);
+        Canvas.SetTop(banner, panel.faceMiddle.Y + start);
     }
 
     async Task startanimatingXpBanner(Xpbanner banner)

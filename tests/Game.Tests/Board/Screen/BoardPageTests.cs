@@ -116,6 +116,30 @@ public sealed class BoardPageTests
         Assert.Single(game.Window.GetVisualDescendants().OfType<Xpbanner>());
     }
 
+    [AvaloniaTheory]
+    [InlineData(0)]
+    [InlineData(2)]
+    public void Banners_of_one_seat_never_cover_each_other_and_one_alone_hides_no_pawn_in_the_nest(int seat)
+    {
+        using var game = new Testgame();
+        new Server.TypedCommands(game.World.Server).Obey("event on");
+        game.GoHome().SitDown().PassUntil(() => State.season.enableFreedomRanks);
+        Rect InWindow(Visual part) => new Rect(part.Bounds.Size).TransformToAABB(part.TransformToVisual(game.Window)!.Value);
+        Rect[] Banners()
+        {
+            Assert.True(game.Sees("1 Score Earned"));
+            return [.. game.Window.GetVisualDescendants().OfType<Xpbanner>().Select(banner => InWindow((Visual)banner.Content!))];
+        }
+
+        game.Act(() => GameLoop.Current.Components.OfType<Seatbanners>().Single().displayBannerForScores(seat, 1));
+        game.Pass(1.2);
+        var alone = Banners().Single();
+        Assert.DoesNotContain(Enumerable.Range(4 * seat, 4), pawn => alone.Intersects(InWindow(game.Table.pawn(pawn))));
+
+        game.Hear("xpsUpdated", $$$"""{"locationId":{{{seat}}},"reward":{"xps":9}}""").Pass(1.2);
+        Assert.False(Banners() is not [var first, var second] || first.Intersects(second));
+    }
+
     [AvaloniaFact]
     public void Only_the_own_experience_counts_and_a_new_banner_gets_its_full_time()
     {
