@@ -205,7 +205,7 @@ public sealed class GameServer : IDisposable
 
     /// <summary>For a client for which its address has no place left. Only the main line can tell it why.</summary>
     internal Task TurnAwayAsync(Uri address, WebSocket socket, CancellationToken stop) =>
-        LineAt(address) == Main ? Main.TurnAwayAsync(socket, TooManyOfOneAddress, stop) : Task.CompletedTask;
+        LineAt(address) == Main ? Main.TurnAwayAsync(address, socket, TooManyOfOneAddress, stop) : Task.CompletedTask;
 
     public void Dispose()
     {

@@ -142,9 +142,9 @@ public sealed class EventLine : ILine
     }
 
     /// <summary>Lets a client in only to tell it why it can't stay.</summary>
-    internal Task TurnAwayAsync(WebSocket socket, string reason, CancellationToken stop)
+    internal Task TurnAwayAsync(Uri address, WebSocket socket, string reason, CancellationToken stop)
     {
-        var peer = _peerOf(socket, _server.Post);
+        var peer = _peerOf(socket, _server.WayInFor(address.Caller()));
         peer.Joined = () =>
         {
             peer.Emit(Session.ErrorEvent, Session.ErrorPanel(reason));
