@@ -28,6 +28,9 @@ public sealed class LocalHost : IAsyncDisposable, IHttpApplication<HttpContext>
     /// <summary>So much of what a client sends may wait to be read. The usual megabyte each would be a gigabyte for a crowd.</summary>
     const int UnreadBytes = 64 * 1024;
 
+    /// <summary>In bytes a second, on average from the fifth second on. Whoever sends a body more slowly has their place for too long.</summary>
+    static readonly MinDataRate SlowestBody = new(bytesPerSecond: 16 * 1024, gracePeriod: TimeSpan.FromSeconds(5));
+
     static readonly TimeSpan TimeToEnd = TimeSpan.FromSeconds(1);
 
     /// <summary>A plain WebSocket has no pings of its own, and would stay for ever after its client has vanished.</summary>
@@ -65,7 +68,7 @@ public sealed class LocalHost : IAsyncDisposable, IHttpApplication<HttpContext>
         var options = new KestrelServerOptions
         {
             AddServerHeader = false,
-            Limits = { MaxRequestBodySize = 0, MaxRequestBufferSize = UnreadBytes },
+            Limits = { MaxRequestBodySize = 0, MaxRequestBufferSize = UnreadBytes, MinRequestBodyDataRate = SlowestBody },
         };
         options.Listen(address, port, listener =>
         {

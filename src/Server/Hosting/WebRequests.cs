@@ -20,10 +20,11 @@ sealed class WebRequests(ServerLoop loop) : IDisposable
     const int LargestUnreadBody = 2 * 1024 * 1024;
 
     /// <summary>It looks at its callers ten times a second, so it is made only when another machine sends a body.</summary>
-    readonly Lazy<PartitionedRateLimiter<string>> _bodies = new(() => PartitionedRateLimiter.Create<string, string>(caller =>
-        RateLimitPartition.GetConcurrencyLimiter(caller, _ => new() { PermitLimit = BodiesAtOnce, QueueLimit = BodiesWaiting })));
+    readonly Lazy<PartitionedRateLimiter<(string Caller, bool IsSmall)>> _bodies = new(() =>
+        PartitionedRateLimiter.Create<(string, bool), (string, bool)>(sender =>
+            RateLimitPartition.GetConcurrencyLimiter(sender, _ => TurnsFor(BodiesAtOnce, BodiesWaiting))));
 
-    readonly ConcurrencyLimiter _largeBodies = new(new() { PermitLimit = LargeBodiesAtOnce, QueueLimit = int.MaxValue });
+    readonly ConcurrencyLimiter _largeBodies = new(TurnsFor(LargeBodiesAtOnce, waiting: int.MaxValue));
 
     public async Task ServeAsync(GameServer server, Uri address, HttpContext context) =>
         await SendAsync(context, await AnswerAsync(server, address, context));
@@ -56,6 +57,10 @@ sealed class WebRequests(ServerLoop loop) : IDisposable
             _bodies.Value.Dispose();
     }
 
+    /// <summary>The newest comes first. Whoever has waited long has given up, or is there to keep the others waiting.</summary>
+    static ConcurrencyLimiterOptions TurnsFor(int atOnce, int waiting) =>
+        new() { PermitLimit = atOnce, QueueLimit = waiting, QueueProcessingOrder = QueueProcessingOrder.NewestFirst };
+
     /// <summary>Null if it is too large.</summary>
     static async Task<string?> ReadBodyAsync(HttpContext context, int largest)
     {
@@ -72,12 +77,11 @@ sealed class WebRequests(ServerLoop loop) : IDisposable
     }
 
     /// <summary>Null if it needs none.</summary>
-    async Task<RateLimitLease?> TurnForBodyAsync(string? caller, int largest, HttpContext context)
+    async Task<RateLimitLease?> TurnForBodyAsync(string? caller, bool isSmall, CancellationToken stop)
     {
-        if (caller is not null && largest > 0)
-            return await _bodies.Value.AcquireAsync(caller, cancellationToken: context.RequestAborted);
-        bool isSmall = largest < LargeBody || context.Request.ContentLength < LargeBody;
-        return isSmall ? null : await _largeBodies.AcquireAsync(cancellationToken: context.RequestAborted);
+        if (caller is not null)
+            return await _bodies.Value.AcquireAsync((caller, isSmall), cancellationToken: stop);
+        return isSmall ? null : await _largeBodies.AcquireAsync(cancellationToken: stop);
     }
 
     async Task<WebAnswer> AnswerAsync(GameServer server, Uri address, HttpContext context)
@@ -87,10 +91,16 @@ sealed class WebRequests(ServerLoop loop) : IDisposable
             return finished;
         if (server.Web.LargestBody(call) is not { } largest)
             return WebAnswer.NotFound;
-        using var turn = await TurnForBodyAsync(address.Caller(), largest, context);
+
+        // A small one has its turn when it is there, so that whoever dribbles keeps nobody waiting.
+        bool isSmall = largest < LargeBody || context.Request.ContentLength < LargeBody;
+        string? body = isSmall ? await ReadBodyAsync(context, largest) : "";
+        using var turn = largest == 0 ? null : await TurnForBodyAsync(address.Caller(), isSmall, context.RequestAborted);
         if (turn is { IsAcquired: false })
             return WebAnswer.Failure(429, "Too many requests at once.");
-        if (await ReadBodyAsync(context, largest) is not { } body)
+        if (!isSmall)
+            body = await ReadBodyAsync(context, largest);
+        if (body is null)
             return WebAnswer.TooLarge;
         var step = server.Web.Prepare(call with { Body = body });
 

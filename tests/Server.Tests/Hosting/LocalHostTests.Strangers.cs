@@ -57,6 +57,18 @@ public sealed partial class LocalHostTests
     }
 
     [Theory]
+    [InlineData(100)]
+    [InlineData(1_000_000)]
+    public async Task Whoever_dribbles_a_request_keeps_nobody_at_the_same_address_waiting(int length)
+    {
+        await using var host = await StartAsync();
+        using var first = await BeginRequestAsync(host, length);
+        using var second = await BeginRequestAsync(host, length);
+
+        Assert.Equal(200, await NewAccountAsync(host, Stranger));
+    }
+
+    [Theory]
     [InlineData(Stranger, Stranger, 429)]
     [InlineData(Stranger, "::ffff:" + Stranger, 429)]
     [InlineData(Stranger, "127.0.0.1, " + Stranger, 429)]
@@ -210,6 +222,19 @@ public sealed partial class LocalHostTests
         room.Seat(server.Residents.All[0]);
         return room.Code;
     });
+
+    /// <summary>When this ends, the server waits for the body.</summary>
+    async Task<TcpClient> BeginRequestAsync(LocalHost host, int length)
+    {
+        var line = new TcpClient();
+        await line.ConnectAsync(host.Address.Host, host.Address.Port, _patience.Token);
+        string headers = string.Concat(ProxyHeaders(Stranger).Select(header => $"{header.Key}: {header.Value}\r\n"));
+        byte[] request = Encoding.ASCII.GetBytes(
+            $"POST /users/createToken HTTP/1.1\r\nHost: a\r\n{headers}Expect: 100-continue\r\nContent-Length: {length}\r\n\r\n");
+        await line.GetStream().WriteAsync(request, _patience.Token);
+        await line.GetStream().ReadExactlyAsync(new byte["HTTP/1.1 100 Continue".Length], _patience.Token);
+        return line;
+    }
 
     Task<LocalHost> StartWithOwnClockAsync() => LocalHost.StartAsync(new() { Time = _time }, IPAddress.Loopback, 0);
 
