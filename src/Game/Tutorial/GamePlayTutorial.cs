@@ -82,7 +82,7 @@ public sealed partial class GamePlayTutorial : Component
     protected override void Created()
     {
         TutorialInstance = this;
-        this.mount(view, onEscape: () => MainMenubtn(tutorialcompleted: false));
+        this.mount(view, onEscape: () => skip(isMeant: DiceItertion == 0));
         Hand = GameLoop.Add(new Tutorialhand(() => table.bubblePawn is null ? hint : mover.bubbleHint));
         callTutorial = GameLoop.Add(new Callingtutorial(this));
         chatTutorial = GameLoop.Add(new Tutorialchatmanager(this));
@@ -126,13 +126,13 @@ public sealed partial class GamePlayTutorial : Component
         return question;
     }
 
-    /// <summary>A tap means it. The keyboard may have come here by chance.</summary>
-    void skip()
+    /// <summary>A tap means it. The keyboard may have come to the key by chance, and Escape may have been meant for a panel.</summary>
+    void skip(bool isMeant)
     {
-        if (view.Skipbtn.Classes.Contains(":focus-visible"))
-            skipQuestion.open();
-        else
+        if (isMeant)
             MainMenubtn(tutorialcompleted: false);
+        else
+            skipQuestion.open();
     }
 
     void seatPlayers()
@@ -159,7 +159,7 @@ public sealed partial class GamePlayTutorial : Component
             key.IsEnabled = false;
         bar.callKey.IsVisible = true;
         bar.autoPlace.IsVisible = false;
-        view.Skipbtn.onTap(skip);
+        view.Skipbtn.onTap(() => skip(isMeant: !view.Skipbtn.Classes.Contains(":focus-visible")));
         ownSeat.die.onTap(StartRollingDice, clicks: false);
         table.pawnTapped += _ => mover.PawnPress();
         table.valueTapped += (_, value) => mover.StartPawnMovement(value);

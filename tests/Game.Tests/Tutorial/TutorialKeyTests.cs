@@ -39,4 +39,18 @@ public sealed class TutorialKeyTests
         game.Pass(1);
         Assert.True(game.CanTap("Roll the dice"));
     }
+
+    [AvaloniaFact]
+    public void Escape_in_the_middle_of_the_lessons_asks_and_takes_the_question_back()
+    {
+        using var game = new Testgame().TakeTutorial();
+        game.FollowTutorial("Now Tap on tongue emoji to show");
+
+        game.Press(PhysicalKey.Escape);
+        game.PassUntil(() => game.CanTap("Stay"), atMost: 1);
+        game.Press(PhysicalKey.Escape);
+        game.Pass(1);
+
+        Assert.True(game.CanTap("Tongue emoji"));
+    }
 }
