@@ -8,8 +8,8 @@ using Avalonia.VisualTree;
 namespace Kit;
 
 /// <summary>
-/// The light and shade that a page's scenery lays on its wall or terrace, to be drawn once more beside the page. In a tall window the
-/// chains of its lamps go on to the upper edge.
+/// The light and shade that a page's scenery lays on its wall or terrace, to be drawn once more beside the page. Its curtains and, in a tall
+/// window, the chains of its lamps go on there.
 /// </summary>
 sealed class PageLights
 {
@@ -61,7 +61,12 @@ sealed class PageLights
             using var clip = context.PushClip(light is Ellipse ? Beside(page, side) : side);
             using (context.PushOpacity(pose.Opacity))
             using (context.PushTransform(pose.ToPage))
-                light.Render(context);
+            {
+                if (light is Curtains curtains)
+                    curtains.DrawBeyond(context, side.TransformToAABB(pose.ToPage.Invert()));
+                else
+                    light.Render(context);
+            }
         }
     }
 
@@ -83,7 +88,7 @@ sealed class PageLights
             ? part is Rays or Glory || (part is ContentControl lamp && lamp.Classes.Contains("lamp"))
             : part is not ContentPresenter { Name: "PART_ContentPresenter" });
 
-    static bool IsLight(Control part) => part is Rays or Glory or Rectangle { Fill: DrawingBrush }
+    static bool IsLight(Control part) => part is Rays or Glory or Curtains or Rectangle { Fill: DrawingBrush }
         || (part is Shape shape && (shape.Fill == StageLights.Dark || shape.Fill == StageLights.Spot || shape.Fill == Gradients.LampLight));
 
     Pose PoseOf(Control light)
