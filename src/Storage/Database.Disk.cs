@@ -79,7 +79,7 @@ public sealed partial class Database
         var rescued = _file.ReadBroken();
         _connection.LeaveFileAsItIs();
         GoOnWith(rescued.Connection, isSaved: false);
-        _mayLackTables = !rescued.HadCopy;
+        _mayLackTables = true;
         string aside = _file.Aside is null ? "" : $" The old file is kept as {_file.Aside}.";
         _tell(rescued.Trouble, $"The file {_file.Path} is {state}. {rescued.Summary}{aside}");
         if (WriteWhole(_file) is { } fault)
@@ -106,6 +106,20 @@ public sealed partial class Database
         catch (Exception fault) when (fault.IsOfDisk())
         {
             return new(Connections.OpenInMemory(), null, tell) { IsSaved = false };
+        }
+    }
+
+    /// <summary>What is there already refuses to be made again: a number in the file may be wrong that tells how old its tables are.</summary>
+    void MakeUnlessThere(string step)
+    {
+        try
+        {
+            Execute(step);
+        }
+        catch (SqliteException fault) when (
+            fault.SqliteErrorCode == SQLITE_CONSTRAINT || fault.Message.Contains("already exists") || fault.Message.Contains("duplicate column"))
+        {
+            // So this step has been done.
         }
     }
 

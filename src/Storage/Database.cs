@@ -51,7 +51,7 @@ public sealed partial class Database : IDisposable
         bool isChanged = _mayLackTables || noted < steps.Length || _connection.SealOf() == 0 || !_connection.HasSchemaCopy();
         int done = _mayLackTables ? RestoreTables(steps, noted) : noted;
         foreach (string step in steps.Skip(done))
-            Execute(step);
+            MakeUnlessThere(step);
         if (noted < steps.Length)
             Execute("INSERT OR REPLACE INTO versions VALUES (?1, ?2)", feature, steps.Length);
 

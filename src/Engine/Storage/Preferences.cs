@@ -16,7 +16,7 @@ public sealed class Preferences : Component
 
     const string BrokenName = "preferences.broken.json";
 
-    /// <summary>Stands beside the values: a sum over them all, by which damage is noticed that is still JSON. Files of earlier versions have none.</summary>
+    /// <summary>A sum over all values, by which damage is noticed that is still JSON. Files of earlier versions have none.</summary>
     const string SumKey = "sum";
 
     readonly DataFolder _files;

@@ -102,7 +102,7 @@ public sealed class Accounts
     /// </summary>
     Account Read(string id, string record, string username)
     {
-        if (!Database.IsRescued(record) && Account.ReadWhole(record) is { } whole && whole.Id == id)
+        if (!Database.IsRescued(record) && Account.ReadWhole(record) is { } whole && whole.Id == id && whole.Username == username)
             return whole;
         var account = Account.ReadInPart(id, username, record);
         account.Recount(_server.Ledger.RowsOf(account));

@@ -8,12 +8,15 @@ namespace Server;
 /// <summary>After damage to the file a record may still be JSON, and hold a value that makes no sense.</summary>
 static class DamagedRecord
 {
+    /// <summary>What is read for bytes that are no text. In a sound record every sign beyond ASCII is escaped.</summary>
+    const char NoText = '\uFFFD';
+
     /// <summary>Null if anything in it can't be read.</summary>
     public static T? ReadWhole<T>(string record, JsonTypeInfo<T> shape) where T : class
     {
         try
         {
-            return JsonSerializer.Deserialize(record, shape);
+            return record.Contains(NoText) ? null : JsonSerializer.Deserialize(record, shape);
         }
         catch (JsonException)
         {
@@ -25,7 +28,7 @@ static class DamagedRecord
     /// <param name="sound">What stands for those that can't.</param>
     public static JsonObject SoundPartOf<T>(string record, JsonTypeInfo<T> shape, JsonObject sound) where T : class
     {
-        foreach (var (key, value) in Payload.Parse(record).Members)
+        foreach (var (key, value) in Payload.Parse(record).Members.Where(member => !member.Value.Json.Contains(NoText)))
         {
             var more = sound.DeepClone().AsObject();
             more[key] = JsonNode.Parse(value.Json);

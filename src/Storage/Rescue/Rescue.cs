@@ -23,6 +23,18 @@ sealed partial class Rescue
     /// <param name="copy">The same database at an earlier time, if there is such a file.</param>
     public static RescuedDatabase From(Pages pages, string copy)
     {
+        var rescued = ReadAll(pages, copy);
+        if (rescued.Rows > rescued.FromCopy || !File.Exists(copy))
+            return rescued;
+
+        // Nothing is left but the copy. That may be damaged as well, so it is read in the same careful way.
+        using var earlier = new Pages(copy, log: "");
+        var yesterday = ReadAll(earlier, copy: "");
+        return yesterday with { FromCopy = yesterday.Rows, IsComplete = false };
+    }
+
+    static RescuedDatabase ReadAll(Pages pages, string copy)
+    {
         var rescue = new Rescue(pages, copy);
         rescue._new.Run("BEGIN");
         var tables = rescue.Build(rescue.ReadSchema());
@@ -34,8 +46,7 @@ sealed partial class Rescue
             Rows: tables.Sum(table => rescue._new.Query($"SELECT count(*) FROM {table.Sql}", row => row.GetInt64(0))[0]),
             rescue._fromCopy,
             rescue._lost,
-            IsComplete: rescue._hasWholeSchema && tables.TrueForAll(table => table.IsKnown),
-            rescue._hasCopy);
+            IsComplete: rescue._hasWholeSchema && tables.TrueForAll(table => table.IsKnown));
     }
 
     static Tree TreeOf(SchemaEntry index) => new(index.Root, hasRowIds: false, _ => true);

@@ -8,8 +8,7 @@ namespace Storage;
 /// <param name="FromCopy">How many of them are as they were in an earlier copy of the file.</param>
 /// <param name="Lost">How many others there must have been.</param>
 /// <param name="IsComplete">False if there may have been even more.</param>
-/// <param name="HadCopy">Without one, whole tables may be missing.</param>
-sealed record RescuedDatabase(SqliteConnection Connection, long Rows, int FromCopy, int Lost, bool IsComplete, bool HadCopy)
+sealed record RescuedDatabase(SqliteConnection Connection, long Rows, long FromCopy, int Lost, bool IsComplete)
 {
     public DiskTrouble Trouble => Rows == 0 ? DiskTrouble.Unreadable
         : IsComplete && FromCopy + Lost == 0 ? DiskTrouble.Mended

@@ -116,6 +116,23 @@ public sealed partial class OneFaultTests : WorldTests
         Assert.Equal((player.Id, "Here since March", 25_000), (returned.Id, returned.Account.Bio, returned.Account.Coins));
     }
 
+    [Theory]
+    [InlineData("Username", "'x'")]
+    [InlineData("Username", "x'FF'")]
+    [InlineData("Name", "x'FF'")]
+    public void A_guest_whose_stored_name_has_wrong_bytes_gets_it_back(string key, string bytes)
+    {
+        var player = World.Join("phone");
+        string name = player.Account.Name;
+        World.Server.Database.Execute(
+            $"UPDATE accounts SET record = replace(record, '\"{key}\":\"G', '\"{key}\":\"' || CAST({bytes} AS TEXT)) WHERE id = ?1", player.Id);
+        World.Restart();
+
+        var returned = World.Join("phone").Account;
+
+        Assert.Equal((name, name, 25_000), (returned.Username, returned.Name, returned.Coins));
+    }
+
     [Fact]
     public void Nor_do_wrong_rows_of_the_ledger_from_which_the_purse_is_counted_anew()
     {

@@ -252,6 +252,23 @@ public sealed class DatabaseTests : IDisposable
     }
 
     [Fact]
+    public void A_file_that_says_its_tables_are_older_than_they_are_opens_all_the_same()
+    {
+        string[] steps =
+        [
+            "CREATE TABLE pets (name TEXT PRIMARY KEY)", "ALTER TABLE pets ADD legs INTEGER",
+            "CREATE INDEX pets_by_legs ON pets (legs)", "INSERT INTO pets VALUES ('Minka', 3)",
+        ];
+        using var database = WithNotes(_folder);
+        database.Upgrade("pets", steps);
+        database.Execute("UPDATE versions SET steps = 0");
+
+        database.Upgrade("pets", steps);
+
+        Assert.Equal(3, database.Number("SELECT sum(legs) FROM pets"));
+    }
+
+    [Fact]
     public void Damage_that_shows_in_use_is_mended_without_the_loss_of_a_row()
     {
         using var database = WithNotes(_folder);

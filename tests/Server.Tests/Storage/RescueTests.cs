@@ -110,6 +110,19 @@ public sealed class RescueTests(FortyPlayers players) : IClassFixture<FortyPlaye
         Assert.Equal(names, Start());
     }
 
+    [Fact]
+    public void If_nothing_but_a_damaged_copy_is_left_all_of_yesterdays_players_are_back()
+    {
+        for (int page = 0; page < players.Copy.Length / PageSize; page += 4)
+        {
+            byte[] copy = [.. players.Copy];
+            copy.AsSpan((page * PageSize) + (page * 97 % (PageSize - WrongBytes)), WrongBytes).Clear();
+            Leave(database: null, copy);
+
+            Assert.Equal([$"page {page}", .. players.Names[..20]], [$"page {page}", .. Start()[..20]]);
+        }
+    }
+
     /// <summary>To SQLite such a copy is sound.</summary>
     [Fact]
     public void Records_that_make_no_sense_in_the_copy_lock_nobody_out()
