@@ -11,6 +11,9 @@ public sealed class Inflow(TimeProvider time)
     /// <summary>In bytes a second. Each connection may always send so much: a player's events and voice wait for nobody.</summary>
     const int OfEach = 48 * 1024;
 
+    /// <summary>In bytes: enough to sign in. Or a thousand who come at once would bring a second's work.</summary>
+    const int OfNewcomer = OfEach / 4;
+
     /// <summary>In bytes a second. Those who send more take turns at this.</summary>
     const int OfAll = 16 * 1024 * 1024;
 
@@ -41,7 +44,7 @@ public sealed class Inflow(TimeProvider time)
         long _lastPiece = time.GetTimestamp();
 
         /// <summary>In bytes, of the connection's own share. Below zero it is what has been taken beyond that.</summary>
-        double _left = OfEach;
+        double _left = OfNewcomer;
 
         public PipeReader Input => this;
 
@@ -53,6 +56,7 @@ public sealed class Inflow(TimeProvider time)
             {
                 await Task.Delay(inflow.WaitForTurn(-_left), time, cancellationToken);
                 _left = 0;
+                _lastPiece = time.GetTimestamp();
             }
 
             var result = await line.Input.ReadAsync(cancellationToken);
