@@ -13,6 +13,11 @@ public sealed class GameServer : IDisposable
 
     internal const string TooManyOfOneAddress = "Too many players are connected from your address. Please try again later.";
 
+    /// <summary>Each takes megabytes.</summary>
+    const int MostLargeFrames = 32;
+
+    const int MostStrangers = 2000;
+
     readonly ILoop _loop;
     readonly Database? _ownDatabase;
     readonly Dictionary<string, ILine> _lines;
@@ -43,7 +48,7 @@ public sealed class GameServer : IDisposable
         Ledger = new Ledger(this);
         Wallets = new Wallets(this);
         Outcry = new Outcry(this);
-        var largeFrames = new LargeFrames();
+        var largeFrames = new Passage<Peer>(MostLargeFrames, sender => sender.CutOff());
         Main = new EventLine(this, (socket, post) => new SocketIoPeer(socket, Time, post, largeFrames));
         Club = new EventLine(this, (socket, post) => new SocketIoPeer(socket, Time, post, largeFrames));
         Chat = new EventLine(this, (socket, post) => new PlainPeer(socket, Time, post));
@@ -99,6 +104,9 @@ public sealed class GameServer : IDisposable
     public Routes Web { get; } = new();
 
     internal Outcry Outcry { get; }
+
+    /// <summary>Who are connected, but not signed in yet.</summary>
+    internal Passage<Peer> Strangers { get; } = new(MostStrangers, stranger => stranger.CutOff());
 
     public EventLine Main { get; }
 

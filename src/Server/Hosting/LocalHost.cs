@@ -1,6 +1,7 @@
 using System.Net;
 using System.Net.Sockets;
 using Microsoft.AspNetCore.Connections;
+using Microsoft.AspNetCore.Connections.Features;
 using Microsoft.AspNetCore.Hosting.Server;
 using Microsoft.AspNetCore.Hosting.Server.Features;
 using Microsoft.AspNetCore.Http;
@@ -21,6 +22,11 @@ public sealed class LocalHost : IAsyncDisposable, IHttpApplication<HttpContext>
 {
     /// <summary>Lines and requests: enough for some hundred players behind one router or one mobile network.</summary>
     const int MostOfOneAddress = 1000;
+
+    const int MostVisits = 2000;
+
+    /// <summary>Far more than can play here, and fewer than the connections that a system grants.</summary>
+    const int MostLines = 8000;
 
     /// <summary>No name is longer. What is answered repeats it in each of its links, hundreds of times.</summary>
     const int LongestHost = 255;
@@ -49,6 +55,9 @@ public sealed class LocalHost : IAsyncDisposable, IHttpApplication<HttpContext>
     /// <summary>Connections that ask nothing count too. Some room is left to tell who comes too many.</summary>
     readonly Places _connections = new(2 * MostOfOneAddress);
 
+    /// <summary>All that carry no line. Otherwise a few machines could take every connection that the system grants.</summary>
+    readonly Passage<IConnectionLifetimeFeature> _visits = new(MostVisits, visit => visit.Abort());
+
     readonly Inflow _inflow = new(TimeProvider.System);
 
     readonly IPAddress _listensAt;
@@ -68,7 +77,13 @@ public sealed class LocalHost : IAsyncDisposable, IHttpApplication<HttpContext>
         var options = new KestrelServerOptions
         {
             AddServerHeader = false,
-            Limits = { MaxRequestBodySize = 0, MaxRequestBufferSize = UnreadBytes, MinRequestBodyDataRate = SlowestBody },
+            Limits =
+            {
+                MaxRequestBodySize = 0,
+                MaxRequestBufferSize = UnreadBytes,
+                MinRequestBodyDataRate = SlowestBody,
+                MaxConcurrentUpgradedConnections = MostLines,
+            },
         };
         options.Listen(address, port, listener =>
         {
@@ -171,7 +186,10 @@ public sealed class LocalHost : IAsyncDisposable, IHttpApplication<HttpContext>
             return;
 
         connection.Transport = _inflow.Limit(connection.Transport);
+        var visit = connection.Features.GetRequiredFeature<IConnectionLifetimeFeature>();
+        _visits.Begin(visit);
         await next(connection);
+        _visits.End(visit);
     }
 
     async Task ServeAsync(HttpContext context)
@@ -194,6 +212,7 @@ public sealed class LocalHost : IAsyncDisposable, IHttpApplication<HttpContext>
         if (context.WebSockets.IsWebSocketRequest && server.Accepts(address))
         {
             using var socket = await context.WebSockets.AcceptWebSocketAsync();
+            _visits.End(context.Features.GetRequiredFeature<IConnectionLifetimeFeature>());
             await (place is null ? server.TurnAwayAsync(address, socket, _stopping.Token) : server.ServeAsync(address, socket, _stopping.Token));
             return;
         }

@@ -160,7 +160,9 @@ public sealed class EventLine : ILine
         var peer = _peerOf(socket, post);
         peer.Joined = () => Run(() => session = Admit(address, peer));
         peer.Heard = message => Run(() => Handle(session, message));
+        _server.Strangers.Begin(peer);
         await peer.RunAsync(stop);
+        _server.Strangers.End(peer);
         post(() => Run(() => Leave(session)));
     }
 
@@ -197,6 +199,7 @@ public sealed class EventLine : ILine
         }
 
         _sessions[account.Id] = session;
+        _server.Strangers.End(peer);
         peer.Admit();
         _server.Tell(Greet, greet => greet(session));
         _server.Tell(SignedIn, listener => listener(session));

@@ -1,4 +1,5 @@
 using System.Net;
+using System.Net.Sockets;
 using System.Net.WebSockets;
 using System.Text.Json.Nodes;
 using Microsoft.Extensions.Time.Testing;
@@ -183,6 +184,22 @@ public sealed partial class LocalHostTests
         await SayAsync(line, $$"""421["updateProfile",{"image":"{{Convert.ToBase64String(picture)}}"}]""");
         await HearAsync(line, packet => packet.Kind == PacketKind.Ack);
         return line;
+    }
+
+    /// <summary>A server that has no connection left lets nobody in, and may even end.</summary>
+    [Fact]
+    public async Task Connections_that_only_stand_about_make_room_for_others()
+    {
+        await using var host = await StartAsync();
+        using var player = await SignInAsync(host, await CreateTokenAsync(host));
+        List<TcpClient> idlers = [];
+        for (int idler = 0; idler <= 2000; idler++)
+            idlers.Add(new(host.Address.Host, host.Address.Port));
+
+        Assert.NotNull(await Record.ExceptionAsync(async () => await idlers[0].GetStream().ReadExactlyAsync(new byte[1], _patience.Token)));
+        await SayAsync(player, """42["sendRules"]""");
+        await HearAsync(player, "rulesSent");
+        idlers.ForEach(idler => idler.Dispose());
     }
 
     /// <summary>When this ends, the server has taken all that was said before.</summary>

@@ -83,6 +83,22 @@ public sealed class FloodTests
         }
     }
 
+    [Fact]
+    public void Of_too_many_who_never_sign_in_the_first_are_cut_off()
+    {
+        const int Crowd = 2010;
+        using var world = new ServerWorld(work => work(), new FakeTimeProvider(), seed: 1);
+        string token = world.Server.Tokens.Issue(world.Server.Residents.All[0]);
+        using var player = new FedSocket();
+        player.Say("40");
+        var playing = world.Serve(new($"ws://127.0.0.1/socket.io/?accessToken={token}"), player);
+
+        var strangers = Enumerable.Range(0, Crowd).Select(_ => world.Serve(new("ws://127.0.0.1/socket.io/"), new FedSocket())).ToList();
+
+        Assert.Equal(Crowd - 2000, strangers.FindLastIndex(stranger => stranger.IsCompleted) + 1);
+        Assert.False(playing.IsCompleted);
+    }
+
     [Theory]
     [InlineData(100, 25)]
     [InlineData(100_000, 2)]
