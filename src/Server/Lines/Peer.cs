@@ -63,6 +63,9 @@ abstract class Peer(WebSocket socket, TimeProvider time, Action<Action> post, Pa
 
     protected bool HasJoined { get; private set; }
 
+    /// <summary>There is nothing to do for a client that was gone before its turn came, unless it has said something.</summary>
+    bool HasLeftInSilence => _isClosing && Volatile.Read(ref _unhandled) == 0;
+
     protected TimeProvider Time => time;
 
     protected abstract WebSocketMessageType FrameType { get; }
@@ -137,7 +140,11 @@ abstract class Peer(WebSocket socket, TimeProvider time, Action<Action> post, Pa
     {
         HasJoined = true;
         RenewTimeout();
-        post(() => Joined?.Invoke());
+        post(() =>
+        {
+            if (!HasLeftInSilence)
+                Joined?.Invoke();
+        });
     }
 
     protected void HandOver(Incoming message)

@@ -99,6 +99,33 @@ public sealed class FloodTests
         Assert.False(playing.IsCompleted);
     }
 
+    /// <summary>Or connections that are opened and dropped without end would pile up, with all that belongs to them.</summary>
+    [Fact]
+    public void Whoever_hangs_up_before_their_turn_is_let_in_only_if_they_have_said_something()
+    {
+        Queue<Action> loop = [];
+        using var world = new ServerWorld(loop.Enqueue, new FakeTimeProvider(), seed: 1);
+        List<Account> admitted = [];
+        int knocks = 0;
+        world.Server.Chat.SignedIn += session => admitted.Add(session.Account);
+        world.Server.Chat.On("knock", (_, _) => knocks++);
+        var (silent, speaker) = (world.Server.Residents.All[0], world.Server.Residents.All[1]);
+        foreach (var account in new[] { silent, speaker })
+        {
+            using var socket = new FedSocket();
+            if (account == speaker)
+                socket.Say("""{"eventName":"knock"}""");
+            socket.HangUp();
+            world.Serve(new($"ws://127.0.0.1/chat?accessToken={world.Server.Tokens.Issue(account)}&userId={account.Id}"), socket);
+        }
+
+        while (loop.TryDequeue(out var work))
+            work();
+
+        Assert.Equal([speaker], admitted);
+        Assert.Equal(1, knocks);
+    }
+
     [Theory]
     [InlineData(100, 25)]
     [InlineData(100_000, 2)]
