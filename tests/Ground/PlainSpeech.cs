@@ -13,7 +13,7 @@ sealed class PlainSpeech(LineKind line, Action<Exception> complain)
 {
     const int FirstPlainId = Packets.FirstClaimId / 2;
 
-    static readonly HashSet<string> OwnParameters = ["namesLastHandled", "followsSeat", "showsBriskly", "chatReceipts"];
+    static readonly HashSet<string> OwnParameters = ["namesLastHandled", "followsSeat", "showsBriskly", "takesTurnBack", "chatReceipts"];
 
     static readonly HashSet<string> OwnKeys =
     [

@@ -75,8 +75,8 @@ public sealed partial class Socketconnection
     {
         (string, string)[] guest =
         [
-            ("namesLastHandled", "yes"), ("followsSeat", "yes"), ("showsBriskly", "yes"), ("accessToken", getToken()),
-            ("deviceOS", deviceOS), ("deviceId", deviceId), ("version", version),
+            ("namesLastHandled", "yes"), ("followsSeat", "yes"), ("showsBriskly", "yes"), ("takesTurnBack", "yes"),
+            ("accessToken", getToken()), ("deviceOS", deviceOS), ("deviceId", deviceId), ("version", version),
         ];
         return credential switch
         {

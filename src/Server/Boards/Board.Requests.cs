@@ -57,6 +57,17 @@ public sealed partial class Board
         player.IsAutoPlay = false;
         Save();
         Send(player, "autoPlayUpdated");
+        bool isUntouchedTurn = _isTakenOver && player == OnTurn && Turn is { Due: Due.Roll, Hand.Count: 0 } && _rolledInTurn.Count == 0;
+        if (isUntouchedTurn && _server.Main.SessionOf(player.Account.Id) is { TakesTurnBack: true })
+            GiveTurnBack(player);
+    }
+
+    /// <summary>The request was written in another's turn. Only this player was told that the server has this one in hand.</summary>
+    void GiveTurnBack(Player player)
+    {
+        _isTakenOver = false;
+        GoOn(0);
+        Send(player, "turnPassed", TurnPassed(lastSeat: player.Seat));
     }
 
     static void Accept(Player player, Payload request, Action step)

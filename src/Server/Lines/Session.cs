@@ -45,6 +45,9 @@ public sealed class Session
     /// <summary>On the main line: the client has said that it shows a step more quickly where "isBrisk" asks for that.</summary>
     internal bool ShowsBriskly => _address.Parameter("showsBriskly") == "yes";
 
+    /// <summary>On the main line: the client has said that it can get a turn back which it was told the server plays.</summary>
+    internal bool TakesTurnBack => _address.Parameter("takesTurnBack") == "yes";
+
     public void Send(string name, JsonObject? payload = null) => Emit(name, payload ?? []);
 
     public void SendList(string name, JsonArray list) => Emit(name, list);

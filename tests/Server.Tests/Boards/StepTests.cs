@@ -157,6 +157,24 @@ public sealed class StepTests : BoardTests
         Assert.Equal("", Names(people[0]));
     }
 
+    [Fact]
+    public void A_turn_in_which_the_server_has_not_rolled_yet_goes_back_to_a_client_that_can_take_it()
+    {
+        var people = Game();
+        people[0] = people[0].On(LineKind.Main, "takesTurnBack=yes&");
+        people[1].Seat.PlayByItself();
+        PassUntil(people[0], "diceRolled");
+        Assert.True(NextOwnTurn(people[0])["isAutoPlay"].Flag);
+
+        people[0].Emit("updateAutoPlay", "");
+
+        Assert.Equal("autoPlayUpdated turnPassed", Names(people[0]));
+        Assert.False(people[0].Last("turnPassed")["isAutoPlay"].Flag);
+        World.Pass(10);
+        people[0].Emit("rollDice", """{"locationId":0,"number":6,"undoCount":0}""");
+        Assert.Equal([6], BoardOf(people[0]).Turn.Hand.ToArray());
+    }
+
     Payload NextOwnTurn(ScriptedPlayer person)
     {
         person.Forget();

@@ -85,6 +85,22 @@ public class AutoplayTests : BoardTests
         Assert.False(game.Table.seat(0).isBot || game.Sees("Auto play"));
     }
 
+    [AvaloniaFact]
+    public void A_tap_that_crosses_the_beginning_of_the_own_turn_brings_that_turn_back()
+    {
+        using var game = Testgame.OnBoard().Arrange(new Turn(0), [[5]]);
+        game.PassUntil(() => !game.Board.isOwnTurn, 60);
+        game.World.Wire.Delay("turnPassed", .3, Way.ToClient);
+        game.PassUntil(() => game.ServerBoard.Turn.Seat == 0, 60);
+
+        Assert.False(game.Board.isOwnTurn);
+        game.Tap("Auto play");
+
+        game.PassUntil(() => Die(game).canRoll, 1);
+        game.Pass(5);
+        Assert.True(Die(game).canRoll && !game.Sees("Auto play"));
+    }
+
     [AvaloniaTheory]
     [InlineData(false, false)]
     [InlineData(false, true)]
