@@ -36,6 +36,9 @@ public sealed class Seatspeech : StackPanel
 
     public int? shownEmoji { get; private set; }
 
+    /// <summary>How far it reaches into the board at this moment.</summary>
+    public double reach => Chatbubble.IsVisible || emoji.IsVisible ? Bounds.Height : 0;
+
     public void showLine(string line)
     {
         disableEmoji();

@@ -5,7 +5,8 @@ using Rules;
 namespace Game;
 
 /// <summary>What a seat has earned rises beside it: experience, and during the season's event scores and extras.</summary>
-public sealed class Seatbanners(Zozigamecontroller board, Canvas layer) : Component
+/// <param name="speechReach">How far a seat's speech reaches into the board.</param>
+public sealed class Seatbanners(Zozigamecontroller board, Canvas layer, Func<int, double> speechReach) : Component
 {
     const double lifetime = 3;
     const double speed = 5;
@@ -58,7 +59,7 @@ public sealed class Seatbanners(Zozigamecontroller board, Canvas layer) : Compon
 
     /// <summary>
     /// A seat has one banner of each kind at a time: a new one takes the place of the old, and gets its full time. Each lies in the free
-    /// line nearest to its seat. Alone it hides no pawn, and two never cover each other.
+    /// line nearest to its seat, beyond what that says. Alone it hides no pawn, and two never cover each other.
     /// </summary>
     Xpbanner show(int seat, string picture, string text)
     {
@@ -79,9 +80,10 @@ public sealed class Seatbanners(Zozigamecontroller board, Canvas layer) : Compon
         return banner;
     }
 
-    static void place(Xpbanner banner, SeatPanel panel)
+    void place(Xpbanner banner, SeatPanel panel)
     {
-        double start = panel.isAbove ? startBelowUpperSeat + banner.line * lineHeight : -startAboveLowerSeat - banner.line * lineHeight;
+        double further = speechReach(banner.seat) + banner.line * lineHeight;
+        double start = panel.isAbove ? startBelowUpperSeat + further : -startAboveLowerSeat - further;
         Canvas.SetLeft(banner, panel.faceMiddle.X + (panel.isRight ? -inwards : inwards) - banner.Width / 2);
         Canvas.SetTop(banner, panel.faceMiddle.Y + start);
     }

@@ -55,7 +55,7 @@ public sealed partial class Uicontroller : Component
         uicontroller = this;
         view.tablePlace.Child = board.table;
         this.mount(view, onEscape: onBackKey);
-        banners = GameLoop.Add(new Seatbanners(board, view.bannerLayer));
+        banners = GameLoop.Add(new Seatbanners(board, view.bannerLayer, seat => speech[seat].reach));
         news = GameLoop.Add(new Boardnews(this));
         resultpage = GameLoop.Add(new Resultpage(this, board, news));
         invites = GameLoop.Add(new Friendsandbuddyinviteinprivate());

@@ -124,21 +124,36 @@ public sealed class BoardPageTests
         using var game = new Testgame();
         new Server.TypedCommands(game.World.Server).Obey("event on");
         game.GoHome().SitDown().PassUntil(() => State.season.enableFreedomRanks);
-        Rect InWindow(Visual part) => new Rect(part.Bounds.Size).TransformToAABB(part.TransformToVisual(game.Window)!.Value);
         Rect[] Banners()
         {
             Assert.True(game.Sees("1 Score Earned"));
-            return [.. game.Window.GetVisualDescendants().OfType<Xpbanner>().Select(banner => InWindow((Visual)banner.Content!))];
+            return [.. game.Window.GetVisualDescendants().OfType<Xpbanner>().Select(banner => InWindow(game, banner.Content))];
         }
 
         game.Act(() => GameLoop.Current.Components.OfType<Seatbanners>().Single().displayBannerForScores(seat, 1));
         game.Pass(1.2);
         var alone = Banners().Single();
-        Assert.DoesNotContain(Enumerable.Range(4 * seat, 4), pawn => alone.Intersects(InWindow(game.Table.pawn(pawn))));
+        Assert.DoesNotContain(Enumerable.Range(4 * seat, 4), pawn => alone.Intersects(InWindow(game, game.Table.pawn(pawn))));
 
         game.Hear("xpsUpdated", $$$"""{"locationId":{{{seat}}},"reward":{"xps":9}}""").Pass(1.2);
         Assert.False(Banners() is not [var first, var second] || first.Intersects(second));
     }
+
+    [AvaloniaFact]
+    public void What_a_seat_says_can_still_be_read_when_it_earns_something()
+    {
+        using var game = Testgame.OnBoard();
+        game.Hear("messageSent", """{"senderLocationId":2,"message":"Good luck!"}""").Pass(.5);
+        Assert.True(game.Sees("Good luck!"));
+
+        game.Hear("xpsUpdated", """{"locationId":2,"reward":{"xps":9}}""").Pass(1.2);
+
+        Assert.True(game.Sees("9 xp earned"));
+        Assert.False(InWindow(game, game.Find<Xpbanner>().Content).Intersects(InWindow(game, Uicontroller.uicontroller!.speech[2])));
+    }
+
+    static Rect InWindow(Testgame game, object? part) =>
+        part is Visual visual ? new Rect(visual.Bounds.Size).TransformToAABB(visual.TransformToVisual(game.Window)!.Value) : default;
 
     [AvaloniaFact]
     public void Only_the_own_experience_counts_and_a_new_banner_gets_its_full_time()
