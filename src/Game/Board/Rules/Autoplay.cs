@@ -1,3 +1,5 @@
+using Rules;
+
 namespace Game;
 
 /// <summary>The own seat in the hands of the server.</summary>
@@ -17,6 +19,9 @@ public sealed class Autoplay(Zozigamecontroller board)
 
     /// <summary>The player has switched it off, and the seat will be theirs.</summary>
     public bool isEnding => isUnwanted || endsWithTurn;
+
+    /// <summary>While nothing has been rolled in the own turn, the server may still give it back.</summary>
+    bool canAsk => !board.isOwnTurn || (serverPlaying && board.turn is { Due: Due.Roll, Hand.Count: 0 });
 
     bool isAsked => state.checkupdateAutoExist() || request is { isFired: true };
 
@@ -43,7 +48,7 @@ public sealed class Autoplay(Zozigamecontroller board)
     }
 
     /// <summary>
-    /// The player wants the seat back, at any moment. A turn that the server has in hand is played to its end, and in the next seat's
+    /// The player wants the seat back, at any moment. A turn in which the server has rolled is played to its end, and in the next seat's
     /// turn the server is asked. As long as it still waits for the player, a board state gives the own turn back.
     /// </summary>
     public void switchOff()
@@ -86,7 +91,7 @@ public sealed class Autoplay(Zozigamecontroller board)
     public void update()
     {
         isUnwanted &= board.ownDice.hasBotIcon;
-        if (isUnwanted && !endsWithTurn && !board.isOwnTurn && !state.isPaused && !isAsked)
+        if (isUnwanted && !endsWithTurn && canAsk && !state.isPaused && !isAsked)
             request = state.send("updateAutoPlay", "");
         showtoggleButton();
     }

@@ -85,15 +85,18 @@ public class AutoplayTests : BoardTests
         Assert.False(game.Table.seat(0).isBot || game.Sees("Auto play"));
     }
 
-    [AvaloniaFact]
-    public void A_tap_that_crosses_the_beginning_of_the_own_turn_brings_that_turn_back()
+    [AvaloniaTheory]
+    [InlineData(.3, false)]
+    [InlineData(0, true)]
+    public void Until_the_server_has_rolled_one_tap_brings_the_begun_turn_back(double delay, bool isSeen)
     {
         using var game = Testgame.OnBoard().Arrange(new Turn(0), [[5]]);
         game.PassUntil(() => !game.Board.isOwnTurn, 60);
-        game.World.Wire.Delay("turnPassed", .3, Way.ToClient);
+        game.World.Wire.Delay("turnPassed", delay, Way.ToClient);
         game.PassUntil(() => game.ServerBoard.Turn.Seat == 0, 60);
+        game.Pass(.1);
 
-        Assert.False(game.Board.isOwnTurn);
+        Assert.Equal(isSeen, game.Board.isOwnTurn);
         game.Tap("Auto play");
 
         game.PassUntil(() => Die(game).canRoll, 1);
