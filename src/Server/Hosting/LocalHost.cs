@@ -1,7 +1,6 @@
 using System.Net;
 using System.Net.Sockets;
 using Microsoft.AspNetCore.Connections;
-using Microsoft.AspNetCore.Connections.Features;
 using Microsoft.AspNetCore.Hosting.Server;
 using Microsoft.AspNetCore.Hosting.Server.Features;
 using Microsoft.AspNetCore.Http;
@@ -22,8 +21,6 @@ public sealed class LocalHost : IAsyncDisposable, IHttpApplication<HttpContext>
 {
     /// <summary>Lines and requests: enough for some hundred players behind one router or one mobile network.</summary>
     const int MostOfOneAddress = 1000;
-
-    const int MostVisits = 2000;
 
     /// <summary>Far more than can play here, and fewer than the connections that a system grants.</summary>
     const int MostLines = 8000;
@@ -52,14 +49,7 @@ public sealed class LocalHost : IAsyncDisposable, IHttpApplication<HttpContext>
     readonly WebRequests _requests;
     readonly Places _places = new(MostOfOneAddress);
 
-    /// <summary>Connections that ask nothing count too. Some room is left to tell who comes too many.</summary>
-    readonly Places _connections = new(2 * MostOfOneAddress);
-
-    /// <summary>All that carry no line. Otherwise a few machines could take every connection that the system grants.</summary>
-    readonly Passage<IConnectionLifetimeFeature> _visits = new(MostVisits, visit => visit.Abort());
-
-    readonly Inflow _inflow = new(TimeProvider.System);
-
+    readonly Gate _gate;
     readonly IPAddress _listensAt;
     readonly Func<Uri?> _knownAddress;
 
@@ -71,6 +61,8 @@ public sealed class LocalHost : IAsyncDisposable, IHttpApplication<HttpContext>
         // The database opens on the loop while the port opens here.
         _server = _loop.RunAsync(() => new GameServer(settings, _loop));
         _callers = new(settings.Proxies);
+        // Connections that ask nothing count there too. Some room is left to tell who comes too many.
+        _gate = new(_callers, 2 * MostOfOneAddress);
         _requests = new(_loop);
         var quiet = NullLoggerFactory.Instance;
         // Each route raises the limit of its body by itself.
@@ -88,7 +80,7 @@ public sealed class LocalHost : IAsyncDisposable, IHttpApplication<HttpContext>
         options.Listen(address, port, listener =>
         {
             listener.Protocols = HttpProtocols.Http1;
-            listener.Use(next => connection => AcceptAsync(connection, next));
+            listener.Use(next => connection => _gate.LetInAsync(connection, next));
         });
         var transport = new SocketTransportOptions { MaxReadBufferSize = UnreadBytes };
         _kestrel = new(Options.Create(options), new SocketTransportFactory(Options.Create(transport), quiet), quiet);
@@ -179,19 +171,6 @@ public sealed class LocalHost : IAsyncDisposable, IHttpApplication<HttpContext>
         _ => fault.Message.TrimEnd('.'),
     };
 
-    async Task AcceptAsync(ConnectionContext connection, ConnectionDelegate next)
-    {
-        using var place = _connections.Take(_callers.NameOfPeer(connection));
-        if (place is null)
-            return;
-
-        connection.Transport = _inflow.Limit(connection.Transport);
-        var visit = connection.Features.GetRequiredFeature<IConnectionLifetimeFeature>();
-        _visits.Begin(visit);
-        await next(connection);
-        _visits.End(visit);
-    }
-
     async Task ServeAsync(HttpContext context)
     {
         var server = await _server;
@@ -212,7 +191,7 @@ public sealed class LocalHost : IAsyncDisposable, IHttpApplication<HttpContext>
         if (context.WebSockets.IsWebSocketRequest && server.Accepts(address))
         {
             using var socket = await context.WebSockets.AcceptWebSocketAsync();
-            _visits.End(context.Features.GetRequiredFeature<IConnectionLifetimeFeature>());
+            _gate.NoteLine(context);
             await (place is null ? server.TurnAwayAsync(address, socket, _stopping.Token) : server.ServeAsync(address, socket, _stopping.Token));
             return;
         }

@@ -150,7 +150,7 @@ public sealed class EventLine : ILine
             peer.Emit(Session.ErrorEvent, Session.ErrorPanel(reason));
             CloseSoon(peer);
         };
-        return peer.RunAsync(stop);
+        return TalkAsync(peer, stop);
     }
 
     async Task ILine.ServeAsync(Uri address, WebSocket socket, CancellationToken stop)
@@ -160,10 +160,15 @@ public sealed class EventLine : ILine
         var peer = _peerOf(socket, post);
         peer.Joined = () => Run(() => session = Admit(address, peer));
         peer.Heard = message => Run(() => Handle(session, message));
+        await TalkAsync(peer, stop);
+        post(() => Run(() => Leave(session)));
+    }
+
+    async Task TalkAsync(Peer peer, CancellationToken stop)
+    {
         _server.Strangers.Begin(peer);
         await peer.RunAsync(stop);
         _server.Strangers.End(peer);
-        post(() => Run(() => Leave(session)));
     }
 
     Subject SubjectOf(string name)

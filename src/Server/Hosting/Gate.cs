@@ -1,0 +1,35 @@
+using Microsoft.AspNetCore.Connections;
+using Microsoft.AspNetCore.Connections.Features;
+using Microsoft.AspNetCore.Http;
+using Microsoft.AspNetCore.Http.Features;
+
+namespace Server;
+
+/// <summary>Every connection comes through here before anything of it is read. Whatever it may ask, it can't take the others' room.</summary>
+sealed class Gate(Callers callers, int mostOfOneAddress)
+{
+    const int MostVisits = 2000;
+
+    readonly Places _places = new(mostOfOneAddress);
+
+    /// <summary>All that carry no line. They could take every connection that the system grants, and the server would end.</summary>
+    readonly Passage<IConnectionLifetimeFeature> _visits = new(MostVisits, visit => visit.Abort());
+
+    readonly Inflow _inflow = new(TimeProvider.System);
+
+    public async Task LetInAsync(ConnectionContext connection, ConnectionDelegate next)
+    {
+        using var place = _places.Take(callers.NameOfPeer(connection));
+        if (place is null)
+            return;
+
+        connection.Transport = _inflow.Limit(connection.Transport);
+        var visit = connection.Features.GetRequiredFeature<IConnectionLifetimeFeature>();
+        _visits.Begin(visit);
+        await next(connection);
+        _visits.End(visit);
+    }
+
+    /// <summary>The connection carries a line from now on.</summary>
+    public void NoteLine(HttpContext context) => _visits.End(context.Features.GetRequiredFeature<IConnectionLifetimeFeature>());
+}
