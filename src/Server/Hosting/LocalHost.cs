@@ -29,7 +29,7 @@ public sealed class LocalHost : IAsyncDisposable, IHttpApplication<HttpContext>
     const int LongestHost = 255;
 
     /// <summary>So much of what a client sends may wait to be read. The usual megabyte each would be a gigabyte for a crowd.</summary>
-    const int UnreadBytes = 64 * 1024;
+    const int UnreadBytes = 32 * 1024;
 
     /// <summary>In bytes a second, on average from the fifth second on. Whoever sends a body more slowly has their place for too long.</summary>
     static readonly MinDataRate SlowestBody = new(bytesPerSecond: 16 * 1024, gracePeriod: TimeSpan.FromSeconds(5));

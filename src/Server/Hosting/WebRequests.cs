@@ -13,8 +13,8 @@ sealed class WebRequests(ServerLoop loop) : IDisposable
     /// <summary>Of this machine, which has no other limit: enough for every player on it, and too few to fill the memory.</summary>
     const int LargeBodiesAtOnce = 32;
 
-    /// <summary>In bytes. Smaller ones need no turn.</summary>
-    const int LargeBody = 64 * 1024;
+    /// <summary>In bytes. Up to here one needs no turn.</summary>
+    const int LargeBody = 16 * 1024;
 
     /// <summary>In bytes. Of a body that nobody wants so much is still taken off the line, or its sender would never see the answer.</summary>
     const int LargestUnreadBody = 2 * 1024 * 1024;
@@ -93,7 +93,7 @@ sealed class WebRequests(ServerLoop loop) : IDisposable
             return WebAnswer.NotFound;
 
         // A small one has its turn when it is there, so that whoever dribbles keeps nobody waiting.
-        bool isSmall = largest < LargeBody || context.Request.ContentLength < LargeBody;
+        bool isSmall = largest <= LargeBody || context.Request.ContentLength <= LargeBody;
         string? body = isSmall ? await ReadBodyAsync(context, largest) : "";
         using var turn = largest == 0 ? null : await TurnForBodyAsync(address.Caller(), isSmall, context.RequestAborted);
         if (turn is { IsAcquired: false })
