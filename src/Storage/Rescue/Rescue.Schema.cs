@@ -32,8 +32,7 @@ sealed partial class Rescue
         var ofCopy = _hasCopy && !tree.IsWhole ? _new.Query(SchemaOfCopy, SchemaEntry.Read) : [];
         return [.. elsewhere, .. entries, .. LooseEntries(tree.DamagedPages), .. ofCopy.Select(entry => entry with { Root = 0 })];
 
-        IEnumerable<SchemaEntry> LooseEntries(IEnumerable<int> pages) =>
-            pages.SelectMany(page => _reader.LooseRows(tree, page)).Select(SchemaEntry.Read);
+        IEnumerable<SchemaEntry> LooseEntries(IEnumerable<int> pages) => _reader.LooseRows(tree, pages).Select(SchemaEntry.Read);
     }
 
     /// <summary>Null for what SQLite makes by itself, and for what is damaged beyond understanding.</summary>

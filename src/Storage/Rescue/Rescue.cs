@@ -96,7 +96,8 @@ sealed partial class Rescue
         return tables;
     }
 
-    void Insert(RescuedTable table, IEnumerable<StoredRow> rows)
+    /// <param name="areNewest">Unless these may be earlier versions of the rows.</param>
+    void Insert(RescuedTable table, IEnumerable<StoredRow> rows, bool areNewest = true)
     {
         Statement? insertion = null;
         int width = 0;
@@ -106,7 +107,7 @@ sealed partial class Rescue
             if (values.Count != width)
             {
                 insertion?.Dispose();
-                insertion = new(_new, table.Insertion(values.Keys));
+                insertion = new(_new, table.Insertion(values.Keys, areNewest));
                 width = values.Count;
             }
 
@@ -121,8 +122,8 @@ sealed partial class Rescue
     {
         var named = table.Tree.HasRowIds ? IdsIn(indexes) : null;
         table.IsKnown = named is not null;
-        var pages = table.Tree.DamagedPages.Concat(_reader.Orphans);
-        Insert(table, pages.SelectMany(page => _reader.LooseRows(table.Tree, page)).Where(row => named?.Contains(row.Id) != false));
+        int[] pages = [.. table.Tree.DamagedPages.Union(_reader.Orphans)];
+        Insert(table, _reader.LooseRows(table.Tree, pages).Where(row => named?.Contains(row.Id) != false), areNewest: false);
     }
 
     /// <summary>Of all rows of a table. Null if it has no sound index that would tell.</summary>

@@ -8,7 +8,7 @@ sealed class RescuedTable
     /// <summary>In every table a column of this name holds JSON.</summary>
     public const string Record = "record";
 
-    /// <summary>One that is lost or from the copy begins with a blank, unlike those that the program writes.</summary>
+    /// <summary>One that is lost, or may be of an earlier time, begins with a blank, unlike those that the program writes.</summary>
     public const string LostRecord = " {}";
 
     readonly Column[] _columns;
@@ -58,10 +58,11 @@ sealed class RescuedTable
     }
 
     /// <summary>What the new table has already stays as it is.</summary>
-    public string Insertion(IEnumerable<string> columns)
+    public string Insertion(IEnumerable<string> columns, bool areNewest = true)
     {
+        string mark = areNewest ? "" : "' ' || ";
         var places = columns.Select((column, index) =>
-            column == Record ? $"iif(json_valid(?{index + 1}), ?{index + 1}, '{LostRecord}')" : $"?{index + 1}");
+            column == Record ? $"iif(json_valid(?{index + 1}), {mark}?{index + 1}, '{LostRecord}')" : $"?{index + 1}");
         return $"INSERT OR IGNORE INTO main.{Sql} ({columns.Quoted()}) VALUES ({string.Join(", ", places)})";
     }
 

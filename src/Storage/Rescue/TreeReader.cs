@@ -42,12 +42,25 @@ sealed class TreeReader(Pages pages)
         }
     }
 
-    /// <summary>The tree's rows on a page that is damaged, or that nothing leads to any more.</summary>
-    public IEnumerable<StoredRow> LooseRows(Tree tree, int number)
+    /// <summary>
+    /// The tree's rows on pages that are damaged, or that nothing leads to any more. What stands in its place comes first:
+    /// whatever else is found on a damaged page may be an earlier version of the same row.
+    /// </summary>
+    public IEnumerable<StoredRow> LooseRows(Tree tree, IEnumerable<int> numbers)
     {
-        byte[] page = pages.Read(number);
-        var rows = PartsOf(page, number, tree.HasRowIds) is { } parts ? ReadRows(tree, page, parts.Rows) : [null];
-        return rows.Contains(null) ? Search(tree, page) : rows.OfType<StoredRow>();
+        List<int> damaged = [];
+        foreach (int number in numbers)
+        {
+            byte[] page = pages.Read(number);
+            var rows = PartsOf(page, number, tree.HasRowIds) is { } parts ? ReadRows(tree, page, parts.Rows) : [null];
+            if (rows.Contains(null))
+                damaged.Add(number);
+            foreach (var row in rows.OfType<StoredRow>())
+                yield return row;
+        }
+
+        foreach (var row in damaged.SelectMany(number => Search(tree, pages.Read(number))))
+            yield return row;
     }
 
     /// <summary>These pages, and the free ones, are no orphans.</summary>

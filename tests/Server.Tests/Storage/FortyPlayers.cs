@@ -51,7 +51,7 @@ public sealed class FortyPlayers
 
     static void Play(ServerWorld world, IEnumerable<int> players)
     {
-        foreach (int number in players)
-            world.Server.Commands.Win(world.Join(DeviceOf(number)).Account, Reward.Coins(number));
+        foreach (var (number, player) in players.Select(number => (number, world.Join(DeviceOf(number)))).ToList())
+            world.Server.Commands.Win(player.Account, Reward.Coins(number));
     }
 }

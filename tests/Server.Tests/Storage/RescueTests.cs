@@ -29,6 +29,20 @@ public sealed class RescueTests(FortyPlayers players) : IClassFixture<FortyPlaye
         }
     }
 
+    /// <summary>There stands where the page's rows are, or the pages below it. What else is left on it can be older than what lies there.</summary>
+    [Fact]
+    public void Nor_do_wrong_bytes_at_the_beginning_of_a_page()
+    {
+        for (int page = 1; page < players.Database.Length / PageSize; page++)
+        {
+            byte[] damaged = [.. players.Database];
+            damaged.AsSpan(page * PageSize, WrongBytes).Fill(0x5A);
+            Leave(damaged, copy: null);
+
+            Assert.Equal([$"page {page}", .. players.Names], [$"page {page}", .. Start()]);
+        }
+    }
+
     /// <summary>It is on the first page and wherever such a text stands.</summary>
     [Theory]
     [InlineData(0x00)]
