@@ -10,6 +10,7 @@ namespace Server;
 public sealed class Calendar
 {
     const string AheadSwitch = "secondsAhead";
+    const string LagSwitch = "clockLag";
     const string OpenMark = "open:";
 
     /// <summary>No sound file names a later moment, and no period reaches beyond what a date can hold.</summary>
@@ -20,7 +21,7 @@ public sealed class Calendar
     /// <summary>Machines set their clocks right by a little all the time: the date waits for those.</summary>
     static readonly TimeSpan SmallCorrection = TimeSpan.FromSeconds(10);
 
-    /// <summary>A clock that is wrong by less catches up by itself. One that was years ahead never would.</summary>
+    /// <summary>A clock that is wrong by less catches up by itself.</summary>
     static readonly TimeSpan LongestWaitForClock = TimeSpan.FromDays(1);
 
     readonly GameServer _server;
@@ -75,7 +76,9 @@ public sealed class Calendar
     public void Advance(TimeSpan time)
     {
         ArgumentOutOfRangeException.ThrowIfLessThan(time, TimeSpan.Zero);
-        MoveAhead(Now + time - Clock);
+        _latest = Now + time;
+        _ahead += time;
+        Store(AheadSwitch, (long)_ahead.TotalSeconds);
         CatchUp();
     }
 
@@ -84,6 +87,8 @@ public sealed class Calendar
         if (Now < _nextDue)
             return;
 
+        if (Clock >= _latest)
+            Store(LagSwitch, 0);
         _nextDue = Now + RetryAfter;
         while (_series.Where(series => series.Due <= Now).MinBy(series => series.Open.End) is { } first)
         {
@@ -95,19 +100,24 @@ public sealed class Calendar
         _nextDue = _series.Min(series => series.Due);
     }
 
+    /// <summary>
+    /// The clock may be behind for a moment, until the machine has the time from the net, or for good, if it was years ahead once.
+    /// So the date follows it as soon as it has caught up, and until then counts the days with it, also those while the server is off.
+    /// </summary>
     /// <param name="reached">The latest period that the server has begun, maybe by a clock that has been set back since.</param>
     void GoOnFrom(DateTimeOffset reached)
     {
+        var lag = TimeSpan.Zero;
         if (reached - Clock > LongestWaitForClock)
-            MoveAhead(reached - Clock);
-        _latest = reached;
-        _timeOfLatest = _server.Time.GetTimestamp();
-    }
+        {
+            lag = TimeSpan.FromSeconds(StoredNumber(LagSwitch) ?? 0);
+            if (reached - Clock > lag)
+                lag = reached - Clock;
+        }
 
-    void MoveAhead(TimeSpan time)
-    {
-        _ahead += time;
-        Store(AheadSwitch, (long)_ahead.TotalSeconds);
+        Store(LagSwitch, (long)lag.TotalSeconds);
+        _latest = lag > TimeSpan.Zero ? Clock + lag : reached;
+        _timeOfLatest = _server.Time.GetTimestamp();
     }
 
     void Close(Series series)

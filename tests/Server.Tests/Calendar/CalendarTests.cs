@@ -66,6 +66,45 @@ public sealed class CalendarTests : WorldTests
         }
     }
 
+    /// <summary>As on a computer whose clock has no battery: it learns the time from the net, some moments after its start.</summary>
+    [Theory]
+    [InlineData(3, false)]
+    [InlineData(20_000, false)]
+    [InlineData(20_000, true)]
+    public void A_clock_that_is_put_right_after_the_servers_start_moves_the_date_no_further(int days, bool restarts)
+    {
+        var clock = new SettableClock();
+        using var world = new ServerWorld(null, clock, seed: 1);
+        world.Join();
+
+        clock.SetBack(TimeSpan.FromDays(days));
+        world.Restart();
+        world.Pass(60);
+        Assert.Equal("2026-03-01", world.Server.Calendar.Today.Key);
+        clock.SetBack(TimeSpan.FromDays(-days));
+        if (restarts)
+            world.Restart();
+
+        Assert.Equal("2026-03-01", world.Server.Calendar.Today.Key);
+    }
+
+    /// <summary>It was years ahead once, and the periods until then are closed.</summary>
+    [Fact]
+    public void Behind_a_clock_that_stays_wrong_each_day_lasts_a_day_also_while_the_server_is_off()
+    {
+        var clock = new SettableClock();
+        using var world = new ServerWorld(null, clock, seed: 1);
+        clock.SetBack(TimeSpan.FromDays(400));
+
+        for (int day = 1; day < 4; day++)
+        {
+            world.Restart();
+            Assert.Equal($"2026-03-0{day}", world.Server.Calendar.Today.Key);
+            world.Stop();
+            clock.Advance(TimeSpan.FromHours(25));
+        }
+    }
+
     [Fact]
     public void A_closing_that_fails_pays_nothing_and_is_tried_again()
     {
