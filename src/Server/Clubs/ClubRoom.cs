@@ -28,6 +28,9 @@ public sealed partial class ClubRoom
 
     public IReadOnlyList<Account> People => _visitors.FindAll(visitor => !visitor.IsResident);
 
+    /// <summary>When the people in it may be told again who is there.</summary>
+    internal DateTimeOffset NextList { get; set; }
+
     /// <inheritdoc cref="EventLine.Send(IEnumerable{Account}, string, Func{Session, JsonObject})"/>
     public void Send(string name, Func<Session, JsonObject> payload, Account? except = null) =>
         _server.Club.Send(People.Where(person => person != except), name, payload);

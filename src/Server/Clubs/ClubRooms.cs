@@ -33,6 +33,9 @@ public sealed class ClubRooms
         server.Club.SignedIn += RemindOfRoom;
     }
 
+    /// <summary>All get a list of all. In a crowd one for each who leaves would take the whole server's time.</summary>
+    static TimeSpan PauseAfterList(int people) => TimeSpan.FromMilliseconds(people * people / 40);
+
     /// <summary>The first person is about to come in; the residents who were there are in it already.</summary>
     public event Action<ClubRoom>? Opened;
 
@@ -84,11 +87,18 @@ public sealed class ClubRooms
         if (!_outdated.Add(room))
             return;
 
-        _postList(() =>
+        double pause = (room.NextList - _server.Now).TotalSeconds;
+        if (pause > 0)
+            _server.After(pause, () => _postList(Send));
+        else
+            _postList(Send);
+
+        void Send()
         {
             _outdated.Remove(room);
+            room.NextList = _server.Now + PauseAfterList(room.People.Count);
             room.Send("onlineUsers", viewer => ClubForms.Visitors(room, viewer));
-        });
+        }
     }
 
     void Visit(Session session, Payload request)

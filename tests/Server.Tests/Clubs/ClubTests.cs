@@ -114,6 +114,25 @@ public class ClubTests : WorldTests
     }
 
     [Fact]
+    public void Whoever_runs_in_and_out_of_a_crowded_room_brings_the_others_a_new_list_only_now_and_then()
+    {
+        var club = Found(_ann);
+        Visit(_ann, club);
+        for (int guest = 0; guest < 20; guest++)
+            Visit(World.Join().On(LineKind.Club), club);
+
+        for (int time = 0; time < 10; time++)
+        {
+            Visit(_bob, club);
+            _bob.Emit("leaveClub", new JsonObject { ["clubId"] = club.Id });
+        }
+
+        Assert.Single(_ann.All("onlineUsers"));
+        World.Pass(1);
+        Assert.DoesNotContain(_ann.All("onlineUsers")[1]["visiters"].Items, visitor => visitor["id"].Text == _bob.Id);
+    }
+
+    [Fact]
     public void A_club_and_its_ties_outlive_the_server_and_go_with_their_owner()
     {
         var club = Found(_ann);
