@@ -87,11 +87,24 @@ sealed class RowList : ItemsControl, ICustomKeyboardNavigation
     static bool FocusOn(Control row, int place) =>
         KeysOn(row) is { Count: > 0 } keys && keys[Math.Clamp(place, 0, keys.Count - 1)].Focus(NavigationMethod.Tab);
 
+    /// <summary>
+    /// As far as the next line, if it isn't built yet. To leap there builds every row anew, and a screen reader is then busy
+    /// with all that came and went instead of the one that it should say.
+    /// </summary>
+    void MoveTowards(int line, int step)
+    {
+        if (ContainerFromIndex(line) is not null || ContainerFromIndex(line - step) is not { } row)
+            return;
+        row.BringIntoView(new Rect(row.Bounds.Size).Translate(new Vector(0, step * row.Bounds.Height)));
+        UpdateLayout();
+    }
+
     /// <summary>To the next line that has a key. False if there is none.</summary>
     bool GoTo(int line, int step, int place)
     {
         for (line += step; line >= 0 && line < ItemCount; line += step)
         {
+            MoveTowards(line, step);
             ScrollIntoView(line);
             UpdateLayout();
             if (ContainerFromIndex(line) is { } row && FocusOn(row, place))

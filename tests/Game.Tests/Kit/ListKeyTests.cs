@@ -51,6 +51,30 @@ public sealed class ListKeyTests
         string Focused() => $"{(game.Window.FocusManager.GetFocusedElement() as Kit.Key)?.Content}";
     }
 
+    [AvaloniaTheory]
+    [InlineData(PhysicalKey.ArrowDown, 0, 20)]
+    [InlineData(PhysicalKey.ArrowUp, 40, 20)]
+    public void The_keyboard_goes_on_without_taking_away_the_rows_that_a_screen_reader_knows(PhysicalKey on, int from, int steps)
+    {
+        using var game = new Testgame();
+        var rows = new Rows { Height = 300 };
+        KitScenes.Show(game, rows);
+        int built = 0;
+        rows.Show(Enumerable.Range(0, Count), number =>
+        {
+            built++;
+            return new Kit.Key { Content = $"Row {number}", Height = 60 };
+        });
+        rows.ScrollTo(from);
+        game.Names();
+        rows.GetVisualDescendants().OfType<Kit.Key>().Single(key => key.Content is string name && name == $"Row {from}").Focus(NavigationMethod.Tab);
+
+        built = 0;
+        for (int step = 0; step < steps; step++)
+            game.Window.KeyPressQwerty(on, RawInputModifiers.None);
+        Assert.InRange(built, 1, steps);
+    }
+
     [AvaloniaFact]
     public void The_arrow_leads_from_the_podium_into_the_list_below_it()
     {
