@@ -18,7 +18,7 @@ sealed class RowList : ItemsControl, ICustomKeyboardNavigation
     public (int Line, int Place)? KeyboardPlace()
     {
         var row = GetRealizedContainers().FirstOrDefault(built => built.IsKeyboardFocusWithin);
-        int place = row is null ? -1 : KeysOn(row).FindIndex(key => key.Classes.Contains(":focus-visible"));
+        int place = row is null ? -1 : KeysOn(row).FindIndex(FocusRing.IsOn);
         return place < 0 ? null : (IndexFromContainer(row!), place);
     }
 

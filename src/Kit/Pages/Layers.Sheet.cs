@@ -15,6 +15,9 @@ public sealed partial class Layers
         readonly Decorator _holder;
         readonly Occluder _occluder = new() { IsVisible = false };
 
+        /// <summary>Where the keyboard was when this view was covered.</summary>
+        Control? _left;
+
         internal Sheet(Control view, Level level)
         {
             View = view;
@@ -68,7 +71,7 @@ public sealed partial class Layers
                 KeyboardNavigation.SetTabNavigation(this, value ? KeyboardNavigationMode.None : KeyboardNavigationMode.Continue);
                 Idle.SetIsPaused(this, value);
                 if (value && IsKeyboardFocusWithin)
-                    TopLevel.GetTopLevel(this)?.FocusManager?.Focus(null);
+                    GiveKeyboardAway();
                 (ControlAutomationPeer.FromElement(this) as SheetPeer)?.Refresh();
             }
         }
@@ -119,6 +122,22 @@ public sealed partial class Layers
             _holder.Child = null;
         }
 
+        /// <summary>False if this view is covered, or the keyboard was in no use when it was.</summary>
+        internal bool TakeKeyboardBack()
+        {
+            if (IsCovered || _left is not { } left)
+                return false;
+            _left = null;
+            return left.Focus(NavigationMethod.Tab);
+        }
+
         protected override AutomationPeer OnCreateAutomationPeer() => new SheetPeer(this);
+
+        void GiveKeyboardAway()
+        {
+            var keyboard = TopLevel.GetTopLevel(this)?.FocusManager;
+            _left = keyboard?.GetFocusedElement() is Control focused && FocusRing.IsOn(focused) ? focused : null;
+            keyboard?.Focus(null);
+        }
     }
 }

@@ -120,9 +120,11 @@ public sealed partial class Layers : Panel
             ((ButtonAutomationPeer)ControlAutomationPeer.CreatePeerForElement(key)).Invoke();
     }
 
+    /// <summary>To the new view, or back to the key from which the one that has gone was opened.</summary>
     void TakeKeyboard()
     {
-        if (Top is { IsKeyboardFocusWithin: false } holder)
+        bool isBack = Sheets.Reverse().Any(sheet => sheet.TakeKeyboardBack());
+        if (!isBack && Top is { IsKeyboardFocusWithin: false } holder)
             holder.Focus();
     }
 

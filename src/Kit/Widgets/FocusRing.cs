@@ -16,6 +16,9 @@ public class FocusRing : Control
 
     public FocusRing() => AdornerLayer.SetIsClipEnabled(this, false);
 
+    /// <summary>The player has come here by keyboard, and not by a tap.</summary>
+    public static bool IsOn(Control control) => control.Classes.Contains(":focus-visible");
+
     public override void Render(DrawingContext context)
     {
         double radius = (AdornerLayer.GetAdornedElement(this) as TemplatedControl)?.CornerRadius.TopLeft ?? 0;

@@ -1,9 +1,35 @@
 using Avalonia.Automation.Peers;
+using Avalonia.Headless;
+using Avalonia.Input;
 
 namespace Game.Tests;
 
 public sealed class DialogTests
 {
+    [AvaloniaFact]
+    public void The_keyboard_comes_back_to_the_key_that_has_opened_a_dialog()
+    {
+        using var game = Testgame.AtHome();
+        game.Names();
+        foreach (string name in (string[])["4 Players", "Rules"])
+        {
+            for (int tabs = 0; tabs < 40 && Focused() != name; tabs++)
+                game.Window.KeyPressQwerty(PhysicalKey.Tab, RawInputModifiers.None);
+            Assert.Equal(name, Focused());
+            game.Window.KeyPressQwerty(PhysicalKey.Enter, RawInputModifiers.None);
+            game.Pass(.5);
+        }
+
+        foreach (string name in (string[])["Rules", "4 Players"])
+        {
+            game.Press(PhysicalKey.Escape);
+            game.PassUntil(() => Focused() == name);
+            Assert.Equal(name, Focused());
+        }
+
+        string? Focused() => game.Window.FocusManager.GetFocusedElement() is Kit.Key key ? ControlAutomationPeer.CreatePeerForElement(key).GetName() : null;
+    }
+
     [AvaloniaTheory]
     [InlineData("gifts-sign-up", "Welcome gift", "Welcome! This is for you. Coins. 25K. Gems. 50. 0. 0")]
     [InlineData("ads-leave", "Do you want to close Zozi Nuzo?", "Ad. Wear the crown. 5. Shop")]

@@ -55,7 +55,7 @@ public sealed partial class TableView
         window?.RemoveHandler(PointerPressedEvent, closeBubbleByTap);
     }
 
-    static bool isSteeredByKeys(Control control) => control.IsEffectivelyEnabled && control.Classes.Contains(":focus-visible");
+    static bool isSteeredByKeys(Control control) => control.IsEffectivelyEnabled && FocusRing.IsOn(control);
 
     /// <summary>A text field keeps its keys, and so does a key that was reached by Tab; one that was only clicked does not.</summary>
     void rollByKey(object? sender, KeyEventArgs e)
