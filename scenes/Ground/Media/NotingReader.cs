@@ -1,3 +1,5 @@
+using Avalonia.Input;
+
 namespace Scenes;
 
 /// <summary>A screen reader that notes what it is given to say.</summary>
@@ -5,5 +7,10 @@ public sealed class NotingReader : IScreenReader
 {
     public List<string> Said { get; } = [];
 
+    /// <summary>The player holds the key with which the reader is given commands.</summary>
+    public bool TakesKeys { get; set; }
+
     public void Say(string text) => Said.Add(text);
+
+    public bool Takes(KeyEventArgs key) => TakesKeys;
 }

@@ -6,7 +6,7 @@ namespace Engine;
 /// The screen reader of a Linux desktop. What stands on the page it learns from the window library, but that never has it read anything
 /// out. So each sentence is a notification in a status bar, and both exist only on the bus on which readers listen.
 /// </summary>
-public sealed class AccessibilityBus : IScreenReader, IPathMethodHandler
+public sealed partial class AccessibilityBus : IScreenReader, IPathMethodHandler
 {
     const string Objects = "/org/a11y/atspi/accessible";
     const string Application = Objects + "/root";
@@ -23,19 +23,14 @@ public sealed class AccessibilityBus : IScreenReader, IPathMethodHandler
     readonly string[] _sentences = new string[16];
 
     DBusConnection? _bus;
-    Task _saying = Task.CompletedTask;
+    Task _sending = Task.CompletedTask;
     int _said;
 
     string IPathMethodHandler.Path => Objects;
 
     bool IPathMethodHandler.HandlesChildPaths => true;
 
-    /// <summary>Beside the game's own thread: what a routine waits for ends with it.</summary>
-    public void Say(string text)
-    {
-        var earlier = _saying;
-        _saying = Task.Run(() => SayAfter(earlier, text));
-    }
+    public void Say(string text) => Send(() => Show(text));
 
     ValueTask IPathMethodHandler.HandleMethodAsync(MethodContext context)
     {
@@ -122,7 +117,14 @@ public sealed class AccessibilityBus : IScreenReader, IPathMethodHandler
 
     VariantValue Place(string path) => VariantValue.Struct(_bus!.UniqueName!, new ObjectPath(path));
 
-    async Task SayAfter(Task earlier, string text)
+    /// <summary>Beside the game's own thread: what a routine waits for ends with it.</summary>
+    void Send(Func<MessageBuffer> write)
+    {
+        var earlier = _sending;
+        _sending = Task.Run(() => SendAfter(earlier, write));
+    }
+
+    async Task SendAfter(Task earlier, Func<MessageBuffer> write)
     {
         await earlier;
         try
@@ -135,7 +137,7 @@ public sealed class AccessibilityBus : IScreenReader, IPathMethodHandler
                 _bus = bus;
             }
 
-            if (_bus is not null && !_bus.TrySendMessage(Show(text)))
+            if (_bus is not null && !_bus.TrySendMessage(write()))
                 _bus = null;
         }
         catch (Exception fault)

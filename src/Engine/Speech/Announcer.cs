@@ -1,3 +1,5 @@
+using Avalonia.Input;
+
 namespace Engine;
 
 /// <summary>
@@ -31,6 +33,9 @@ public sealed class Announcer(IScreenReader reader) : Component
         _waiting.Add((all, null));
         _speaking = Run(Speak);
     }
+
+    /// <summary>True if the key is meant for the screen reader, and not for the game.</summary>
+    public bool Takes(KeyEventArgs key) => reader.Takes(key);
 
     async Task Speak()
     {

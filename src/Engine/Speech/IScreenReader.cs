@@ -1,3 +1,5 @@
+using Avalonia.Input;
+
 namespace Engine;
 
 /// <summary>Speaks to a player who can't see the page.</summary>
@@ -5,6 +7,9 @@ public interface IScreenReader
 {
     /// <summary>Returns at once. The sentence is said after all that came before.</summary>
     void Say(string text);
+
+    /// <summary>A key went down or up. True if the reader wants it for itself.</summary>
+    bool Takes(KeyEventArgs key) => false;
 }
 
 /// <summary>Where the window library itself has its live texts read out, or nobody listens.</summary>

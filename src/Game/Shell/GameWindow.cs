@@ -1,6 +1,8 @@
+using System.Runtime.CompilerServices;
 using Avalonia.Automation.Peers;
 using Avalonia.Controls;
 using Avalonia.Input;
+using Avalonia.Interactivity;
 using Avalonia.Media;
 
 namespace Game;
@@ -9,6 +11,13 @@ namespace Game;
 public sealed class GameWindow : Window
 {
     readonly Surround surround;
+
+    /// <summary>Of all that hears keys, what belongs to the class of the window comes first.</summary>
+    static GameWindow()
+    {
+        KeyDownEvent.AddClassHandler<GameWindow>((window, key) => window.showToReader(key), RoutingStrategies.Tunnel);
+        KeyUpEvent.AddClassHandler<GameWindow>((window, key) => window.showToReader(key), RoutingStrategies.Tunnel);
+    }
 
     public GameWindow()
     {
@@ -36,6 +45,25 @@ public sealed class GameWindow : Window
         });
         driver.Start();
         return driver;
+    }
+
+    [UnsafeAccessor(UnsafeAccessorKind.Method, Name = "get_Activated")]
+    static extern Action? activationOf([UnsafeAccessorType("Avalonia.Platform.IWindowBaseImpl, Avalonia.Controls")] object platform);
+
+    /// <summary>
+    /// Only the active window gets keys. On a desktop without other windows the window library may miss that it is the active one, and
+    /// a screen reader says nothing of a window that isn't.
+    /// </summary>
+    void noteActivity()
+    {
+        if (!IsActive)
+            activationOf(PlatformImpl!)?.Invoke();
+    }
+
+    void showToReader(KeyEventArgs key)
+    {
+        noteActivity();
+        key.Handled |= Device.Announcer.Takes(key);
     }
 
     protected override AutomationPeer OnCreateAutomationPeer() => new WindowPeer(this);
