@@ -24,7 +24,7 @@ def play_kill_and_return(desk):
     game = desk.open('alone')
     sign_in(game)
     start_game(game, '2 Players', 'Quick')
-    play(game, until=lambda things, rolls: rolls >= 2 and find(things, ROLL), seconds=90)
+    play(game, until=lambda things, rolls: rolls >= 2 and find(things, ROLL, to_tap=True), seconds=90)
     pawns = pawns_of(game)
     game.kill()
 
@@ -44,7 +44,7 @@ def two_meet_by_code_and_the_second_takes_the_server_over(desk):
     at_start = pawns_of(first)
 
     def agree_after(count):
-        return lambda things, rolls: rolls >= count and find(things, ROLL) and at_start != pawns_of(first) == pawns_of(second)
+        return lambda things, rolls: rolls >= count and find(things, ROLL, to_tap=True) and at_start != pawns_of(first) == pawns_of(second)
 
     play(second, beside=first, until=agree_after(3), seconds=240)
     first.kill()

@@ -10,6 +10,10 @@ namespace Game;
 public sealed class Deviceprompt : Component
 {
     const double secondsToAnswer = 8;
+
+    /// <summary>Tab comes to the card last.</summary>
+    const double secondsToAnswerByKeys = 60;
+
     const double sideMargin = 14;
 
     /// <summary>Messages and invitations come above this line, so none lies across the question.</summary>
@@ -67,7 +71,8 @@ public sealed class Deviceprompt : Component
         card.show(mayShow);
         if (card.isOpen)
             secondsShown += seconds;
-        if (secondsShown >= secondsToAnswer)
+        bool isByKeys = Client.window.FocusManager.GetFocusedElement() is Control focused && FocusRing.IsOn(focused);
+        if (secondsShown >= (isByKeys ? secondsToAnswerByKeys : secondsToAnswer))
             Destroy();
     }
 

@@ -37,6 +37,14 @@ public static class Scenemanager
         build();
         foreach (var feature in Client.features)
             Log.Guard(() => feature.joinScene(scene));
+        tellName(scene);
+    }
+
+    /// <summary>A board tells by itself whose turn it is.</summary>
+    static void tellName(Scene scene)
+    {
+        if (scene is Scene.lobby or Scene.clubs)
+            Device.Announcer.Say(Words.of(scene == Scene.lobby ? "Home" : "Clubs"));
     }
 
     static void buildLobby()

@@ -6,7 +6,7 @@ using Engine;
 
 namespace Kit;
 
-/// <summary>A text with a LiveSetting is read out when it comes into view and when it changes there.</summary>
+/// <summary>A text with a LiveSetting is read out when it comes into view and when it changes there: by its name, if it has one.</summary>
 sealed class LiveText(TextBlock text)
 {
     bool _isFollowed;
@@ -34,7 +34,7 @@ sealed class LiveText(TextBlock text)
     bool Look()
     {
         bool isOnPage = text.IsAttachedToVisualTree();
-        string? words = isOnPage && IsInView ? text.Text : null;
+        string? words = !isOnPage || !IsInView ? null : AutomationProperties.GetName(text) is { Length: > 0 } name ? name : text.Text;
         if (!string.IsNullOrEmpty(words) && words != _heard)
             Device.Announcer.Say(words, this);
         _heard = words;

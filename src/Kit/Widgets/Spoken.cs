@@ -18,6 +18,7 @@ sealed class Spoken
     {
         AutomationProperties.NameProperty.Changed.AddClassHandler<Control>((control, change) => Rename(control, change.OldValue));
         AutomationProperties.NameProperty.Changed.AddClassHandler<Image>((picture, _) => LetBeHeard(picture));
+        Shows.BadgeProperty.Changed.AddClassHandler<Control>((control, change) => AutomationProperties.SetHelpText(control, change.NewValue as string));
         ToolTip.TipProperty.Changed.AddClassHandler<Key>((key, _) => Rename(key));
         ContentControl.ContentProperty.Changed.AddClassHandler<Button>((button, _) => Rename(button));
         TextBlock.TextProperty.Changed.AddClassHandler<TextBlock>((text, change) =>

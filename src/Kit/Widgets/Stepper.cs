@@ -1,6 +1,7 @@
 using Avalonia;
 using Avalonia.Controls.Primitives;
 using Avalonia.Interactivity;
+using Engine;
 
 namespace Kit;
 
@@ -60,7 +61,14 @@ public class Stepper : Widget
     protected override void OnApplyTemplate(TemplateAppliedEventArgs e)
     {
         base.OnApplyTemplate(e);
-        OnTap(e, "PART_LowerKey", tap => Lowered?.Invoke(this, tap));
-        OnTap(e, "PART_RaiseKey", tap => Raised?.Invoke(this, tap));
+        OnTap(e, "PART_LowerKey", tap => Step(Lowered, tap));
+        OnTap(e, "PART_RaiseKey", tap => Step(Raised, tap));
+    }
+
+    void Step(EventHandler<RoutedEventArgs>? step, RoutedEventArgs tap)
+    {
+        step?.Invoke(this, tap);
+        if (!string.IsNullOrEmpty(Text))
+            Device.Announcer.Say(Text, this);
     }
 }

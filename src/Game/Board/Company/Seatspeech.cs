@@ -43,6 +43,7 @@ public sealed class Seatspeech : StackPanel
     {
         disableEmoji();
         text.showLine(Chatlines.shortened(line));
+        AutomationProperties.SetName(text, $"{seat.name}: {text.Text}");
         popUp(Chatbubble);
         reading?.Stop();
         reading = clock.After(bubbleSeconds, hideLine);
@@ -59,6 +60,7 @@ public sealed class Seatspeech : StackPanel
         picture.Source = Art.Picture($"emoji-{index}");
         picture.RenderTransform = pose;
         picture.say(AutomationProperties.NameProperty, () => $"{seat.name}: {kind.name()}");
+        Device.Announcer.Say(AutomationProperties.GetName(picture)!, picture);
         popUp(emoji);
         dancing?.Stop();
         dancing = clock.Run(async () =>

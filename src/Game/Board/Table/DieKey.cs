@@ -38,6 +38,7 @@ public sealed class DieKey : Key
 
     readonly Decorator arrowPlace = new() { HorizontalAlignment = HorizontalAlignment.Center, IsHitTestVisible = false };
     Routine? motion;
+    bool isOwn;
 
     internal DieKey(Component clock)
     {
@@ -209,9 +210,14 @@ public sealed class DieKey : Key
 
     void showPicture() => picture.Source = Art.Picture(value > 0 ? art.Face(value) : restsOnSix ? art.Face(6) : art.AtRest);
 
+    /// <summary>
+    /// The player's own die keeps the name of what it does: a screen reader says each new name of the key that was pressed last, and
+    /// the value is told anyway.
+    /// </summary>
     void showName()
     {
-        if (canRoll)
+        isOwn |= canRoll;
+        if (isOwn)
             this.sayName("Roll the dice");
         else if (value > 0)
             this.sayName("Dice: {0}", value);

@@ -47,7 +47,7 @@ public sealed partial class TableView
             news.say("Your turn: you rolled {0}", panel.die.value);
             Device.Announcer.SayAtOnce(Words.of("You rolled {0}", panel.die.value));
         }
-        else
+        else if (panel.name != "")
         {
             news.say("Turn of {0}: rolled {1}", panel.name, panel.die.value);
             Device.Announcer.Say(Words.of("{0} rolled {1}", panel.name, panel.die.value), rolls);

@@ -1,5 +1,6 @@
 using Avalonia.Automation;
 using Avalonia.Automation.Peers;
+using Avalonia.Input;
 using Rules;
 
 namespace Game.Tests;
@@ -50,6 +51,46 @@ public sealed class SpokenGameTests
         table.seat(1).isBot = true;
         game.Pass(.2);
         Assert.Equal(["Omar, played automatically"], names);
+    }
+
+    [AvaloniaFact]
+    public void What_is_said_at_a_board_or_in_a_room_is_read_out_with_the_name_of_who_says_it()
+    {
+        using (var game = Testgame.OnBoard(players: 4))
+        {
+            game.Names();
+            game.Hear(2, "message3");
+            game.Pass(5);
+            Assert.Contains($"{game.Table.seat(2).name}: Well played!", game.ScreenReader.Said);
+        }
+
+        using var club = new Testgame().EnterRoom();
+        club.OtherWrites(club.OtherEntersRoom(), "The tea is warm");
+        club.Pass(20);
+        Assert.Contains("Ann: The tea is warm", club.ScreenReader.Said);
+    }
+
+    [AvaloniaFact]
+    public void A_bet_is_read_out_as_it_is_raised()
+    {
+        using var game = Testgame.AtHome();
+        game.SetUp("4 Players").Tap("Raise the bet");
+        game.Pass(20);
+        Assert.Equal("2K", game.ScreenReader.Said[^1]);
+    }
+
+    [AvaloniaFact]
+    public void A_key_that_is_meant_for_the_screen_reader_plays_nothing()
+    {
+        using var game = Testgame.OnBoard();
+        game.PassUntil(() => game.CanTap("Roll the dice"));
+        game.ScreenReader.TakesKeys = true;
+        game.Press(PhysicalKey.Space);
+        Assert.True(game.CanTap("Roll the dice"));
+
+        game.ScreenReader.TakesKeys = false;
+        game.Press(PhysicalKey.Space);
+        Assert.False(game.CanTap("Roll the dice"));
     }
 
     [AvaloniaFact]

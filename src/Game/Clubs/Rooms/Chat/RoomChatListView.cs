@@ -83,6 +83,8 @@ public sealed class RoomChatListView : Roompart<RoomChatListView>
         untilNextGroup = Countdown.Of(secondsBetweenGroups);
         bool follows = !isReadingBack || coming.Exists(row => row.sender.id == ownId);
         mChatMsgList.AddRange(coming);
+        if (coming.FindLast(row => row.kind != RoomChatRowType.welcome && row.sender.id != ownId) is { } newest)
+            Device.Announcer.Say(newest.spoken, this);
         view.talk.Append(coming, build);
         coming.Clear();
         forgetOldest(keep: follows ? mostRows : 2 * mostRows);

@@ -18,6 +18,8 @@ public sealed record Roomgift(string giftId, int qunatity, string messageOwner, 
 {
     public const string everybody = "All members";
 
+    public string described => $"{Words.of("to {0}", shownReceiver)} x{qunatity}";
+
     public string shownReceiver => recieverName == everybody ? Words.of(everybody) : recieverName;
 }
 
@@ -49,6 +51,9 @@ public sealed partial class RoomChatRow(RoomChatRowType kind, Person sender, str
 
     /// <summary>A gift plays when it first comes into view, and then only when it is tapped.</summary>
     public bool hasPlayed { get; set; }
+
+    /// <summary>For who can't see it.</summary>
+    public string spoken => $"{sender.name}: {(gift is { } given && mSrtMsg == "" ? given.described : Words.closed(plain(mSrtMsg)))}";
 
     public static string mention(string name) => $"<b>@{name}</b>";
 

@@ -32,7 +32,7 @@ static class RoomChatRowView
     static RoomgiftRow gift(RoomChatRow row, Roomgift given)
     {
         var made = new RoomgiftRow();
-        made.face.Child = Clubpanels.faceKey(row.sender, giverWidth);
+        made.face.Child = faceOf(row, giverWidth);
         made.sender.Text = row.sender.name;
         made.receiver.say("to {0}", given.shownReceiver);
         made.receiver.IsVisible = given.recieverName != "";
@@ -46,13 +46,21 @@ static class RoomChatRowView
     static RoomtalkRow talk(RoomChatRow row)
     {
         var made = new RoomtalkRow();
-        made.face.Child = Clubpanels.faceKey(row.sender, faceWidth);
+        made.face.Child = faceOf(row, faceWidth);
         made.sender.Text = row.sender.name;
         if (row.sender.id == connection.getuserId())
             made.sender.Foreground = Inks.Online;
         write(made.words, row.mSrtMsg);
         if (row.kind != RoomChatRowType.text)
             showQuote(made, row);
+        return made;
+    }
+
+    /// <summary>By keyboard only the face can be reached, so a screen reader says the message there.</summary>
+    static Key faceOf(RoomChatRow row, double width)
+    {
+        var made = Clubpanels.faceKey(row.sender, width);
+        AutomationProperties.SetHelpText(made, row.spoken);
         return made;
     }
 
