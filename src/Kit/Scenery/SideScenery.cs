@@ -119,6 +119,8 @@ sealed class SideScenery(bool isFirst) : Control
         using (var haze = HazeOf(picture, seen, isIsland))
         using (context.PushRenderOptions(new RenderOptions { BitmapInterpolationMode = BitmapInterpolationMode.MediumQuality }))
             context.DrawImage(haze, side);
+        if (IsUpright && !isIsland)
+            Wall.DrawStars(context, side, new(Page.Center.X, 0));
 
         var mirror = IsUpright ? Matrix.CreateScale(1, -1) : Matrix.CreateScale(-1, 1);
         var behind = isFirst ? default : IsUpright ? new Vector(0, 2 * Page.Height) : new Vector(2 * Page.Width, 0);

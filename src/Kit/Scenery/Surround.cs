@@ -52,6 +52,7 @@ public sealed class Surround : Panel
         Backdrop = HighestBackdrop() ?? Backdrop;
         foreach (var side in _sides)
             side.Show(Backdrop);
+        BarePage();
         double dusk = Dusk();
         foreach (var scrim in _scrims)
             scrim.Opacity = dusk;
@@ -117,6 +118,18 @@ public sealed class Surround : Panel
         }
 
         return highest;
+    }
+
+    /// <summary>Scrims under a whole page would show as a dark line where the page's edge lies between two pixels.</summary>
+    void BarePage()
+    {
+        var own = Backdrop?.FindAncestorOfType<Layers.Sheet>();
+        bool isUnder = own is { IsInPlace: true };
+        foreach (var sheet in _layers.Children.OfType<Layers.Sheet>())
+        {
+            sheet.Scrim.IsVisible = !isUnder;
+            isUnder &= sheet != own;
+        }
     }
 
     /// <summary>How much of the backdrop is hidden by all the scrims over it.</summary>

@@ -89,6 +89,19 @@ public sealed class WindowTests
         }
     }
 
+    [AvaloniaFact]
+    public void No_dark_line_stands_where_the_page_ends_between_two_pixels()
+    {
+        const int halfCovered = 844;
+        using var game = Gallery.Open("ads-sponsor", Language.english);
+        game.Resize(1283, 721);
+        game.Pass(.1);
+        using var frame = game.Window.CaptureRenderedFrame()!;
+        using var pixels = frame.Lock();
+
+        Assert.InRange(Enumerable.Range(0, 700).Average(y => Brightness(pixels, halfCovered + 2, y) - Brightness(pixels, halfCovered, y)), -20, 20);
+    }
+
     [AvaloniaTheory]
     [InlineData("reward-card", Language.english)]
     [InlineData("profile-own", Language.arabic)]
