@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Diagnostics;
 using System.Text.Json.Nodes;
 using Server;
@@ -15,7 +16,8 @@ static class RankLoad
     /// <summary>The longest single step, in whole milliseconds: a document, or the end of a day, a week and a month.</summary>
     public static long LongestHoldUp()
     {
-        using var server = new GameServer(new() { Seed = 1 }, work => work());
+        var loop = new ConcurrentQueue<Action>();
+        using var server = new GameServer(new() { Seed = 1 }, loop.Enqueue);
         server.Feature<SeasonEvent>().Choice = "worldcup";
         server.Calendar.Advance(Period.Month(server.Now).End - server.Now);
         List<Account> people = [.. Enumerable.Range(0, Accounts).Select(number => Arrive(server, number))];
@@ -24,6 +26,8 @@ static class RankLoad
         {
             var watch = Stopwatch.StartNew();
             step();
+            while (loop.TryDequeue(out var work))
+                work();
             longest = Math.Max(longest, watch.ElapsedMilliseconds);
         }
 

@@ -14,6 +14,10 @@ sealed class Lineup
 
     const int MostRounds = 50;
 
+    /// <summary>By the residents' numbers: the first who has the same head, and the first with any shade of it.</summary>
+    static readonly int[] Heads = FirstOf((one, other) => one == other);
+    static readonly int[] Kinds = FirstOf(Avatars.LookAlike);
+
     readonly Result[] _bestFirst;
 
     /// <summary>Who stands further down is not shown.</summary>
@@ -53,6 +57,12 @@ sealed class Lineup
         return parted;
     }
 
+    static int[] FirstOf(Func<string, string, bool> areAlike)
+    {
+        string[] heads = [.. Enumerable.Range(0, Residents.Count).Select(Residents.HeadOf)];
+        return Array.ConvertAll(heads, head => Array.FindIndex(heads, other => areAlike(other, head)));
+    }
+
     /// <returns>Whether anybody has changed places.</returns>
     bool Part(Func<int, IEnumerable<int>> othersFor)
     {
@@ -69,17 +79,16 @@ sealed class Lineup
     /// <summary>Next to each other even two shades of one head look the same.</summary>
     bool SeesLikeness(int place)
     {
-        int first = Math.Max(0, place - RowsInView);
         int end = Math.Min(_shown, place + RowsInView + 1);
-        return place < _shown && Enumerable.Range(first, end - first).Any(other => Math.Abs(other - place) switch
+        for (int other = Math.Max(0, place - RowsInView); other < end && place < _shown; other++)
         {
-            0 => false,
-            1 => Avatars.LookAlike(HeadAt(other), HeadAt(place)),
-            _ => HeadAt(other) == HeadAt(place),
-        });
-    }
+            int[] looks = Math.Abs(other - place) == 1 ? Kinds : Heads;
+            if (other != place && looks[_bestFirst[other].Number] == looks[_bestFirst[place].Number])
+                return true;
+        }
 
-    string HeadAt(int place) => Residents.HeadOf(_bestFirst[place].Number);
+        return false;
+    }
 
     IEnumerable<int> OthersByDistance(int place) =>
         from distance in Enumerable.Range(1, _bestFirst.Length)
