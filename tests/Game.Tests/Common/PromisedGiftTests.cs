@@ -63,6 +63,21 @@ public sealed class PromisedGiftTests
         game.ExpectPurseOfLedger();
     }
 
+    [AvaloniaFact]
+    public void A_booster_that_a_level_has_paid_runs_at_home_only_once_it_is_claimed()
+    {
+        using var game = new Testgame();
+        game.AllowedPopups.Add(Popup.leveluppanel);
+        string? atHome() => Main.main_!.view.remBoosterTimeTxt.Text;
+
+        Win(game.GoHome(), xp: Server.Levels.FirstXp(25)).Await("Claim");
+        Assert.True(State.xpBoosterTimeRemaning.IsRunning);
+        Assert.Equal("Booster", atHome());
+
+        game.TapWhenThere("Claim").Pass(3);
+        Assert.Contains("59 minutes", atHome());
+    }
+
     static Testgame Win(Testgame game, int xp)
     {
         game.Act(() => game.World.Server.Commands.Win(game.Account, Server.Reward.Xp(xp)));

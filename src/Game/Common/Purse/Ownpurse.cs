@@ -20,6 +20,8 @@ public sealed class Ownpurse(Users own)
         Rewarditem.diamonds => own.diamonds,
         Rewarditem.nuzoPoints => own.nuzoPoints,
         Rewarditem.xps => own.xps,
+        Rewarditem.xpBoosters => state.xpBoosterTimeRemaning.WholeSecondsLeft,
+        Rewarditem.videoCredits => state.totalvidoCreditsTime.WholeSecondsLeft,
         _ => throw new ArgumentException($"The purse holds no \"{kind}\".", nameof(kind)),
     };
 

@@ -19,8 +19,8 @@ public sealed partial class Main
     /// <summary>The texts are written anew only when a whole second has passed.</summary>
     void updateCountdowns()
     {
-        int video = state.totalvidoCreditsTime.WholeSecondsLeft;
-        int booster = state.xpBoosterTimeRemaning.WholeSecondsLeft;
+        int video = (int)purse.shown(Rewarditem.videoCredits);
+        int booster = (int)purse.shown(Rewarditem.xpBoosters);
         bool isMember = state.users.hasMembership;
         var times = (video, (int)state.trialCallSeconds, booster, isMember, connection.isLobbyLoaded, Words.language);
         if (times == shownTimes)
