@@ -26,10 +26,12 @@ static class Crowd
         _ = AskAsync(line, reads ? 1 : int.MaxValue);
     }
 
+    /// <summary>A server that takes all at once would otherwise keep those who come next from coming.</summary>
     static async Task AskAsync(WebSocket line, int rounds)
     {
         for (int round = 0; round < rounds; round++)
         {
+            await Task.Yield();
             foreach (string name in Requests)
                 await Visitor.SayAsync(line, $"42[\"{name}\",\"{{}}\"]");
         }
