@@ -31,6 +31,9 @@ abstract class Peer(WebSocket socket, TimeProvider time, Action<Action> post, Pa
     const int MostUnhandled = 64;
     const int BytesOfUsualEvent = 1024;
 
+    /// <summary>No client of the game sends any, and reading it takes longer than an event. After the second in a row comes a pause.</summary>
+    const int WeightOfNonsense = MostUnhandled - 1;
+
     /// <summary>In bytes. From here on the client is not listened to. When many times as much waits, it is cut off.</summary>
     const int MostUnsent = 128 * 1024;
 
@@ -149,7 +152,7 @@ abstract class Peer(WebSocket socket, TimeProvider time, Action<Action> post, Pa
 
     protected void HandOver(Incoming message)
     {
-        int weight = 1 + (message.PictureBytes + message.OtherBytes) / BytesOfUsualEvent;
+        int weight = message.Name == "" ? WeightOfNonsense : 1 + (message.PictureBytes + message.OtherBytes) / BytesOfUsualEvent;
         Interlocked.Add(ref _unhandled, weight);
         post(() =>
         {

@@ -50,18 +50,26 @@ sealed class SocketIoPeer(WebSocket socket, TimeProvider time, Action<Action> po
     protected override bool Take(ReadOnlySpan<byte> frame)
     {
         var packet = Packets.Read(frame);
-        if (packet.Kind == PacketKind.Connect && !HasJoined)
+        switch (packet.Kind)
         {
-            Write(PacketKind.Connect, body: new JsonObject { ["sid"] = _id });
-            Join();
-        }
-        else if (packet.Kind == PacketKind.Event && HasJoined)
-        {
-            var argument = packet.Body[1].IsObject ? packet.Body[1] : Payload.Parse(packet.Body[1].Text);
-            HandOver(Incoming.Read(packet.Body[0].Text, argument, packet.Id) with { Number = packet.Id ?? packet.Body[2].Int });
+            case PacketKind.Disconnect or PacketKind.Close:
+                return false;
+            case PacketKind.Connect when !HasJoined:
+                Write(PacketKind.Connect, body: new JsonObject { ["sid"] = _id });
+                Join();
+                break;
+            case PacketKind.Event when HasJoined:
+                var argument = packet.Body[1].IsObject ? packet.Body[1] : Payload.Parse(packet.Body[1].Text);
+                HandOver(Incoming.Read(packet.Body[0].Text, argument, packet.Id) with { Number = packet.Id ?? packet.Body[2].Int });
+                break;
+            case PacketKind.Pong when frame.Length == 1:
+                break;
+            default:
+                HandOver(Incoming.Read(name: null, argument: default, id: null));
+                break;
         }
 
-        return packet.Kind is not (PacketKind.Disconnect or PacketKind.Close);
+        return true;
     }
 
     void Write(PacketKind kind, int? id = null, JsonNode? body = null) =>

@@ -36,6 +36,40 @@ public sealed class FloodTests
         Assert.InRange(handled, leastHandled, mostHandled);
     }
 
+    /// <summary>A frame that is no JSON takes as long to read as many events.</summary>
+    [Theory]
+    [InlineData("chat", "42[", """{"eventName":"knock"}""")]
+    [InlineData("socket.io/", "42[", """42["knock"]""")]
+    [InlineData("socket.io/", "3{", """42["knock"]""")]
+    [InlineData("socket.io/", "9{", """42["knock"]""")]
+    public void Nonsense_is_heard_in_no_hurry(string path, string nonsense, string sense)
+    {
+        Queue<Action> loop = [];
+        var time = new FakeTimeProvider();
+        using var world = new ServerWorld(loop.Enqueue, time, seed: 1);
+        var account = world.Server.Residents.All[0];
+        int knocks = 0;
+        world.Server.Main.On("knock", (_, _) => knocks++);
+        world.Server.Chat.On("knock", (_, _) => knocks++);
+        using var socket = new FedSocket();
+        if (path != "chat")
+            socket.Say("40");
+        foreach (string frame in Enumerable.Repeat(nonsense, 10).Append(sense))
+            socket.Say(frame);
+        world.Serve(new($"ws://127.0.0.1/{path}?accessToken={world.Server.Tokens.Issue(account)}&userId={account.Id}"), socket);
+
+        int milliseconds = 0;
+        for (; knocks == 0 && milliseconds < 10_000; milliseconds += 10)
+        {
+            while (loop.TryDequeue(out var work))
+                work();
+            time.Advance(TimeSpan.FromMilliseconds(10));
+        }
+
+        Assert.Equal(1, knocks);
+        Assert.InRange(milliseconds, 100, 10_000);
+    }
+
     [Fact]
     public void Whoever_reads_nothing_is_cut_off_before_megabytes_wait_for_them()
     {
