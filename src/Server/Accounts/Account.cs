@@ -62,6 +62,8 @@ public sealed partial class Account
 
     internal string Write() => JsonSerializer.Serialize(this, Records.Default.Account);
 
+    // Of a value whose key is damaged nothing is left but null.
+    [JsonSourceGenerationOptions(RespectNullableAnnotations = true, RespectRequiredConstructorParameters = true)]
     [JsonSerializable(typeof(Account))]
     sealed partial class Records : JsonSerializerContext;
 }

@@ -51,6 +51,7 @@ public sealed partial record Club
 
     internal string Write() => JsonSerializer.Serialize(this, ClubRecords.Default.Club);
 
+    [JsonSourceGenerationOptions(RespectNullableAnnotations = true)]
     [JsonSerializable(typeof(Club))]
     sealed partial class ClubRecords : JsonSerializerContext;
 }

@@ -117,6 +117,22 @@ public sealed partial class OneFaultTests : WorldTests
     }
 
     [Theory]
+    [InlineData("$.Stats", "null")]
+    [InlineData("$.OwnedDice", "null")]
+    [InlineData("$.Identity", """{"Kynd":"FB","Id":"7","Name":"Ann","Picture":""}""")]
+    public void Nor_does_a_missing_one(string place, string value)
+    {
+        var player = World.Join("phone");
+        World.Server.Database.Execute("UPDATE accounts SET record = json_set(record, ?2, json(?3)) WHERE id = ?1", player.Id, place, value);
+        World.Restart();
+
+        var returned = World.Join("phone");
+        returned.Emit("sendProfile");
+
+        Assert.Equal((player.Id, 25_000), (returned.Last("profileSent")["id"].Text, returned.Account.Coins));
+    }
+
+    [Theory]
     [InlineData("Username", "'x'")]
     [InlineData("Username", "x'FF'")]
     [InlineData("Name", "x'FF'")]
