@@ -15,7 +15,7 @@ public sealed partial class ClubRoom
         _visitors = [.. club.Regulars?.PresentAt(server.Now) ?? []];
         _atOpening = club;
         _seats = new Account?[server.Feature<ClubRegister>().SeatsOf(club)];
-        Voice = server.Voice.NewRoom();
+        Voice = server.Voice.NewRoom(hasPictures: false);
         Voice.LetSpeak([]);
         Voice.Editor = Edit;
     }

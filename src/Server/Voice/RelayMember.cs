@@ -34,7 +34,7 @@ sealed class RelayMember(Account account, RelayRoom room, VoiceLink link, TimePr
     bool Passes(VoiceFrame frame) => frame.Kind switch
     {
         VoiceFrameKind.Sound or VoiceFrameKind.LastSound => MaySpeak && TryUse(_sounds),
-        VoiceFrameKind.Picture => MaySpeak && TryUse(_pictures),
+        VoiceFrameKind.Picture => Room.HasPictures && MaySpeak && TryUse(_pictures),
         VoiceFrameKind.Text => TryUse(_texts),
         _ => false,
     };

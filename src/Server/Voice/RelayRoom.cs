@@ -30,6 +30,9 @@ public sealed class RelayRoom
     /// <summary>What the others get of a person's text; null for nothing. Without it texts pass as they are.</summary>
     public Func<Account, string, string?>? Editor { get; set; }
 
+    /// <summary>If not, the members' cameras are passed on to nobody.</summary>
+    public bool HasPictures { get; init; } = true;
+
     public IEnumerable<Account> People => _members.Select(member => member.Account);
 
     public bool IsClosed { get; private set; }

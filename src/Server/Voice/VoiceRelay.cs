@@ -27,7 +27,7 @@ public sealed class VoiceRelay : ILine
     public void Offer(string kind, Func<Account, string, RelayRoom?> roomFor) => _offers.Add(kind, roomFor);
 
     /// <summary>The feature keeps the room. While no person is in it, it costs nothing and may simply be forgotten.</summary>
-    public RelayRoom NewRoom() => new(_server);
+    public RelayRoom NewRoom(bool hasPictures = true) => new(_server) { HasPictures = hasPictures };
 
     public void Drop(Account account) => SendAway((accountId, _) => accountId == account.Id);
 

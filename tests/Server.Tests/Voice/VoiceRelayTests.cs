@@ -76,6 +76,29 @@ public sealed class VoiceRelayTests : WorldTests
         Assert.Equal(Welcome, Assert.Single(outsider.Heard).Kind);
     }
 
+    /// <summary>Hundreds may be there, and no page shows a camera.</summary>
+    [Fact]
+    public void A_clubs_room_passes_on_voices_and_no_pictures()
+    {
+        var clubs = World.Server.Feature<ClubRooms>();
+        var club = World.Server.Feature<ClubRegister>().All.First();
+        var (bob, ann) = (Enter(), Enter());
+        clubs.RoomOf(club)!.Voice.LetSpeak(clubs.RoomOf(club)!.People.Select(person => person.Id));
+
+        ann.Link.Send(new(Picture));
+        ann.Link.Send(new(Sound));
+        World.Settle();
+
+        Assert.Equal([Sound], bob.Heard.Select(frame => frame.Kind).Where(kind => kind is Sound or Picture));
+
+        Member Enter()
+        {
+            var player = World.Join().On(LineKind.Club);
+            player.Emit("visitClub", new JsonObject { ["clubId"] = club.Id });
+            return Connect(TicketOf(player, $"club/{club.Id}"));
+        }
+    }
+
     [Theory]
     [InlineData(Sound, 1000)]
     [InlineData(Text, 20)]
