@@ -13,6 +13,9 @@ readonly record struct Incoming(string Name, Payload Argument, int? Id, int Pict
     /// <summary>Its place among all that the client has sent, where that is told.</summary>
     public int? Number { get; init; }
 
+    /// <summary>Its argument came as a text that is no JSON.</summary>
+    public bool IsGarbled { get; init; }
+
     /// <summary>Made beside the loop, as going through a hostile argument takes a while.</summary>
     public static Incoming Read(string? name, Payload argument, int? id)
     {
@@ -152,7 +155,7 @@ abstract class Peer(WebSocket socket, TimeProvider time, Action<Action> post, Pa
 
     protected void HandOver(Incoming message)
     {
-        int weight = message.Name == "" ? WeightOfNonsense : 1 + (message.PictureBytes + message.OtherBytes) / BytesOfUsualEvent;
+        int weight = message.Name == "" || message.IsGarbled ? WeightOfNonsense : 1 + (message.PictureBytes + message.OtherBytes) / BytesOfUsualEvent;
         Interlocked.Add(ref _unhandled, weight);
         post(() =>
         {

@@ -59,8 +59,13 @@ sealed class SocketIoPeer(WebSocket socket, TimeProvider time, Action<Action> po
                 Join();
                 break;
             case PacketKind.Event when HasJoined:
-                var argument = packet.Body[1].IsObject ? packet.Body[1] : Payload.Parse(packet.Body[1].Text);
-                HandOver(Incoming.Read(packet.Body[0].Text, argument, packet.Id) with { Number = packet.Id ?? packet.Body[2].Int });
+                string? text = packet.Body[1].Text;
+                var argument = packet.Body[1].IsObject ? packet.Body[1] : Payload.Parse(text);
+                HandOver(Incoming.Read(packet.Body[0].Text, argument, packet.Id) with
+                {
+                    Number = packet.Id ?? packet.Body[2].Int,
+                    IsGarbled = !argument.Exists && text?.Length > 0,
+                });
                 break;
             case PacketKind.Pong when frame.Length == 1:
                 break;

@@ -40,6 +40,7 @@ public sealed class FloodTests
     [Theory]
     [InlineData("chat", "42[", """{"eventName":"knock"}""")]
     [InlineData("socket.io/", "42[", """42["knock"]""")]
+    [InlineData("socket.io/", """42["event","{"]""", """42["knock"]""")]
     [InlineData("socket.io/", "3{", """42["knock"]""")]
     [InlineData("socket.io/", "9{", """42["knock"]""")]
     public void Nonsense_is_heard_in_no_hurry(string path, string nonsense, string sense)
