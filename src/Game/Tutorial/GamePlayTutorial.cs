@@ -159,7 +159,7 @@ public sealed partial class GamePlayTutorial : Component
             key.IsEnabled = false;
         bar.callKey.IsVisible = true;
         bar.autoPlace.IsVisible = false;
-        view.Skipbtn.onTap(() => skip(isMeant: !view.Skipbtn.Classes.Contains(":focus-visible")));
+        view.Skipbtn.onTap(() => skip(isMeant: !FocusRing.IsOn(view.Skipbtn)));
         ownSeat.die.onTap(StartRollingDice, clicks: false);
         table.pawnTapped += _ => mover.PawnPress();
         table.valueTapped += (_, value) => mover.StartPawnMovement(value);

@@ -2,7 +2,9 @@ using Avalonia;
 using Avalonia.Automation;
 using Avalonia.Automation.Peers;
 using Avalonia.Controls;
+using Avalonia.Controls.Primitives;
 using Avalonia.VisualTree;
+using Engine;
 
 namespace Kit;
 
@@ -19,6 +21,7 @@ sealed class Spoken
         AutomationProperties.NameProperty.Changed.AddClassHandler<Control>((control, change) => Rename(control, change.OldValue));
         AutomationProperties.NameProperty.Changed.AddClassHandler<Image>((picture, _) => LetBeHeard(picture));
         Shows.BadgeProperty.Changed.AddClassHandler<Control>((control, change) => AutomationProperties.SetHelpText(control, change.NewValue as string));
+        SelectingItemsControl.SelectionChangedEvent.AddClassHandler<TabStrip>((tabs, _) => SayChosen(tabs));
         ToolTip.TipProperty.Changed.AddClassHandler<Key>((key, _) => Rename(key));
         ContentControl.ContentProperty.Changed.AddClassHandler<Button>((button, _) => Rename(button));
         TextBlock.TextProperty.Changed.AddClassHandler<TextBlock>((text, change) =>
@@ -26,6 +29,13 @@ sealed class Spoken
             Rename(text, change.OldValue);
             Rename(text.FindAncestorOfType<Key>());
         });
+    }
+
+    /// <summary>The player has opened another tab.</summary>
+    static void SayChosen(TabStrip tabs)
+    {
+        if (tabs.IsKeyboardFocusWithin && tabs.SelectedItem is TabStripItem { Content: string name })
+            Device.Announcer.Say(name, tabs);
     }
 
     /// <summary>Pictures are passed over, but one with a name says what the number beside it counts.</summary>

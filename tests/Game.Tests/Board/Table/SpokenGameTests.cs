@@ -1,6 +1,8 @@
 using Avalonia.Automation;
 using Avalonia.Automation.Peers;
+using Avalonia.Controls.Primitives;
 using Avalonia.Input;
+using Avalonia.VisualTree;
 using Rules;
 
 namespace Game.Tests;
@@ -77,6 +79,17 @@ public sealed class SpokenGameTests
         game.SetUp("4 Players").Tap("Raise the bet");
         game.Pass(20);
         Assert.Equal("2K", game.ScreenReader.Said[^1]);
+    }
+
+    [AvaloniaFact]
+    public void A_tab_that_is_opened_by_keyboard_is_read_out()
+    {
+        using var game = Testgame.AtHome();
+        game.Names();
+        game.Window.GetVisualDescendants().OfType<TabStripItem>().Single(tab => tab.Content is "Dice").Focus(NavigationMethod.Tab);
+        game.Press(PhysicalKey.Space);
+        game.Pass(5);
+        Assert.Equal("Dice", game.ScreenReader.Said[^1]);
     }
 
     [AvaloniaFact]
