@@ -10,6 +10,7 @@ static class LoneServer
 {
     public static async Task<int> RunAsync(Arguments arguments)
     {
+        Housekeeping.ShareOneHeap();
         var folder = HouseServer.FolderIn(arguments.Data, $"Files can't be written to {arguments.Data}: the disk is full or read-only.");
         await using var ownership = await HouseServer.ClaimAsync(folder);
         if (ownership is null)
