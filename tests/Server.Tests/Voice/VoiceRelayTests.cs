@@ -80,10 +80,11 @@ public sealed class VoiceRelayTests : WorldTests
     [Fact]
     public void A_clubs_room_passes_on_voices_and_no_pictures()
     {
-        var clubs = World.Server.Feature<ClubRooms>();
-        var club = World.Server.Feature<ClubRegister>().All.First();
-        var (bob, ann) = (Enter(), Enter());
-        clubs.RoomOf(club)!.Voice.LetSpeak(clubs.RoomOf(club)!.People.Select(person => person.Id));
+        var owner = World.Join().On(LineKind.Club);
+        owner.Emit("createMyClub");
+        var club = World.Server.Feature<ClubRegister>().OwnedBy(owner.Account)!;
+        var (bob, ann) = (Enter(World.Join().On(LineKind.Club)), Enter(owner));
+        World.Server.Feature<ClubRooms>().RoomOf(club)!.Voice.LetSpeak([owner.Id]);
 
         ann.Link.Send(new(Picture));
         ann.Link.Send(new(Sound));
@@ -91,9 +92,8 @@ public sealed class VoiceRelayTests : WorldTests
 
         Assert.Equal([Sound], bob.Heard.Select(frame => frame.Kind).Where(kind => kind is Sound or Picture));
 
-        Member Enter()
+        Member Enter(ScriptedPlayer player)
         {
-            var player = World.Join().On(LineKind.Club);
             player.Emit("visitClub", new JsonObject { ["clubId"] = club.Id });
             return Connect(TicketOf(player, $"club/{club.Id}"));
         }
