@@ -135,6 +135,9 @@ static class GiftScenes
     [Scene("gifts-level")]
     static void Level(Testgame game) => game.GoHome().ReachLevel(5).Pass(1);
 
+    [Scene("gifts-levels")]
+    static void ManyLevels(Testgame game) => game.GoHome().ReachLevel(41).Pass(1);
+
     [Scene("gifts-level-extra")]
     static void LevelExtra(Testgame game) => game.GoHome().ReachLevel(5).TapWhenThere("Claim").Await("Share");
 

@@ -121,7 +121,9 @@ public sealed class HandleLevelUp : Component
     void papulateLevelUpReward(List<Rewarditem> rewards)
     {
         const double widestSlot = 160;
+        const int mostInRow = 4;
         view.rewards.Children.AddRange(rewards.Select(reward => PrizeTile.Of(reward.asPrize()!)));
+        view.rewards.Rows = rewards.Count > mostInRow ? 2 : 1;
         view.rewards.MaxWidth = rewards.Count * widestSlot;
         view.collectRewardPanel.IsVisible = true;
         rewards.ForEach(count);
