@@ -51,6 +51,20 @@ public class RoomChatTests
         Assert.Equal("tall er", Rows[^1].mSrtMsg);
     }
 
+    /// <summary>The voice channel may be faster than the club line.</summary>
+    [AvaloniaFact]
+    public void Who_writes_before_the_room_knows_them_has_a_name_all_the_same()
+    {
+        using var game = new Testgame().EnterRoom();
+        var arrivals = game.World.Wire.Hold(message => message.Name == "newVisitorArrived");
+        var ann = game.OtherEntersRoom();
+        game.Act(() => ann.Room.SendText("""{"message":"Hello!"}"""));
+        game.Act(arrivals[0]);
+        game.Pass(.5);
+
+        Assert.Equal(("Ann", "Hello!"), (Rows[^1].sender.name, Rows[^1].mSrtMsg));
+    }
+
     /// <summary>Another server may pass on whatever it gets.</summary>
     [AvaloniaFact]
     public void No_text_of_any_server_pushes_the_chat_away()

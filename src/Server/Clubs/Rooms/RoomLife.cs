@@ -126,7 +126,7 @@ sealed partial class RoomLife : IDisposable
         if (Sitters.Length == 0 && FreeSeats.Length > SeatsKeptFree)
             Seat(resident);
         if (_voices.Count == 1 && _room.People is [var host, ..])
-            Say(resident, RoomRemarks.FirstGuest, host);
+            Owe(resident, () => Say(resident, RoomRemarks.FirstGuest, host));
     }
 
     void LetIn(Account resident)

@@ -7,6 +7,9 @@ public sealed class Vivoxchatmanager : Roompart<Vivoxchatmanager>
 {
     const int longestQuote = 45;
 
+    /// <summary>The voice channel may be faster than the club line, which tells who has come in.</summary>
+    const double secondsToBeNamed = .25;
+
     /// <summary>The row whose options are shown, or that is being answered.</summary>
     RoomChatRow? heldRow;
 
@@ -77,12 +80,11 @@ public sealed class Vivoxchatmanager : Roompart<Vivoxchatmanager>
         view.storeKey.IsVisible = typed == "";
     }
 
-    static void onMessageRecieved(Payload text, string senderId)
+    static void append(Payload text, Person sender)
     {
-        if (senderId == ownId || text["message"].OnlyText is not { Length: > 0 } message)
+        if (text["message"].OnlyText is not { Length: > 0 } message)
             return;
 
-        var sender = visitorWith(senderId) ?? new(senderId, "", null);
         if (text["isReplay"].Flag != true || text["isGiftReplay"].Flag == true)
         {
             list.AppendOneMsg(new(RoomChatRowType.text, sender, message));
@@ -119,6 +121,24 @@ public sealed class Vivoxchatmanager : Roompart<Vivoxchatmanager>
             messageIndex = quoted?.number,
         });
         return true;
+    }
+
+    void onMessageRecieved(Payload text, string senderId)
+    {
+        if (senderId == ownId)
+            return;
+        if (visitorWith(senderId) is { } sender)
+            append(text, sender);
+        else
+            Run(() => appendOnceNamed(text, senderId));
+    }
+
+    async Task appendOnceNamed(Payload text, string senderId)
+    {
+        string? visited = room?._id;
+        await Until(() => visitorWith(senderId) is not null, atMost: secondsToBeNamed);
+        if (room?._id == visited)
+            append(text, visitorWith(senderId) ?? new(senderId, "", null));
     }
 
     void welcome()
