@@ -12,6 +12,9 @@ sealed class Lineup
     /// <summary>Clients show about so many above and below a row.</summary>
     const int RowsInView = 6;
 
+    /// <summary>So near even two shades of one head look the same. On a podium the first stands beside the third.</summary>
+    const int RowsSideBySide = 2;
+
     const int MostRounds = 50;
 
     /// <summary>By the residents' numbers: the first who has the same head, and the first with any shade of it.</summary>
@@ -76,13 +79,12 @@ sealed class Lineup
         return isChanged;
     }
 
-    /// <summary>Next to each other even two shades of one head look the same.</summary>
     bool SeesLikeness(int place)
     {
         int end = Math.Min(_shown, place + RowsInView + 1);
         for (int other = Math.Max(0, place - RowsInView); other < end && place < _shown; other++)
         {
-            int[] looks = Math.Abs(other - place) == 1 ? Kinds : Heads;
+            int[] looks = Math.Abs(other - place) <= RowsSideBySide ? Kinds : Heads;
             if (other != place && looks[_bestFirst[other].Number] == looks[_bestFirst[place].Number])
                 return true;
         }

@@ -77,7 +77,8 @@ public sealed class LikenessTests : WorldTests
         if (heads.OfType<string>().Count() >= LongList)
         {
             _longLists.Add(name);
-            _likenesses.AddRange(heads.Zip(heads.Skip(1))
+            // The first stands beside the second and the third.
+            _likenesses.AddRange(heads.Zip(heads.Skip(1)).Concat(heads.Zip(heads.Skip(2)))
                 .Where(pair => pair is ({ } one, { } next) && Avatars.LookAlike(one, next))
                 .Select(pair => $"{name}: {pair}"));
         }
