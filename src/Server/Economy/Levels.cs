@@ -2,8 +2,8 @@ namespace Server;
 
 public static class Levels
 {
-    /// <summary>The road map shows the levels up to here; those beyond pay by the same rule.</summary>
-    public const int LastShown = 50;
+    /// <summary>The road shows the stretch of the own level and the next, so that several levels at once can be summed up.</summary>
+    const int Stretch = 50;
 
     const int CoinsForEachLevel = 250;
     const int MilestoneEvery = 5;
@@ -20,6 +20,9 @@ public static class Levels
             level++;
         return level;
     }
+
+    /// <summary>The end of the road. The levels beyond pay by the same rule.</summary>
+    public static int LastShownAt(int level) => (level / Stretch + 2) * Stretch;
 
     public static string Title(int level) => Titles.Last(row => row.From <= level).Title;
 

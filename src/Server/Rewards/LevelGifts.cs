@@ -11,9 +11,9 @@ sealed class LevelGifts
     public LevelGifts(GameServer server)
     {
         _server = server;
-        server.Rules.Writing += (_, rules) =>
+        server.Rules.Writing += (reader, rules) =>
         {
-            rules["levelsReward"] = Json.List(Enumerable.Range(1, Levels.LastShown), LevelRow);
+            rules["levelsReward"] = Json.List(Enumerable.Range(1, Levels.LastShownAt(reader.Account.Level)), LevelRow);
             rules["videoRewardAfterLevelUp"] = Reward.List(Tables.LevelExtras);
         };
         server.Profiles.WritingOwn += (session, profile, _) =>

@@ -29,6 +29,11 @@ public sealed class PromisedGiftTests
             Win(game, xp: 150).TapWhenThere("Claim").TapWhenThere("Close");
             game.Await("3.5K").TapWhenThere("Claim");
         },
+        ["several levels far up"] = game =>
+        {
+            Win(game.GoHome(), xp: Server.Levels.FirstXp(48)).TapWhenThere("Claim").TapWhenThere("Close");
+            Win(game, xp: 1_500).Await("37.5K").TapWhenThere("Claim");
+        },
         ["a level at a board"] = game =>
         {
             game.GoHome().SitDown();
