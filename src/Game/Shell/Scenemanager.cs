@@ -40,10 +40,10 @@ public static class Scenemanager
         tellName(scene);
     }
 
-    /// <summary>A board tells by itself whose turn it is.</summary>
+    /// <summary>A board tells by itself whose turn it is, and a start or logout leads to the login page.</summary>
     static void tellName(Scene scene)
     {
-        if (scene is Scene.lobby or Scene.clubs)
+        if (cameFrom != scene && scene is Scene.lobby or Scene.clubs)
             Device.Announcer.Say(Words.of(scene == Scene.lobby ? "Home" : "Clubs"));
     }
 
