@@ -23,12 +23,18 @@ sealed class Gate(Callers callers, int mostOfOneAddress)
         if (place is null)
             return;
 
-        connection.Transport = _inflow.Limit(connection.Transport);
+        var line = _inflow.Limit(connection.Transport);
+        connection.Transport = line;
+        connection.Features.Set(line);
         var visit = connection.Features.GetRequiredFeature<IConnectionLifetimeFeature>();
         _visits.Begin(visit);
         await next(connection);
         _visits.End(visit);
     }
+
+    /// <summary>A request has been answered, or has failed.</summary>
+    public static void NoteAnswer(HttpContext context) =>
+        context.Features.GetRequiredFeature<Inflow.LimitedLine>().CountAnswer(context.Response.ContentLength ?? 0);
 
     /// <summary>The connection carries a line from now on.</summary>
     public void NoteLine(HttpContext context) => _visits.End(context.Features.GetRequiredFeature<IConnectionLifetimeFeature>());

@@ -5,6 +5,7 @@ namespace Server;
 
 /// <summary>
 /// Limits how much the server takes off its lines each second. Whoever sends more loses nothing: the rest waits, as on a slow line.
+/// The answers to requests count, too: a few bytes can ask for many.
 /// </summary>
 public sealed class Inflow(TimeProvider time)
 {
@@ -23,10 +24,16 @@ public sealed class Inflow(TimeProvider time)
     /// <summary>Taking the smallest piece off a line is as much work as so many bytes of a large one.</summary>
     const int BytesOfPiece = 512;
 
+    /// <summary>Answering the smallest request is as much work as taking so many bytes off a line.</summary>
+    const int BytesOfAnswer = 1024;
+
+    /// <summary>So many bytes of an answer are as much work as one that comes in.</summary>
+    const int AnsweredForOne = 4;
+
     readonly Lock _turns = new();
     double _lastTurn;
 
-    public IDuplexPipe Limit(IDuplexPipe line) => new LimitedLine(line, this, time);
+    public LimitedLine Limit(IDuplexPipe line) => new LimitedLine(line, this, time);
 
     TimeSpan WaitForTurn(double bytes)
     {
@@ -38,7 +45,7 @@ public sealed class Inflow(TimeProvider time)
         }
     }
 
-    sealed class LimitedLine(IDuplexPipe line, Inflow inflow, TimeProvider time) : PipeReader, IDuplexPipe
+    public sealed class LimitedLine(IDuplexPipe line, Inflow inflow, TimeProvider time) : PipeReader, IDuplexPipe
     {
         ReadOnlySequence<byte> _unread;
         long _lastPiece = time.GetTimestamp();
@@ -49,6 +56,9 @@ public sealed class Inflow(TimeProvider time)
         public PipeReader Input => this;
 
         public PipeWriter Output => line.Output;
+
+        /// <summary>The next request takes its turn. The connection's own share is for events and voice, not for this.</summary>
+        public void CountAnswer(long bytes) => _left = Math.Min(0, _left) - BytesOfAnswer - (bytes / AnsweredForOne);
 
         public override async ValueTask<ReadResult> ReadAsync(CancellationToken cancellationToken = default)
         {

@@ -157,9 +157,7 @@ public sealed class LocalHost : IAsyncDisposable, IHttpApplication<HttpContext>
 
     Task IHttpApplication<HttpContext>.ProcessRequestAsync(HttpContext context) => _upgrades.Invoke(context);
 
-    void IHttpApplication<HttpContext>.DisposeContext(HttpContext context, Exception? exception)
-    {
-    }
+    void IHttpApplication<HttpContext>.DisposeContext(HttpContext context, Exception? exception) => Gate.NoteAnswer(context);
 
     Uri AddressAt(IPAddress address) => new($"http://{new IPEndPoint(address, ListeningAddress.Port)}/");
 

@@ -62,6 +62,18 @@ public sealed class InflowTests
         Assert.InRange(player.Taken, Megabyte, Sender.Everything);
     }
 
+    [Fact]
+    public void A_page_full_of_pictures_is_there_at_once_and_whoever_asks_on_and_on_has_to_wait()
+    {
+        var player = new Sender(_inflow, piece: 100, answer: 10 * Kilobyte);
+        int pictures = 0;
+
+        while (player.TrySend())
+            pictures++;
+
+        Assert.InRange(pictures, 60, 200);
+    }
+
     static void SendAll(List<Sender> senders)
     {
         while (senders.Count(sender => sender.TrySend()) > 0)
@@ -78,13 +90,13 @@ public sealed class InflowTests
         }
     }
 
-    sealed class Sender(Inflow inflow, int piece)
+    sealed class Sender(Inflow inflow, int piece, int? answer = null)
     {
         public const int Everything = 8 * Megabyte;
 
         static readonly byte[] Bytes = new byte[Everything];
 
-        readonly PipeReader _line = inflow.Limit(new Line(PipeReader.Create(new ReadOnlySequence<byte>(Bytes)))).Input;
+        readonly Inflow.LimitedLine _line = inflow.Limit(new Line(PipeReader.Create(new ReadOnlySequence<byte>(Bytes))));
         Task<ReadResult>? _reading;
 
         public int Taken { get; private set; }
@@ -97,6 +109,8 @@ public sealed class InflowTests
                 return false;
 
             _line.AdvanceTo(_reading.Result.Buffer.GetPosition(piece));
+            if (answer is { } bytes)
+                _line.CountAnswer(bytes);
             _reading = null;
             Taken += piece;
             return true;

@@ -187,6 +187,23 @@ public sealed partial class LocalHostTests
         Assert.InRange(watch.Elapsed.TotalSeconds, .5, double.MaxValue);
     }
 
+    /// <summary>However quick the machine is.</summary>
+    [Fact]
+    public async Task Who_asks_for_megabytes_with_a_few_bytes_gets_them_slowly()
+    {
+        await using var host = await StartAsync();
+        using var line = new TcpClient();
+        await line.ConnectAsync(host.Address.Host, host.Address.Port, _patience.Token);
+        string rankings = string.Concat(Enumerable.Repeat("GET /docs/globalRank.json HTTP/1.1\r\nHost: a\r\n\r\n", 600));
+        var watch = Stopwatch.StartNew();
+
+        await line.GetStream().WriteAsync(Encoding.ASCII.GetBytes(rankings), _patience.Token);
+        await line.GetStream().WriteAsync("GET /buildInfo.json HTTP/1.1\r\nHost: a\r\nConnection: close\r\n\r\n"u8.ToArray(), _patience.Token);
+        await line.GetStream().CopyToAsync(Stream.Null, _patience.Token);
+
+        Assert.InRange(watch.Elapsed.TotalSeconds, .5, double.MaxValue);
+    }
+
     [Theory]
     [InlineData(null, ThisMachine, "", 200)]
     [InlineData(null, Stranger, "", 403)]
