@@ -23,11 +23,10 @@ sealed class RowList : ItemsControl, ICustomKeyboardNavigation
     }
 
     /// <summary>After the rows were built anew.</summary>
-    public void ReturnTo((int Line, int Place) keyboard)
+    public bool ReturnTo((int Line, int Place) keyboard)
     {
         UpdateLayout();
-        if (ItemCount > 0 && ContainerFromIndex(Math.Min(keyboard.Line, ItemCount - 1)) is { } row)
-            FocusOn(row, keyboard.Place);
+        return ItemCount > 0 && ContainerFromIndex(Math.Min(keyboard.Line, ItemCount - 1)) is { } row && FocusOn(row, keyboard.Place);
     }
 
     (bool handled, IInputElement? next) ICustomKeyboardNavigation.GetNext(IInputElement element, NavigationDirection direction)

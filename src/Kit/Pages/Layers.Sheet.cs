@@ -2,6 +2,7 @@ using Avalonia.Automation.Peers;
 using Avalonia.Controls;
 using Avalonia.Input;
 using Avalonia.Media;
+using Avalonia.VisualTree;
 
 namespace Kit;
 
@@ -15,8 +16,8 @@ public sealed partial class Layers
         readonly Decorator _holder;
         readonly Occluder _occluder = new() { IsVisible = false };
 
-        /// <summary>Where the keyboard was when this view was covered.</summary>
-        Control? _left;
+        /// <summary>Leads the keyboard to where it was when this view was covered.</summary>
+        Func<bool>? _wayBack;
 
         internal Sheet(Control view, Level level)
         {
@@ -125,10 +126,10 @@ public sealed partial class Layers
         /// <summary>False if this view is covered, or the keyboard was in no use when it was.</summary>
         internal bool TakeKeyboardBack()
         {
-            if (IsCovered || _left is not { } left)
+            if (IsCovered || _wayBack is not { } goBack)
                 return false;
-            _left = null;
-            return left.Focus(NavigationMethod.Tab);
+            _wayBack = null;
+            return goBack();
         }
 
         protected override AutomationPeer OnCreateAutomationPeer() => new SheetPeer(this);
@@ -136,8 +137,16 @@ public sealed partial class Layers
         void GiveKeyboardAway()
         {
             var keyboard = TopLevel.GetTopLevel(this)?.FocusManager;
-            _left = keyboard?.GetFocusedElement() is Control focused && FocusRing.IsOn(focused) ? focused : null;
+            _wayBack = keyboard?.GetFocusedElement() is Control focused && FocusRing.IsOn(focused) ? WayBackTo(focused) : null;
             keyboard?.Focus(null);
+        }
+
+        /// <summary>A list may build its rows anew meanwhile, and then has another key in the same place.</summary>
+        static Func<bool> WayBackTo(Control key)
+        {
+            var list = key.FindAncestorOfType<RowList>();
+            var place = list?.KeyboardPlace();
+            return () => key.Focus(NavigationMethod.Tab) || (place is { } known && list!.ReturnTo(known));
         }
     }
 }

@@ -1,4 +1,5 @@
 using Avalonia.Automation.Peers;
+using Avalonia.Controls;
 using Avalonia.Headless;
 using Avalonia.Input;
 
@@ -13,9 +14,7 @@ public sealed class DialogTests
         game.Names();
         foreach (string name in (string[])["4 Players", "Rules"])
         {
-            for (int tabs = 0; tabs < 40 && Focused() != name; tabs++)
-                game.Window.KeyPressQwerty(PhysicalKey.Tab, RawInputModifiers.None);
-            Assert.Equal(name, Focused());
+            TabTo(game, name);
             game.Window.KeyPressQwerty(PhysicalKey.Enter, RawInputModifiers.None);
             game.Pass(.5);
         }
@@ -23,12 +22,40 @@ public sealed class DialogTests
         foreach (string name in (string[])["Rules", "4 Players"])
         {
             game.Press(PhysicalKey.Escape);
-            game.PassUntil(() => Focused() == name);
-            Assert.Equal(name, Focused());
+            game.PassUntil(() => Focused(game) == name);
+            Assert.Equal(name, Focused(game));
         }
-
-        string? Focused() => game.Window.FocusManager.GetFocusedElement() is Kit.Key key ? ControlAutomationPeer.CreatePeerForElement(key).GetName() : null;
     }
+
+    /// <summary>The list is built anew meanwhile, since the letters have been read.</summary>
+    [AvaloniaFact]
+    public void A_blind_player_reads_the_letters_of_the_game_and_comes_back_to_their_row()
+    {
+        using var game = Testgame.AtHome();
+        game.ReceiveFromSystem("The tea is ready");
+        game.Pass(2);
+        game.TapEach("Social");
+        game.Names();
+        TabTo(game, "System");
+        game.Press(PhysicalKey.Enter);
+        game.Await("Delete the messages");
+        TabTo(game, "The tea is ready");
+
+        game.Press(PhysicalKey.Escape);
+        game.Pass(2);
+        Assert.StartsWith("System", Focused(game));
+    }
+
+    static void TabTo(Testgame game, string name)
+    {
+        for (int tabs = 0; tabs < 40 && Focused(game)?.StartsWith(name) != true; tabs++)
+            game.Window.KeyPressQwerty(PhysicalKey.Tab, RawInputModifiers.None);
+        Assert.StartsWith(name, Focused(game));
+    }
+
+    static string? Focused(Testgame game) => game.Window.FocusManager.GetFocusedElement() is Control control and not Layers.Sheet
+        ? ControlAutomationPeer.CreatePeerForElement(control).GetName()
+        : null;
 
     [AvaloniaTheory]
     [InlineData("gifts-sign-up", "Welcome gift", "Welcome! This is for you. Coins. 25K. Gems. 50. 0. 0")]

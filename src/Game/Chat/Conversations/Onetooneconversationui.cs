@@ -1,3 +1,4 @@
+using Avalonia.Automation;
 using Avalonia.Controls;
 
 namespace Game;
@@ -110,8 +111,17 @@ public sealed class Onetooneconversationui(ChatThreadRowModel room) : Conversati
     void AddNewMessageToChat(Chatmessage message)
     {
         myConversationMessages.Add(message);
+        if (!message.isOwn)
+            Device.Announcer.Say(spoken(message), this);
         view.bubbles.Append([myConversationMessages.Count - 1], bubbleAt);
     }
+
+    string nameOf(Chatmessage message) => message.isOwn ? state.users.username : room.room;
+
+    /// <summary>For who can't see it. By keyboard only the face beside a message can be reached, so a screen reader says it there.</summary>
+    string spoken(Chatmessage message) => message.isNotice
+        ? Words.ofLines(message.message)
+        : $"{nameOf(message)}: {Emojikind.all.ElementAtOrDefault(message.emoji)?.name() ?? message.message}";
 
     void showBubbles() => view.bubbles.Show(Enumerable.Range(firstShown, myConversationMessages.Count - firstShown), bubbleAt);
 
@@ -133,7 +143,8 @@ public sealed class Onetooneconversationui(ChatThreadRowModel room) : Conversati
             bubble.face.showPlayer(message.creatorId, state.myAvatar, state.users.hasMembership);
         else
             bubble.face.showPlayer(room.partnerId, room.image, partnerIsVip);
-        bubble.faceKey.sayName("Profile of {0}", message.isOwn ? state.users.username : room.room);
+        bubble.faceKey.sayName("Profile of {0}", nameOf(message));
+        AutomationProperties.SetHelpText(bubble.faceKey, spoken(message));
         bubble.faceKey.onTap(() => openUserProfile(message.isOwn));
         bubble.slab.Tapped += (_, _) => Log.Guard(() => openUserProfile(message.isOwn));
         bubble.waiting.IsVisible = unsent.ContainsKey(message.id);
