@@ -11,6 +11,9 @@ public class FocusRing : Control
 {
     const double LeastRadius = 16;
 
+    /// <summary>A word or picture without a surface has nothing round it on which the ring could lie.</summary>
+    static readonly Thickness RoomRoundWord = new(8, 2);
+
     static readonly IPen Dark = new ImmutablePen(Inks.WallEdge.ToImmutable(), 6);
     static readonly IPen Light = new ImmutablePen(Inks.Lamp.ToImmutable(), 3);
 
@@ -22,7 +25,8 @@ public class FocusRing : Control
     public override void Render(DrawingContext context)
     {
         double radius = (AdornerLayer.GetAdornedElement(this) as TemplatedControl)?.CornerRadius.TopLeft ?? 0;
-        var ring = new RoundedRect(new Rect(Bounds.Size).Inflate(1), Math.Max(LeastRadius, radius + 1));
+        var around = new Rect(Bounds.Size).Inflate(radius > 0 ? new Thickness(1) : RoomRoundWord);
+        var ring = new RoundedRect(around, Math.Max(LeastRadius, radius + 1));
         context.DrawRectangle(null, Dark, ring);
         context.DrawRectangle(null, Light, ring);
     }

@@ -69,7 +69,10 @@ public sealed class SpokenGameTests
         using var club = new Testgame().EnterRoom();
         club.OtherWrites(club.OtherEntersRoom(), "The tea is warm");
         club.Pass(20);
+        club.ResidentGives("gift-rose", count: 3);
+        club.Pass(20);
         Assert.Contains("Ann: The tea is warm", club.ScreenReader.Said);
+        Assert.Contains($"{club.ServerRoom.Visitors[0].Name}: Rose to {club.Account.Name} x3", club.ScreenReader.Said);
     }
 
     [AvaloniaFact]

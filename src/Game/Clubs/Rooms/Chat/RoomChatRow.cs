@@ -18,9 +18,11 @@ public sealed record Roomgift(string giftId, int qunatity, string messageOwner, 
 {
     public const string everybody = "All members";
 
-    public string described => $"{Words.of("to {0}", shownReceiver)} x{qunatity}";
+    public string described => $"{Words.of(itemName)} {Words.of("to {0}", shownReceiver)} x{qunatity}";
 
     public string shownReceiver => recieverName == everybody ? Words.of(everybody) : recieverName;
+
+    string itemName => GiftManager.instance.gifts.entryOf(giftId)?.giftData.itemName ?? "";
 }
 
 /// <summary>One row of a room's chat. It holds all that it shows, its quote too.</summary>
