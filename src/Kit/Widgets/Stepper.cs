@@ -1,6 +1,7 @@
 using Avalonia;
 using Avalonia.Controls.Primitives;
 using Avalonia.Interactivity;
+using Avalonia.VisualTree;
 using Engine;
 
 namespace Kit;
@@ -61,14 +62,15 @@ public class Stepper : Widget
     protected override void OnApplyTemplate(TemplateAppliedEventArgs e)
     {
         base.OnApplyTemplate(e);
-        OnTap(e, "PART_LowerKey", tap => Step(Lowered, tap));
-        OnTap(e, "PART_RaiseKey", tap => Step(Raised, tap));
+        OnTap(e, "PART_LowerKey", tap => Lowered?.Invoke(this, tap));
+        OnTap(e, "PART_RaiseKey", tap => Raised?.Invoke(this, tap));
     }
 
-    void Step(EventHandler<RoutedEventArgs>? step, RoutedEventArgs tap)
+    /// <summary>Another choice on the page may change the value as well, and a blind player must hear of it.</summary>
+    protected override void OnPropertyChanged(AvaloniaPropertyChangedEventArgs change)
     {
-        step?.Invoke(this, tap);
-        if (!string.IsNullOrEmpty(Text))
+        base.OnPropertyChanged(change);
+        if (change.Property == TextProperty && this.IsAttachedToVisualTree() && IsEffectivelyVisible && !string.IsNullOrEmpty(Text))
             Device.Announcer.Say(Text, this);
     }
 }

@@ -75,11 +75,14 @@ public sealed class SpokenGameTests
         Assert.Contains($"{club.ServerRoom.Visitors[0].Name}: Rose to {club.Account.Name} x3", club.ScreenReader.Said);
     }
 
-    [AvaloniaFact]
-    public void A_bet_is_read_out_as_it_is_raised()
+    /// <summary>The faster modes begin at a higher one.</summary>
+    [AvaloniaTheory]
+    [InlineData("Raise the bet")]
+    [InlineData("Quick")]
+    public void A_bet_is_read_out_as_it_is_raised(string key)
     {
         using var game = Testgame.AtHome();
-        game.SetUp("4 Players").Tap("Raise the bet");
+        game.SetUp("4 Players").Tap(key);
         game.Pass(20);
         Assert.Equal("2K", game.ScreenReader.Said[^1]);
     }
