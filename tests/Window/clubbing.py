@@ -35,6 +35,7 @@ def a_voice_is_heard_in_a_club_only_from_a_seat_and_unmuted(desk):
     allow_microphone(speaker)
     lose_seat_to(speaker, listener)
     wait_for_tone(played, hertz, is_heard=False, seconds=0)
+    leave_seat(listener)
 
     take_seat(speaker)
     wait_for_tone(played, hertz, is_heard=True)
@@ -107,6 +108,11 @@ def take_first_seat(game):
 
 def allow_microphone(game):
     take_first_seat(game)
+    leave_seat(game)
+
+
+def leave_seat(game):
+    """While no other guest sits, since one seat of a guest is named like the next."""
     game.tap_until('Seat of Guest', 'Stay')
     game.tap('Leave')
     end = time.monotonic() + SECONDS_TO_FOLLOW
