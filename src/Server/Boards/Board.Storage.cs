@@ -44,6 +44,7 @@ public sealed partial class Board
         ["undoCount"] = player.UndoCount,
         ["hasFreeSix"] = player.HasFreeSix,
         ["isStandIn"] = player.IsStandIn,
+        ["followsSeat"] = player.FollowsSeat,
         ["isAutoPlay"] = player.IsAutoPlay,
         ["isSettled"] = player.IsSettled,
     };
@@ -59,6 +60,7 @@ public sealed partial class Board
             UndoCount = record.NeedInt("undoCount"),
             HasFreeSix = record["hasFreeSix"].Flag == true,
             IsStandIn = record["isStandIn"].Flag == true,
+            FollowsSeat = record["followsSeat"].Flag == true,
             IsAutoPlay = record["isAutoPlay"].Flag == true,
             IsSettled = record["isSettled"].Flag == true,
         };

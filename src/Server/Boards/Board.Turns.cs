@@ -103,14 +103,12 @@ public sealed partial class Board
         int[] seats = Seats.InPlay(_players.Count);
         foreach (int gap in seats.Where(seat => PlayerAt(seat) is null).ToList())
         {
-            if (_players.Find(player => !seats.Contains(player.Seat) && CanMove(player)) is { } mover)
+            if (_players.Find(player => !seats.Contains(player.Seat) && (player.FollowsSeat || !player.IsPerson)) is { } mover)
                 mover.Seat = gap;
         }
 
         _players.Sort((one, other) => one.Seat - other.Seat);
     }
-
-    bool CanMove(Player player) => !player.IsPerson || _server.Main.SessionOf(player.Account.Id) is { FollowsSeat: true };
 
     /// <summary>Goes on from another position and turn, and shows that to everybody.</summary>
     public void Arrange(Position position, Turn turn)

@@ -67,7 +67,10 @@ public sealed partial class Board
     {
         if (!IsWaiting || IsFull || (!account.IsResident && (account.Coins < Terms.Bet || _hall.StakeOf(account) is not null)))
             throw new InvalidOperationException($"{account.Name} can't sit down at board {Id}.");
-        var player = new Player(account, seat ?? Seats.Order.ToArray().First(free => PlayerAt(free) is null), extras ?? new());
+        var player = new Player(account, seat ?? Seats.Order.ToArray().First(free => PlayerAt(free) is null), extras ?? new())
+        {
+            FollowsSeat = _server.Main.SessionOf(account.Id) is { FollowsSeat: true },
+        };
         _players.Insert(_players.Count(other => other.Seat < player.Seat), player);
         if (player.IsPerson)
             _hall.Enter(account, this);

@@ -51,8 +51,10 @@ public sealed partial class BoardHall
         Dismiss(session.Account);
         if (Of(session.Account) is not { } board)
             return;
+        var player = board.PlayerOf(session.Account)!;
+        player.FollowsSeat = session.FollowsSeat;
         if (board.IsStarted)
-            board.WelcomeBack(board.PlayerOf(session.Account)!);
+            board.WelcomeBack(player);
         LeadBack(session, board);
     }
 

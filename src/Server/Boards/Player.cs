@@ -16,6 +16,9 @@ public sealed class Player(Account account, int seat, Extras extras)
     /// <summary>A resident whom nobody invited: it gives up its seat in a waiting room when a person comes.</summary>
     public bool IsStandIn { get; internal set; }
 
+    /// <summary>As <see cref="Session.FollowsSeat"/>, of the client with which they came last: they may be away when the game starts.</summary>
+    internal bool FollowsSeat { get; set; }
+
     public int UndoCount { get; internal set; } = extras.FreeUndo ? Dice.FreeUndo : 0;
 
     public bool HasFreeSix { get; internal set; } = extras.FreeSix;

@@ -65,6 +65,26 @@ public sealed class PrivateBoardTests : BoardTests
     }
 
     [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_guest_whose_line_is_down_at_the_start_moves_up_too(bool isServerStartedAnew)
+    {
+        var people = Room(3, follow: true);
+        people[1].Emit("leaveBoard");
+        people[2].Cut();
+        if (isServerStartedAnew)
+            World.Restart();
+
+        people[0].Connect();
+        people[0].Emit("startGame");
+        people[2].Connect();
+
+        Assert.Equal([0, 2], BoardOf(people[0]).Players.Select(player => player.Seat));
+        var own = people[2].Last("boardStateSent")["players"].Items.Single(player => player["id"].Text == people[2].Id);
+        Assert.Equal(2, own["locationId"].Int);
+    }
+
+    [Theory]
     [InlineData("a wrong code", Doorway.WrongCode)]
     [InlineData("no code", Doorway.WrongCode)]
     [InlineData("an empty room", Doorway.WrongCode)]
