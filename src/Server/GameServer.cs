@@ -235,6 +235,7 @@ public sealed class GameServer : IDisposable
         _features.Add(new SignInService(this));
         _features.Add(new SocialSignIn(this));
         _features.Add(new SignIn(this));
+        _features.Add(new Arrivals(this));
         _features.Add(new PublicBoards(this));
         _features.Add(new PublicTeams(this));
         _features.Add(new PrivateBoards(this));
@@ -261,7 +262,6 @@ public sealed class GameServer : IDisposable
         _features.Add(new ShopVideos(this));
 
         // Who they know, and where they stand.
-        _features.Add(new Arrivals(this));
         _features.Add(new Buddies(this));
         _features.Add(new ResidentHours(this));
         _features.Add(new Acquaintances(this));

@@ -1,10 +1,9 @@
 using System.Text.Json.Nodes;
-using System.Text.Json.Serialization;
 
 namespace Server;
 
 /// <summary>Which ads and offers the clients show. The variants take turns by day, unless the operator has fixed one.</summary>
-public sealed partial class AdSchedule : IDisposable
+public sealed class AdSchedule
 {
     const int NoBanner = -1;
     const string NoOffer = "app_default";
@@ -17,15 +16,14 @@ public sealed partial class AdSchedule : IDisposable
     static readonly string[] Troubles = ["notReady", "failsToOpen"];
 
     readonly GameServer _server;
-    readonly AccountRows<Visit> _visits;
+    readonly Arrivals _arrivals;
 
     public AdSchedule(GameServer server)
     {
         _server = server;
-        _visits = new(server, "adVisit", VisitRecords.Default.Visit);
+        _arrivals = server.Feature<Arrivals>();
         server.Rules.Writing += (session, rules) => rules["adsConfig"] = Config(session.Account);
         server.Deployment.WritingRemoteConfig += WriteRemoteConfig;
-        server.Main.Gone += NoteLeaving;
         server.Commands.Add("ads on|off", "all ads and ad offers round a game; clients learn of it at their next start", Switch);
         AddChoice("end", EndVariants, "turns", "the offer after a game", value => EndVariant = value);
         AddChoice("start", [.. StartVariantsByDay.Distinct()], "turns", "the offer before a game", value => StartVariant = value);
@@ -59,20 +57,12 @@ public sealed partial class AdSchedule : IDisposable
         set => _server.Switches["adsTrouble"] = value;
     }
 
-    public void Dispose() => _server.ForEach(_server.Main.Sessions, NoteLeaving);
-
     string OfToday(string[] variants) => variants[_server.Calendar.Today.Number % variants.Length];
-
-    void NoteLeaving(Session session)
-    {
-        if (_server.Accounts.Find(session.Account.Id) is { } account && account.Stats.GamesPlayed >= Tables.GamesWithoutAds)
-            _visits.Put(account, new() { End = _server.Now });
-    }
 
     /// <summary>A client may show its first interstitial at once, so one that was here a moment ago gets none this time.</summary>
     JsonObject Config(Account account)
     {
-        bool hasRested = _server.Now - _visits.Of(account).End >= TimeSpan.FromSeconds(Tables.SecondsBetweenInterstitials);
+        bool hasRested = _arrivals.TimeSinceLeaving(account) >= TimeSpan.FromSeconds(Tables.SecondsBetweenInterstitials);
         string range = $"{Tables.SecondsBetweenInterstitials}-{Tables.MostSecondsBetweenInterstitials}";
         var config = Json.Object(["lobbyUsualAds", "lobbyUnusualAds", "gameCycle", "gameLeaveAds"], _ => IsOn);
         config["interstitial"] = IsOn && hasRested && account.Stats.GamesPlayed >= Tables.GamesWithoutAds;
@@ -115,12 +105,4 @@ public sealed partial class AdSchedule : IDisposable
             set(value == usual ? null : value);
             return $"ads {subject}: {value}";
         });
-
-    sealed class Visit
-    {
-        public DateTimeOffset End { get; set; }
-    }
-
-    [JsonSerializable(typeof(Visit))]
-    sealed partial class VisitRecords : JsonSerializerContext;
 }

@@ -1,30 +1,52 @@
+using System.Text.Json.Serialization;
+
 namespace Server;
 
-/// <summary>Who has come. A player whose line broke, or who started the program anew, has not been away.</summary>
-sealed class Arrivals
+/// <summary>
+/// Who comes, and how long they have been away. It is no arrival if only a line broke, the program was started anew, or the server was.
+/// </summary>
+sealed partial class Arrivals : IDisposable
 {
     const double SecondsAway = 60;
 
+    readonly GameServer _server;
+    readonly AccountRows<Visit> _visits;
     readonly HashSet<string> _present = [];
-    readonly Dictionary<string, IDisposable> _leaving = [];
 
     public Arrivals(GameServer server)
     {
-        server.Main.SignedIn += session =>
-        {
-            if (_leaving.Remove(session.Account.Id, out var leaving))
-                leaving.Dispose();
-            if (_present.Add(session.Account.Id))
-                server.Tell(Arrived, listener => listener(session));
-        };
-        server.Main.Gone += session => Leave(server, session.Account.Id);
+        _server = server;
+        _visits = new(server, "visit", VisitRecords.Default.Visit);
+        server.Main.SignedIn += NoteComing;
+        server.Main.Gone += NoteLeaving;
     }
 
     public event Action<Session>? Arrived;
 
-    void Leave(GameServer server, string id) => _leaving[id] = server.After(SecondsAway, () =>
+    /// <summary>The player may be here again.</summary>
+    public TimeSpan TimeSinceLeaving(Account account) => _server.Now - _visits.Of(account).End;
+
+    public void Dispose() => _server.ForEach(_server.Main.Sessions, NoteLeaving);
+
+    /// <summary>A new connection may come before the old one is known to be lost.</summary>
+    void NoteComing(Session session)
     {
-        _leaving.Remove(id);
-        _present.Remove(id);
-    });
+        if (_present.Add(session.Account.Id) && TimeSinceLeaving(session.Account).TotalSeconds >= SecondsAway)
+            _server.Tell(Arrived, listener => listener(session));
+    }
+
+    void NoteLeaving(Session session)
+    {
+        _present.Remove(session.Account.Id);
+        if (_server.Accounts.Find(session.Account.Id) is { } account)
+            _visits.Put(account, new() { End = _server.Now });
+    }
+
+    sealed class Visit
+    {
+        public DateTimeOffset End { get; set; }
+    }
+
+    [JsonSerializable(typeof(Visit))]
+    sealed partial class VisitRecords : JsonSerializerContext;
 }

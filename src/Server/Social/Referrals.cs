@@ -14,6 +14,9 @@ public sealed partial class Referrals
     readonly GameServer _server;
     readonly AccountRows<Tally> _tallies;
 
+    /// <summary>Who will be told at their next sign-in that a reward is ready.</summary>
+    readonly HashSet<string> _uninformed = [];
+
     internal Referrals(GameServer server)
     {
         _server = server;
@@ -26,7 +29,8 @@ public sealed partial class Referrals
         server.Accounts.DeleteAlong("referrals", "account", "referrer");
         server.Main.On("sendReferrals", (session, _) => session.Send("referralsSent", Overview(session.Account)));
         server.Main.OnAsked("collectReferralReward", (session, _) => new() { ["rewards"] = Reward.List(Collect(session.Account)) });
-        server.Feature<Arrivals>().Arrived += RemindOfRewards;
+        server.Feature<Arrivals>().Arrived += session => _uninformed.Add(session.Account.Id);
+        server.Main.SignedIn += TellOfRewards;
         server.Accounts.Deleting += KeepRewardOf;
         server.Boards.Settled += OnSettled;
     }
@@ -102,17 +106,19 @@ public sealed partial class Referrals
         {
             var reminder = WriteGift([], Tables.ReferredFirstGame, "You have finished your first game.");
             _server.Main.Send(player.Account.Id, "referralRewardReminderSent", reminder);
-            _server.Main.Send(referrer.Id, "referralRewardReadyToCollect");
+            _uninformed.Add(referrer.Id);
+            if (_server.Main.SessionOf(referrer.Id) is { } session)
+                TellOfRewards(session);
         });
     }
 
-    /// <summary>What the friend has earned for the referrer stays, under an id that is nobody's.</summary>
+    /// <summary>What the friend has earned for the referrer stays and still counts, under an id that is nobody's.</summary>
     void KeepRewardOf(Account friend) => _server.Database.Execute(
-        "UPDATE referrals SET account = ?2 WHERE account = ?1 AND stage = ?3", friend.Id, Secrets.NewId(), (int)Stage.Earned);
+        "UPDATE referrals SET account = ?2 WHERE account = ?1 AND stage > ?3", friend.Id, Secrets.NewId(), (int)Stage.SignedUp);
 
-    void RemindOfRewards(Session session)
+    void TellOfRewards(Session session)
     {
-        if (OpenRewardsOf(session.Account) > 0)
+        if (_uninformed.Remove(session.Account.Id) && OpenRewardsOf(session.Account) > 0)
             session.Send("referralRewardReadyToCollect");
     }
 

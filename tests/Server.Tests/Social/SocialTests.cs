@@ -156,6 +156,47 @@ public sealed class SocialTests : WorldTests
         Assert.Equal(10, World.Server.Ledger.Sum(referrer.Account, Reward.DiamondsName, Reasons.Referral));
     }
 
+    [Fact]
+    public void An_invitation_that_has_paid_still_counts_when_the_friends_account_is_gone()
+    {
+        var referrer = World.Join();
+        var friend = World.Join("new", referralId: referrer.Id);
+        World.WinByDefault(friend.Account);
+        World.Pass(10);
+        referrer.Emit("collectReferralReward");
+
+        friend.Emit("deleteAccount");
+        referrer.Emit("sendReferrals");
+
+        var overview = referrer.Last("referralsSent");
+        Assert.Equal((1, 1), (overview["referralCount"].Int, overview["claimedReferralCount"].Int));
+        Assert.True(Assert.Single(overview["referrals"].Items)["hasRewardCollected"].Flag);
+    }
+
+    [Theory]
+    [InlineData("the line breaks after the news")]
+    [InlineData("the line is down at the news")]
+    [InlineData("the server starts anew after the news")]
+    public void Of_a_reward_that_is_ready_a_player_hears_once(string mishap)
+    {
+        var referrer = World.Join();
+        var friend = World.Join("new", referralId: referrer.Id);
+        if (mishap == "the line is down at the news")
+            referrer.Cut();
+        World.WinByDefault(friend.Account);
+        World.Pass(10);
+        if (mishap == "the server starts anew after the news")
+            World.Restart();
+        else
+            referrer.Cut();
+
+        World.Pass(10);
+        referrer.Connect();
+        referrer.Connect();
+
+        Assert.Single(referrer.All("referralRewardReadyToCollect"));
+    }
+
     [Theory]
     [InlineData(5, false, 0)]
     [InlineData(100, true, 0)]
@@ -178,6 +219,24 @@ public sealed class SocialTests : WorldTests
         friend.Connect();
 
         Assert.Equal(announced, listener.All("friendOnline").Count);
+    }
+
+    [Fact]
+    public void Nobody_is_announced_because_the_server_was_started_anew_or_another_of_their_machines_took_over()
+    {
+        var (friend, listener) = (World.Join("phone"), World.Join());
+        Buddies.Join(friend.Account, listener.Account);
+        World.Pass(100);
+
+        World.Restart();
+        World.Pass(10);
+        listener.Connect();
+        friend.Connect();
+        World.Pass(100);
+        World.JoinElsewhere("phone").Cut();
+        friend.Connect();
+
+        Assert.Empty(listener.All("friendOnline"));
     }
 
     [Fact]
