@@ -25,6 +25,9 @@ public sealed class LocalHost : IAsyncDisposable, IHttpApplication<HttpContext>
     /// <summary>Far more than can play here, and fewer than the connections that a system grants.</summary>
     const int MostLines = 8000;
 
+    /// <summary>All of them are in after a second. Who comes to a full queue tries again by itself.</summary>
+    const int MostAtDoor = 2000;
+
     /// <summary>No name is longer. What is answered repeats it in each of its links, hundreds of times.</summary>
     const int LongestHost = 255;
 
@@ -82,8 +85,9 @@ public sealed class LocalHost : IAsyncDisposable, IHttpApplication<HttpContext>
             listener.Protocols = HttpProtocols.Http1;
             listener.Use(next => connection => _gate.LetInAsync(connection, next));
         });
-        var transport = new SocketTransportOptions { MaxReadBufferSize = UnreadBytes };
-        _kestrel = new(Options.Create(options), new SocketTransportFactory(Options.Create(transport), quiet), quiet);
+        var transport = new SocketTransportOptions { MaxReadBufferSize = UnreadBytes, Backlog = MostAtDoor };
+        var ports = new Entrance(new SocketTransportFactory(Options.Create(transport), quiet), TimeProvider.System);
+        _kestrel = new(Options.Create(options), ports, quiet);
         var pings = new Microsoft.AspNetCore.Builder.WebSocketOptions { KeepAliveInterval = PingInterval, KeepAliveTimeout = PingTimeout };
         _upgrades = new(ServeAsync, Options.Create(pings), quiet);
     }

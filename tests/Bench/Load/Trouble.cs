@@ -13,6 +13,8 @@ static class Trouble
     static readonly string[] Documents =
         ["/docs/globalRank.json", "/docs/inAppRank.json", "/docs/ramadanRank.json", "/docs/shop.json", "/avatars/animal-cat.jpg", "/club/gifts/gift-rose"];
 
+    static string AnyDocument => Documents[Random.Shared.Next(Documents.Length)];
+
     public static async Task MakeAsync(Uri server)
     {
         var account = await Visitor.ArriveAsync(server);
@@ -23,7 +25,8 @@ static class Trouble
             Again(1, () => FloodAsync(account, "club/socket.io/", names.Club)),
             Again(1, () => FloodAsync(account, "chat", names.Chat)),
             Again(ArrivalsAtOnce, () => HangUpAtOnceAsync(account)),
-            Again(RequestsAtOnce, () => Visitor.GetAsync(server, Documents[Random.Shared.Next(Documents.Length)])),
+            Again(RequestsAtOnce, () => Visitor.GetAsync(server, AnyDocument)),
+            Again(RequestsAtOnce, () => Visitor.GetOnceAsync(server, AnyDocument)),
             Again(RequestsAtOnce, () => Visitor.PostAsync(server, "/signin/create", $$"""{"kind":"FB","name":"{{LongText}}"}""")),
         };
         await Task.WhenAll(tasks);

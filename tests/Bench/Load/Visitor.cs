@@ -14,6 +14,13 @@ sealed class Visitor(Uri server, string id, string token)
         return new(server, identity.NeedText("id"), identity.NeedText("accessToken"));
     }
 
+    /// <summary>Over a connection of its own, which it then closes.</summary>
+    public static async Task GetOnceAsync(Uri server, string path)
+    {
+        using var request = new HttpRequestMessage(HttpMethod.Get, new Uri(server, path)) { Headers = { ConnectionClose = true } };
+        using var answer = await Http.SendAsync(request);
+    }
+
     public static Task<string> GetAsync(Uri server, string path) => Http.GetStringAsync(new Uri(server, path));
 
     public static async Task<string> PostAsync(Uri server, string path, string body)
