@@ -46,14 +46,17 @@ sealed class DailyVideos
         session.Send("videoRewardSent", new() { ["videoReward"] = rows });
     }
 
-    /// <summary>A repeat means that the answer got lost: it comes again, and with it the true purse, as a client adds each answer.</summary>
+    /// <summary>
+    /// A repeat means that the answer got lost: it comes again, and with it the true purse, as a client adds each answer.
+    /// After the last video there is nothing else to collect, so whatever comes then is a repeat, also after a long reconnect.
+    /// </summary>
     void Collect(Session session)
     {
         var record = _gifts.RecordOf(session.Account);
-        bool isRepeat = record.VideosWatched > 0 && _server.Now < record.LastVideoClaim + RepeatsWithin;
-        if (!isRepeat && (record.VideoDay is null || AreAllWatched(record)))
+        if (record.VideoDay is null)
             return;
 
+        bool isRepeat = AreAllWatched(record) || (record.VideosWatched > 0 && _server.Now < record.LastVideoClaim + RepeatsWithin);
         record.LastVideoClaim = _server.Now;
         if (!isRepeat)
             record.VideosWatched++;

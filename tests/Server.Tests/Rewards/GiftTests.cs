@@ -108,6 +108,22 @@ public sealed class GiftTests : WorldTests
         Assert.Equal(_player.Account.Coins, _player.Last("profileSent")["assets"]["coins"].Long);
     }
 
+    /// <summary>A client of another make asks until it is answered. After a reconnect that is no longer within moments of the first time.</summary>
+    [Fact]
+    public void The_answer_for_the_last_video_comes_again_however_late_the_repeat_is()
+    {
+        _player.Emit("sendVideoReward");
+        for (int repeat = 0; repeat < Tables.DailyVideos.Count + 2; repeat++)
+        {
+            _player.Emit("collectVideoReward");
+            World.Pass(60);
+        }
+
+        Assert.Equal(Tables.DailyVideos, Paid(Reasons.DailyVideo));
+        Assert.Equal(Tables.DailyVideos.Count + 2, _player.All("videoRewardCollected").Count);
+        Assert.Equal(_player.Account.Coins, _player.Last("profileSent")["assets"]["coins"].Long);
+    }
+
     void NextDay() => World.Server.Calendar.Advance(TimeSpan.FromDays(1));
 
     IEnumerable<Reward> Paid(string reason) =>
