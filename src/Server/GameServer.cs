@@ -222,6 +222,7 @@ public sealed class GameServer : IDisposable
         _isStopped = true;
         Voice.DropAll();
         ForEach(_features.OfType<IDisposable>(), feature => feature.Dispose());
+        Guard(Calendar.Note);
         _ownDatabase?.Dispose();
     }
 

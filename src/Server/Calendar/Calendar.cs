@@ -5,18 +5,23 @@ namespace Server;
 /// <summary>
 /// The server's date. Most periods end while the server is off, so no timer closes them: before the server does anything,
 /// it closes those that are over, each exactly once and all in the order of their ends.
-/// The date never goes back, or a day's gift would be paid twice: if the machine's clock is set back, the date runs on from where it was.
+/// The time never goes back, or a day's gift would be paid twice and a running game end before its start: if the machine's clock is set
+/// back, the time runs on from where it was, also after a restart.
 /// </summary>
 public sealed class Calendar
 {
     const string AheadSwitch = "secondsAhead";
     const string LagSwitch = "clockLag";
+    const string LatestSwitch = "latestTime";
     const string OpenMark = "open:";
 
     /// <summary>No sound file names a later moment, and no period reaches beyond what a date can hold.</summary>
     static readonly long LastStart = new DateTimeOffset(9000, 1, 1, 0, 0, 0, TimeSpan.Zero).ToUnixTimeSeconds();
 
     static readonly TimeSpan RetryAfter = TimeSpan.FromMinutes(1);
+
+    /// <summary>So much may be lost if the server is killed.</summary>
+    static readonly TimeSpan BetweenNotes = TimeSpan.FromMinutes(1);
 
     /// <summary>Machines set their clocks right by a little all the time: the date waits for those.</summary>
     static readonly TimeSpan SmallCorrection = TimeSpan.FromSeconds(10);
@@ -30,14 +35,18 @@ public sealed class Calendar
     DateTimeOffset _latest;
     long _timeOfLatest;
     DateTimeOffset _nextDue = DateTimeOffset.MaxValue;
+    DateTimeOffset _nextNote;
 
     internal Calendar(GameServer server)
     {
         _server = server;
         _ahead = TimeSpan.FromSeconds(StoredNumber(AheadSwitch) ?? 0);
         GoOnFrom(DateTimeOffset.FromUnixTimeSeconds(server.Database.Number(
-            "SELECT max(CAST(value AS INTEGER)) FROM switches WHERE name LIKE ?1 AND CAST(value AS INTEGER) BETWEEN 0 AND ?2",
-            $"{OpenMark}%", LastStart)));
+            """
+            SELECT max(CAST(value AS INTEGER)) FROM switches
+            WHERE (name LIKE ?1 OR name = ?2) AND CAST(value AS INTEGER) BETWEEN 0 AND ?3
+            """,
+            $"{OpenMark}%", LatestSwitch, LastStart)));
     }
 
     public DateTimeOffset Now
@@ -82,8 +91,17 @@ public sealed class Calendar
         CatchUp();
     }
 
+    /// <summary>Writes the time down, from which the next start goes on.</summary>
+    internal void Note()
+    {
+        _nextNote = Now + BetweenNotes;
+        Store(LatestSwitch, Now.ToUnixTimeSeconds());
+    }
+
     internal void CatchUp()
     {
+        if (Now >= _nextNote)
+            _server.Guard(Note);
         if (Now < _nextDue)
             return;
 
@@ -104,7 +122,7 @@ public sealed class Calendar
     /// The clock may be behind for a moment, until the machine has the time from the net, or for good, if it was years ahead once.
     /// So the date follows it as soon as it has caught up, and until then counts the days with it, also those while the server is off.
     /// </summary>
-    /// <param name="reached">The latest period that the server has begun, maybe by a clock that has been set back since.</param>
+    /// <param name="reached">The latest time that the server has noted, maybe by a clock that has been set back since.</param>
     void GoOnFrom(DateTimeOffset reached)
     {
         var lag = TimeSpan.Zero;

@@ -48,10 +48,12 @@ public sealed class CalendarTests : WorldTests
         clock.Advance(TimeSpan.FromHours(8));
         CollectGift();
 
+        var reached = world.Server.Now;
         clock.SetBack(TimeSpan.FromHours(hours));
         if (restarts)
             world.Restart();
         CollectGift();
+        Assert.Equal(reached, world.Server.Now);
         Assert.Equal("2026-03-02", world.Server.Calendar.Today.Key);
         Assert.Single(world.Server.Ledger.RowsOf(player.Account), row => row.Reason == Reasons.DailyGift);
 
