@@ -29,25 +29,34 @@ public sealed class RankPrizes
     public static void WriteTable(JsonObject rules, RankList list) => rules.Section("rankReward")[$"{list.Name}Rank"] =
         Json.Object(PlaceNames, place => Reward.List(Tables.RankPrizes[list.Name][Array.IndexOf(PlaceNames, place)]));
 
+    /// <summary>Each winner gets each prize once, also if the file has lost the mark that a period is closed.</summary>
     /// <param name="pointsFor">The programme's points that a winner gets on top for a place.</param>
     public void Award(RankList list, Period period, Func<Account, int, int>? pointsFor = null) =>
         _server.ForEach(list.Top(period, Places).Index(), score =>
         {
-            if (_server.Accounts.Find(score.Item.AccountId) is not { IsResident: false } winner)
+            if (_server.Accounts.Find(score.Item.AccountId) is not { IsResident: false } winner
+                || _server.Ledger.HasBooked(winner, KeyOf(list.Name, period.StartSecond)))
+            {
                 return;
+            }
 
             int place = score.Index + 1;
             _server.Database.Execute(
-                "INSERT INTO rank_prizes VALUES (?1, ?2, ?3, ?4, ?5)",
+                "INSERT OR IGNORE INTO rank_prizes VALUES (?1, ?2, ?3, ?4, ?5)",
                 winner.Id, list.Name, period.StartSecond, place, pointsFor?.Invoke(winner, place) ?? 0);
             _server.Database.AfterCommit(() => _server.Profiles.SendOwn(winner));
         });
 
-    /// <summary>The oldest first.</summary>
+    static string KeyOf(string list, long period) => $"rank:{list}:{period}";
+
+    /// <summary>The oldest first. A damaged row names no prize, and hides none of the others.</summary>
     List<Prize> WaitingFor(Account account) => _server.Database.Query(
-        "SELECT list, period, place, points FROM rank_prizes WHERE account = ?1 ORDER BY period, list DESC",
+        """
+        SELECT list, period, place, points FROM rank_prizes
+        WHERE account = ?1 AND place BETWEEN 1 AND ?2 AND points BETWEEN 0 AND ?3 ORDER BY period, list DESC
+        """,
         row => new Prize(row.GetString(0), row.GetInt64(1), row.GetInt32(2), row.GetInt32(3)),
-        account.Id);
+        account.Id, Places, int.MaxValue).FindAll(prize => Tables.RankPrizes.ContainsKey(prize.List));
 
     void WriteProfile(Session session, JsonObject profile, ProfileFields fields)
     {
@@ -62,7 +71,7 @@ public sealed class RankPrizes
     {
         var account = session.Account;
         if (WaitingFor(account).Find(prize => prize.List == request["rankType"].Text) is { } prize)
-            _server.Wallets.Book(account, Reasons.Rank, give: prize.Rewards, alsoWrite: () => Remove(account, prize));
+            _server.Wallets.Book(account, Reasons.Rank, give: prize.Rewards, once: prize.Key, alsoWrite: () => Remove(account, prize));
         session.Send("globalRankRewardSent");
         _server.Profiles.SendOwn(account);
     }
@@ -72,6 +81,8 @@ public sealed class RankPrizes
 
     sealed record Prize(string List, long Period, int Place, int Points)
     {
+        public string Key => KeyOf(List, Period);
+
         public Reward[] Rewards => Points > 0 ? [Reward.Points(Points), .. Usual] : Usual;
 
         Reward[] Usual => Tables.RankPrizes[List][Place - 1];

@@ -65,6 +65,34 @@ public sealed partial class OneFaultTests : WorldTests
         AssertNothingIsOverdue();
     }
 
+    /// <summary>As after the table of marks has broken, and come back from yesterday's copy.</summary>
+    [Fact]
+    public void A_period_that_is_closed_twice_pays_its_winners_once_and_holds_up_none_of_the_next()
+    {
+        var star = World.Join();
+        Play(star, World.Server.Feature<ClubRegister>().Found(star.Account), 9_000);
+        var marks = World.Server.Database.Query(
+            "SELECT name, value FROM switches WHERE name LIKE 'open:%'", row => (Name: row.GetString(0), Value: row.GetString(1)));
+        World.Server.Calendar.Advance(TimeSpan.FromDays(DaysOverTwoMonths));
+        CollectPrizes();
+        var purse = (star.Account.Coins, star.Account.Diamonds);
+
+        marks.ForEach(mark => World.Server.Switches[mark.Name] = mark.Value);
+        World.Restart();
+        star.Connect();
+        CollectPrizes();
+
+        Assert.Equal(purse, (star.Account.Coins, star.Account.Diamonds));
+        AssertNothingIsOverdue();
+
+        void CollectPrizes()
+        {
+            star.Emit("sendProfile");
+            foreach (string list in Tables.RankPrizes.Keys)
+                star.Emit("collectRankReward", $$"""{"rankType":"{{list}}"}""");
+        }
+    }
+
     [Fact]
     public void A_closing_that_fails_holds_up_no_other()
     {
@@ -96,6 +124,47 @@ public sealed partial class OneFaultTests : WorldTests
         Assert.Equal((false, true), (ranks.Contains(broken.Id), ranks.Contains(sound.Id)));
         Assert.Empty(sound.Last("profileSent")["friends"]["gameBuddies"].Items);
         World.Faults.Clear();
+    }
+
+    /// <summary>Each breaks what the rankings, the leagues or the event keep for one player, or for the residents.</summary>
+    [Theory]
+    [InlineData("UPDATE entrants SET team = 9999999999 WHERE account = ?1")]
+    [InlineData("UPDATE rank_prizes SET place = 7 WHERE account = ?1 AND list = 'earning'")]
+    [InlineData("UPDATE rank_prizes SET list = 'xq' WHERE account = ?1 AND list = 'earning'")]
+    [InlineData("DELETE FROM league_seats WHERE account = ?1")]
+    [InlineData("UPDATE league_seats SET division = 77 WHERE account = ?1")]
+    [InlineData("DELETE FROM features WHERE account = ?1 AND feature = 'league'")]
+    [InlineData("UPDATE features SET record = json_set(record, '$.Division', 77) WHERE account = ?1 AND feature = 'league'")]
+    [InlineData("UPDATE features SET record = json_set(record, '$.Seat.Division', 77) WHERE account = ?1 AND feature = 'league'")]
+    [InlineData("UPDATE league_residents SET careers = substr(careers, 9) WHERE ?1 <> ''")]
+    public void A_damaged_row_closes_neither_lists_nor_leagues(string damage)
+    {
+        ScriptedPlayer[] players = [World.Join(), World.Join()];
+        var club = World.Server.Feature<ClubRegister>().Found(players[0].Account);
+        Array.ForEach(players, player => Play(player, club, 9_000));
+        World.Server.Calendar.Advance(TimeSpan.FromDays(7));
+        Array.ForEach(players, player => player.Emit("sendLeague"));
+
+        World.Server.Database.Execute(damage, players[0].Id);
+        World.Restart();
+
+        for (int week = 0; week < 3; week++)
+        {
+            foreach (var player in players)
+            {
+                player.Connect();
+                player.Forget();
+                player.Emit("sendLeague");
+                player.Emit("sendProfile");
+                Assert.Contains(player.Id, player.Last("leagueSent")["league"].Text);
+                Assert.NotEmpty(player.Last("profileSent")["rankReward"].Items);
+            }
+
+            Assert.True(GetJson("/docs/ramadanRank.json").Has("countryRanks"));
+            World.Server.Calendar.Advance(TimeSpan.FromDays(7));
+        }
+
+        AssertNothingIsOverdue();
     }
 
     [Theory]

@@ -6,12 +6,12 @@ namespace Server;
 public sealed class Career
 {
     /// <summary>Null until the first season.</summary>
-    public int? Division { get; set; }
+    public int? Division { get; set => field = value is { } number ? Existing(number) : null; }
 
-    public int Highest { get; set; }
+    public int Highest { get; set => field = Existing(value); }
 
     /// <summary>The season whose outcome is not yet in this record.</summary>
-    public LeagueSeat? Seat { get; set; }
+    public LeagueSeat? Seat { get; set => field = value is null ? null : value with { Division = Existing(value.Division) }; }
 
     /// <summary>The last season that the player has finished.</summary>
     public SeasonResult? Last { get; set; }
@@ -22,6 +22,9 @@ public sealed class Career
     public int GemsWaiting { get; set; }
 
     public int LegendPointsWaiting { get; set; }
+
+    /// <summary>A damaged record may name any number.</summary>
+    static int Existing(int division) => Math.Clamp(division, 0, LeagueTables.Highest);
 
     /// <summary>What earlier seasons have paid and is not collected yet stays.</summary>
     public void Finish(int division, int place, long earnings)

@@ -14,7 +14,7 @@ public sealed class LeagueTables
 {
     const int MostPeopleInGroup = 40;
     const int ResidentsInDivision = 200;
-    const int NoDivision = -1;
+    internal const int NoDivision = -1;
 
     /// <summary>The strongest resident begins with so many legend points, and the weakest of the highest division with one.</summary>
     const int MostFirstPoints = 12;
@@ -51,15 +51,23 @@ public sealed class LeagueTables
 
     public static int LegendPointsFor(int division, int place) => division == Highest && place <= Tables.LastPromotedPlace ? 1 : 0;
 
+    /// <summary>The one that the person has in this season, if their record was lost since; else a new one in that division.</summary>
     public LeagueSeat Seat(Account person, Period season, int division)
     {
+        if (SeatOf(person, season) is { } taken)
+            return taken;
+
         const string inDivision = "FROM league_seats WHERE season = ?1 AND division = ?2";
         int last = (int)_database.Number($"SELECT max(number) {inDivision}", season.StartSecond, division);
         long seated = _database.Number($"SELECT count(*) {inDivision} AND number = ?3", season.StartSecond, division, last);
-        int group = seated < MostPeopleInGroup ? last : last + 1;
-        _database.Execute("INSERT INTO league_seats VALUES (?1, ?2, ?3, ?4)", person.Id, season.StartSecond, division, group);
-        return new(season, division, group);
+        var seat = new LeagueSeat(season, division, seated < MostPeopleInGroup ? last : last + 1);
+        Put(person, seat);
+        return seat;
     }
+
+    public void Put(Account person, LeagueSeat seat) => _database.Execute(
+        "INSERT OR REPLACE INTO league_seats VALUES (?1, ?2, ?3, ?4)",
+        person.Id, seat.Season.StartSecond, seat.Division, seat.Group);
 
     /// <summary>Best first, by the prizes won in the season.</summary>
     public List<Score> Standings(LeagueSeat seat)
@@ -87,10 +95,17 @@ public sealed class LeagueTables
         {
             var stored = _database.Query(
                 "SELECT careers FROM league_residents WHERE season = ?1", row => row.GetString(0), season.StartSecond);
-            _latest = (season, Part(stored is [var text] ? [.. text.Split(' ').Select(ResidentCareer.Read)] : FirstCareers()));
+            _latest = (season, Part(stored is [var text] && ReadCareers(text) is { } careers ? careers : FirstCareers()));
         }
 
         return _latest.Value.Careers;
+    }
+
+    /// <summary>Null if any of it is damaged: the leagues of all people would stand still with it.</summary>
+    static ResidentCareer[]? ReadCareers(string text)
+    {
+        ResidentCareer[] careers = [.. text.Split(' ').Select(ResidentCareer.Read).OfType<ResidentCareer>()];
+        return careers.Length == Residents.Count ? careers : null;
     }
 
     /// <summary>In a server's first season each resident plays among their equals.</summary>
@@ -115,6 +130,16 @@ public sealed class LeagueTables
         return [.. careers.Zip(points, (career, parted) => career with { LegendPoints = (int)parted })];
     }
 
+    /// <summary>Null also for a damaged row.</summary>
+    LeagueSeat? SeatOf(Account person, Period season) => _database.Query(
+        """
+        SELECT division, number FROM league_seats
+        WHERE account = ?1 AND season = ?2 AND division BETWEEN 0 AND ?3 AND number BETWEEN 0 AND ?4
+        """,
+        row => new LeagueSeat(season, row.GetInt32(0), row.GetInt32(1)),
+        person.Id, season.StartSecond, Highest, int.MaxValue).FirstOrDefault();
+
+    /// <summary>A season may be closed twice, if the file has lost the mark of the first time.</summary>
     void MoveResidents(Period season)
     {
         var next = ResidentsIn(season).ToArray();
@@ -127,7 +152,7 @@ public sealed class LeagueTables
             }
         }
 
-        _database.Execute("INSERT INTO league_residents VALUES (?1, ?2)", season.End.ToUnixTimeSeconds(), string.Join(' ', next));
+        _database.Execute("INSERT OR REPLACE INTO league_residents VALUES (?1, ?2)", season.End.ToUnixTimeSeconds(), string.Join(' ', next));
         _latest = null;
     }
 }
@@ -135,10 +160,16 @@ public sealed class LeagueTables
 /// <param name="Division">Negative for a resident whose level is too low.</param>
 public readonly record struct ResidentCareer(int Division, int Highest, int LegendPoints)
 {
-    public static ResidentCareer Read(string text)
+    /// <summary>Null for a damaged text.</summary>
+    public static ResidentCareer? Read(string text)
     {
-        int[] numbers = Array.ConvertAll(text.Split(','), number => int.Parse(number, CultureInfo.InvariantCulture));
-        return new(numbers[0], numbers[1], numbers[2]);
+        int?[] numbers = Array.ConvertAll(text.Split(','), Number);
+        return numbers is [{ } division and >= LeagueTables.NoDivision, { } highest, { } legendPoints]
+            && highest >= division && highest <= LeagueTables.Highest
+            ? new(division, highest, legendPoints)
+            : null;
+
+        static int? Number(string digits) => int.TryParse(digits, CultureInfo.InvariantCulture, out int number) ? number : null;
     }
 
     public ResidentCareer AfterSeason(int place)

@@ -46,7 +46,7 @@ public sealed class Leagues
         if (career.Seat is not { } seat || seat.Season.End > _server.Now)
             return career;
 
-        var standings = Groups.Standings(seat);
+        var standings = StandingsFor(person, seat);
         int index = standings.FindIndex(score => score.AccountId == person.Id);
         career.Finish(seat.Division, place: index + 1, standings[index].Amount);
         _careers.Put(person, career);
@@ -77,6 +77,17 @@ public sealed class Leagues
         league["lastLeagueEarnings"] = last.Earnings;
     }
 
+    /// <summary>If the table of seats was damaged, the person sits down again where their own record has them.</summary>
+    List<Score> StandingsFor(Account person, LeagueSeat seat)
+    {
+        var standings = Groups.Standings(seat);
+        if (standings.Exists(score => score.AccountId == person.Id))
+            return standings;
+
+        Groups.Put(person, seat);
+        return Groups.Standings(seat);
+    }
+
     /// <summary>Gives the person a seat in the running season, if their level allows it.</summary>
     Career Enter(Account person)
     {
@@ -89,6 +100,7 @@ public sealed class Leagues
         _server.Database.Transaction(() =>
         {
             career.Seat = Groups.Seat(person, Season, career.Division.Value);
+            career.Division = career.Seat.Division;
             _careers.Put(person, career);
         });
         return career;
@@ -110,7 +122,7 @@ public sealed class Leagues
             ["remainingTime"] = Season.SecondsLeft(_server.Now),
         };
         if (career.Seat is { } seat)
-            league["league"] = _server.List(Groups.Standings(seat), score => Entry(score, session)).ToJsonString();
+            league["league"] = _server.List(StandingsFor(session.Account, seat), score => Entry(score, session)).ToJsonString();
         WriteLastSeason(career, league);
         session.Send("leagueSent", league);
     }

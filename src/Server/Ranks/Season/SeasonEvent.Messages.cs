@@ -102,7 +102,7 @@ public sealed partial class SeasonEvent
         var month = Monthly.Current;
         var people = _server.Database.Query(
             "SELECT team, count(*), sum(iif(month = ?1, stars, 0)) FROM entrants GROUP BY team",
-            row => new TeamShare(row.GetInt32(0), row.GetInt64(1), row.GetInt64(2)),
+            row => new TeamShare(row.GetInt64(0), row.GetInt64(1), row.GetInt64(2)),
             month.StartSecond);
         var residents = ResidentStars(month).Index()
             .Where(resident => ResidentPlay.IsInSeason(resident.Index))
@@ -119,5 +119,6 @@ public sealed partial class SeasonEvent
         });
     }
 
-    sealed record TeamShare(int Team, long Players, long Stars);
+    /// <param name="Team">In a damaged row of one player any number.</param>
+    sealed record TeamShare(long Team, long Players, long Stars);
 }

@@ -91,9 +91,10 @@ public sealed partial class SeasonEvent
 
     IEnumerable<long> ResidentStars(Period period) => _rankings.Play.In(period).Select(tally => tally.Stars);
 
-    /// <summary>Null for somebody who has not joined.</summary>
-    int? TeamOf(Account person) =>
-        _server.Database.Query("SELECT team FROM entrants WHERE account = ?1", row => (int?)row.GetInt32(0), person.Id).FirstOrDefault();
+    /// <summary>Null for somebody who has not joined, or whose row is damaged: they join anew.</summary>
+    int? TeamOf(Account person) => _server.Database.Query(
+        "SELECT team FROM entrants WHERE account = ?1 AND team BETWEEN ?2 AND ?3",
+        row => (int?)row.GetInt32(0), person.Id, NoTeam, int.MaxValue).FirstOrDefault();
 
     /// <summary>A team can't be changed while its cup runs: the stars that it has got would go along.</summary>
     void Join(Session session, Payload request)
