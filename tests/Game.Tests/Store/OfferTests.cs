@@ -77,6 +77,20 @@ public sealed class OfferTests
         Assert.True(game.Sees("500") && !game.Sees("Gold"));
     }
 
+    /// <summary>The catalogue is read once in a run, and the season's event changes under a window that stays open.</summary>
+    [AvaloniaFact]
+    public void A_package_leaves_out_the_events_board_once_an_event_runs_that_does_not_lay_it()
+    {
+        using var game = new Testgame().InSeason("miles").GoHome().OpenShop(Shopsection.boosters);
+        Assert.True(game.Sees("Cricket Theme"));
+
+        game.InSeason("cash");
+        game.Act(Connection.requestRules);
+        game.Pass(1);
+
+        Assert.True(game.Sees("Gold dice") && !game.Sees("Cricket Theme"));
+    }
+
     static Testgame InSeason(string theme, Popup popup)
     {
         var game = new Testgame();

@@ -33,8 +33,9 @@ public sealed class StoreProducts
     /// <summary>Each kind once, and each dice or board skin once.</summary>
     public required IReadOnlyList<Rewarditem> items { get; init; }
 
-    /// <summary>What this player would get.</summary>
-    public IEnumerable<Rewarditem> newItems => items.Where(item => !item.isOwned);
+    /// <summary>What this player would get, and see.</summary>
+    public IEnumerable<Rewarditem> newItems =>
+        items.Where(item => !item.isOwned && (item.name != Rewarditem.boardSkins || state.season.enableFreedomRanks));
 
     /// <summary>The catalogue's price, until the device's store has named a local one.</summary>
     public string priceTxt { get; private set; } = "";

@@ -9,7 +9,7 @@ public sealed partial class StoreUiManager(Onetimeoffer onetimeoffer) : Componen
 
     public static StoreUiManager? storeui { get; private set; }
 
-    (bool isFetched, bool isAwaited, bool isMember, bool hasPurchased, bool hasRules, int possessions, Shopsection section, Language language)? shown;
+    (bool isFetched, bool isAwaited, bool isMember, bool hasPurchased, bool hasRules, int newItems, Shopsection section, Language language)? shown;
     StoreView view = null!;
     Membershiptab? membershiptab;
 
@@ -96,7 +96,7 @@ public sealed partial class StoreUiManager(Onetimeoffer onetimeoffer) : Componen
     void follow()
     {
         var now = (store.isDataFetched, store.awaitsCatalogue, store.isMember, state.firstInAppPurchaseStatus, state.userhaveGameRules,
-            state.playerPurchasedDices.Count + state.boardsSkins.Count, selectedShopCategoryIndex, Words.language);
+            store.packages.Sum(package => package.newItems.Count()), selectedShopCategoryIndex, Words.language);
         if (now == shown)
             return;
         if (shown?.section != selectedShopCategoryIndex)
