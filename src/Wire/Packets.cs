@@ -67,20 +67,15 @@ public static class Packets
     }
 
     /// <summary>A socket has one writer: this one. It closes the socket when the frames end.</summary>
-    /// <param name="sent">Hears of each frame that the socket has taken.</param>
-    public static async Task SendAllAsync(
-        WebSocket socket, ChannelReader<ReadOnlyMemory<byte>> frames, CancellationToken stop,
-        WebSocketMessageType type = WebSocketMessageType.Text, Action<ReadOnlyMemory<byte>>? sent = null)
+    public static async Task SendAllAsync<TFrame>(
+        WebSocket socket, ChannelReader<TFrame> frames, Func<TFrame, ValueTask> send, CancellationToken stop)
     {
         try
         {
             while (await frames.WaitToReadAsync(stop))
             {
                 while (frames.TryRead(out var frame))
-                {
-                    await socket.SendAsync(frame, type, true, stop);
-                    sent?.Invoke(frame);
-                }
+                    await send(frame);
             }
 
             await socket.CloseOutputAsync(WebSocketCloseStatus.NormalClosure, null, stop);

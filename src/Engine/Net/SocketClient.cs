@@ -124,7 +124,8 @@ public abstract class SocketClient(GameLoop loop, Func<CancellationToken, Task<W
         try
         {
             using var socket = await dial(timeout.Token);
-            _ = Packets.SendAllAsync(socket, outbox.Reader, _stop.Token);
+            _ = Packets.SendAllAsync(
+                socket, outbox.Reader, frame => socket.SendAsync(frame, WebSocketMessageType.Text, true, _stop.Token), _stop.Token);
             return await TalkAsync(new FrameReader(socket), outbox.Writer, timeout);
         }
         catch (Exception fault)

@@ -105,16 +105,16 @@ public sealed class EventLine : ILine
     }
 
     /// <summary>To many. The payload may differ only in its links: it is made and written once for all who came by the same address.</summary>
-    public void Send(IEnumerable<Account> listeners, string name, Func<Session, JsonObject> payload)
+    public void Send(IEnumerable<Account> listeners, string name, Func<Session, JsonObject> payload) => _server.Guard(() =>
     {
-        Dictionary<(string, int?), ReadOnlyMemory<byte>> frames = [];
-        _server.ForEach(listeners.Select(listener => SessionOf(listener.Id)).OfType<Session>(), session =>
+        Dictionary<string, ReadOnlyMemory<byte>> written = [];
+        foreach (var session in listeners.Select(listener => SessionOf(listener.Id)).OfType<Session>())
         {
-            if (!frames.TryGetValue(session.FrameKind, out var frame))
-                frames[session.FrameKind] = frame = session.Peer.FrameOf(name, payload(session));
-            session.Send(frame);
-        });
-    }
+            if (!written.TryGetValue(session.ServerAddress, out var sent))
+                written[session.ServerAddress] = sent = session.Peer.EventOf(name, payload(session));
+            session.Send(sent);
+        }
+    });
 
     /// <param name="mayReturn">Whether the client is left to connect again by itself.</param>
     public void Close(Session session, bool mayReturn)

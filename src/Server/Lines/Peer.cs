@@ -1,3 +1,4 @@
+using System.Buffers;
 using System.Net.WebSockets;
 using System.Text.Json.Nodes;
 using System.Threading.Channels;
@@ -49,7 +50,7 @@ abstract class Peer(WebSocket socket, TimeProvider time, Action<Action> post, Pa
     static readonly TimeSpan TimeForLastFrames = TimeSpan.FromSeconds(1);
     static readonly TimeSpan FloodPause = TimeSpan.FromMilliseconds(20);
 
-    readonly Channel<ReadOnlyMemory<byte>> _outbox = Channel.CreateUnbounded<ReadOnlyMemory<byte>>();
+    readonly Channel<Frame> _outbox = Channel.CreateUnbounded<Frame>();
     readonly FrameReader _reader = new(socket) { Limit = LargestFrameOfStranger };
     readonly CancellationTokenSource _timeout = new(TimeToJoin, time);
     volatile bool _isClosing;
@@ -83,7 +84,7 @@ abstract class Peer(WebSocket socket, TimeProvider time, Action<Action> post, Pa
     public async Task RunAsync(CancellationToken stop)
     {
         using var stopping = stop.Register(_timeout.Cancel);
-        var sending = Packets.SendAllAsync(socket, _outbox.Reader, _timeout.Token, FrameType, sent: frame => Interlocked.Add(ref _unsent, -WeightOf(frame)));
+        var sending = Packets.SendAllAsync(socket, _outbox.Reader, SendAsync, _timeout.Token);
         using var opened = Open();
         _reader.LargeFrameBegun = () => largeFrames?.Begin(this);
         try
@@ -105,17 +106,16 @@ abstract class Peer(WebSocket socket, TimeProvider time, Action<Action> post, Pa
     /// <summary>The token is good: from now on the client may send large frames.</summary>
     public virtual void Admit() => _reader.Limit = LargestFrame;
 
-    public void Emit(string name, JsonNode payload) => Write(FrameOf(name, payload));
+    public void Emit(string name, JsonNode payload) => Emit(EventOf(name, payload));
 
-    /// <summary>One that goes to many is made once, and takes memory once, however long they leave it unread.</summary>
-    public abstract ReadOnlyMemory<byte> FrameOf(string name, JsonNode payload);
+    /// <param name="written">From <see cref="EventOf"/>, by this or another connection of the same line.</param>
+    public void Emit(ReadOnlyMemory<byte> written) => Write(new Frame(written, EndOfEvent));
 
-    public void Write(ReadOnlyMemory<byte> frame)
-    {
-        if (Interlocked.Add(ref _unsent, WeightOf(frame)) > TimesToCutOff * MostUnsent + WeightOf(frame))
-            Close(withGoodbye: false);
-        _outbox.Writer.TryWrite(frame);
-    }
+    /// <summary>
+    /// An event up to its <see cref="EndOfEvent"/>. One that goes to many is written once, and takes memory once, however long they leave
+    /// it unread.
+    /// </summary>
+    public abstract ReadOnlyMemory<byte> EventOf(string name, JsonNode payload);
 
     public virtual void Acknowledge(int id, JsonObject answer)
     {
@@ -134,6 +134,11 @@ abstract class Peer(WebSocket socket, TimeProvider time, Action<Action> post, Pa
 
     /// <summary>At once, and without a word.</summary>
     public void CutOff() => _timeout.Cancel();
+
+    /// <summary>What only this client gets after an event.</summary>
+    protected abstract ReadOnlyMemory<byte> EndOfEvent { get; }
+
+    protected void Write(ReadOnlyMemory<byte> frame) => Write(new Frame(frame, End: default));
 
     /// <summary>Begins the talk. The result is disposed at its end.</summary>
     protected abstract IDisposable? Open();
@@ -164,7 +169,23 @@ abstract class Peer(WebSocket socket, TimeProvider time, Action<Action> post, Pa
         });
     }
 
-    static int WeightOf(ReadOnlyMemory<byte> frame) => BytesOfFrame + frame.Length;
+    void Write(Frame frame)
+    {
+        if (Interlocked.Add(ref _unsent, frame.Weight) > TimesToCutOff * MostUnsent + frame.Weight)
+            Close(withGoodbye: false);
+        _outbox.Writer.TryWrite(frame);
+    }
+
+    /// <summary>Beside the loop, which so never copies a long list for each of its readers.</summary>
+    async ValueTask SendAsync(Frame frame)
+    {
+        byte[] whole = ArrayPool<byte>.Shared.Rent(frame.Length);
+        frame.Start.CopyTo(whole);
+        frame.End.CopyTo(whole.AsMemory(frame.Start.Length));
+        await socket.SendAsync(whole.AsMemory(0, frame.Length), FrameType, true, _timeout.Token);
+        ArrayPool<byte>.Shared.Return(whole);
+        Interlocked.Add(ref _unsent, -frame.Weight);
+    }
 
     async Task ReadAsync()
     {
@@ -183,5 +204,13 @@ abstract class Peer(WebSocket socket, TimeProvider time, Action<Action> post, Pa
     {
         if (HasJoined && !_isClosing)
             _timeout.CancelAfter(LongestSilence);
+    }
+
+    /// <param name="Start">May lie in the outboxes of many.</param>
+    readonly record struct Frame(ReadOnlyMemory<byte> Start, ReadOnlyMemory<byte> End)
+    {
+        public int Length => Start.Length + End.Length;
+
+        public int Weight => BytesOfFrame + Length;
     }
 }

@@ -18,7 +18,9 @@ sealed class PlainPeer(WebSocket socket, TimeProvider time, Action<Action> post)
     {
     }
 
-    public override ReadOnlyMemory<byte> FrameOf(string name, JsonNode payload)
+    protected override ReadOnlyMemory<byte> EndOfEvent => default;
+
+    public override ReadOnlyMemory<byte> EventOf(string name, JsonNode payload)
     {
         var frame = payload.DeepClone();
         frame[Packets.EventNameKey] = name;

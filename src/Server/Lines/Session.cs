@@ -20,6 +20,7 @@ public sealed class Session
         Account = account;
         Peer = peer;
         _address = address;
+        ServerAddress = address.Link("");
         peer.LastHandled = address.Parameter("namesLastHandled") == "yes" ? 0 : null;
     }
 
@@ -53,7 +54,10 @@ public sealed class Session
     public void SendList(string name, JsonArray list) => Emit(name, list);
 
     /// <summary>The address under which this client reaches one of the server's paths.</summary>
-    public string Link(string path) => _address.Link(path);
+    public string Link(string path) => ServerAddress + path;
+
+    /// <summary>All links of a client begin with it.</summary>
+    internal string ServerAddress { get; }
 
     /// <summary>Covers the player's screen with a message. In the lobby it also ends a running join.</summary>
     /// <param name="requestId">Of the request that is refused by it.</param>
@@ -86,17 +90,14 @@ public sealed class Session
 
     internal bool IsSameDevice(Session other) => _address.Parameter("deviceId") == other._address.Parameter("deviceId");
 
-    /// <summary>The same frame suits all sessions that agree in this.</summary>
-    internal (string Address, int? LastHandled) FrameKind => (Link(""), Peer.LastHandled);
-
-    /// <param name="frame">Made for a session of the same <see cref="FrameKind"/>.</param>
-    internal void Send(ReadOnlyMemory<byte> frame)
+    /// <param name="written">An event as the <see cref="Peer"/> of a session with the same <see cref="ServerAddress"/> has written it.</param>
+    internal void Send(ReadOnlyMemory<byte> written)
     {
         _outcry.NoteListener(Account);
-        Peer.Write(frame);
+        Peer.Emit(written);
     }
 
-    void Emit(string name, JsonNode payload) => Send(Peer.FrameOf(name, payload));
+    void Emit(string name, JsonNode payload) => Send(Peer.EventOf(name, payload));
 
     void SendErrorPanel(string message, bool canClose, bool isVisible, string? requestId = null, string? refusal = null)
     {

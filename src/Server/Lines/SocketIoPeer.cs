@@ -1,4 +1,5 @@
 using System.Net.WebSockets;
+using System.Text;
 using System.Text.Json.Nodes;
 using Wire;
 
@@ -15,14 +16,13 @@ sealed class SocketIoPeer(WebSocket socket, TimeProvider time, Action<Action> po
 
     protected override TimeSpan LongestSilence => PingInterval + PingTimeout;
 
-    public override ReadOnlyMemory<byte> FrameOf(string name, JsonNode payload) => Packets.Write(PacketKind.Event, null, json =>
+    protected override ReadOnlyMemory<byte> EndOfEvent => Encoding.ASCII.GetBytes(LastHandled is { } number ? $",{number}]" : "]");
+
+    public override ReadOnlyMemory<byte> EventOf(string name, JsonNode payload) => Packets.Write(PacketKind.Event, null, json =>
     {
         json.WriteStartArray();
         json.WriteStringValue(name);
         payload.WriteTo(json);
-        if (LastHandled is { } number)
-            json.WriteNumberValue(number);
-        json.WriteEndArray();
     });
 
     public override void Acknowledge(int id, JsonObject answer) => Write(PacketKind.Ack, id, new JsonArray(answer));

@@ -83,19 +83,23 @@ public class ClubTests : WorldTests
         Assert.InRange(World.Server.Feature<ClubRegister>().All.Count(), Count, int.MaxValue);
     }
 
-    /// <summary>A gift to everybody in a crowded room names them all, to all of them.</summary>
+    /// <summary>A gift to everybody in a crowded room names them all, to all of them. Each also gets the number of their own last event.</summary>
     [Fact]
     public void What_a_whole_room_hears_is_written_only_once()
     {
+        const string AsksForNumbers = "namesLastHandled=yes&";
         var club = Found(_ann);
-        Visit(_ann, club);
-        Visit(_bob, club);
+        var ann = _ann.On(LineKind.Club, AsksForNumbers);
+        var bob = _bob.On(LineKind.Club, AsksForNumbers);
+        Visit(ann, club);
+        Visit(bob, club);
+        bob.Emit("clubMicList", Naming(club));
         int written = 0;
 
         World.Server.Feature<ClubRooms>().RoomOf(club)!.Send("news", _ => new() { ["number"] = ++written });
         World.Settle();
 
-        Assert.Equal((1, 1), (_ann.Last("news")["number"].Int, _bob.Last("news")["number"].Int));
+        Assert.Equal((1, 1), (ann.Last("news")["number"].Int, bob.Last("news")["number"].Int));
     }
 
     [Fact]

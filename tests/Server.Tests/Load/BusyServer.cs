@@ -64,10 +64,12 @@ public sealed class BusyServer : IDisposable
         BePresent();
         Send(LineKind.Club, "visitClub", new() { ["clubId"] = LongHistory.AnotherClub });
         string[] visitors = [.. Enumerable.Range(1, count).Select(LongHistory.IdOf)];
-        foreach (string id in visitors)
+        foreach (var (number, id) in visitors.Index())
         {
             var line = Dial(LineKind.Club, id, World.Server.Tokens.Issue(World.Server.Accounts.Find(id)!));
-            line.Say($$"""42["visitClub",{"clubId":"{{LongHistory.AnotherClub}}"}]""");
+
+            // As each has done more or less before, no two of them get quite the same.
+            line.Say($$"""42{{number}}["visitClub",{"clubId":"{{LongHistory.AnotherClub}}"}]""");
             _crowd.Enqueue(line);
         }
 
@@ -127,7 +129,7 @@ public sealed class BusyServer : IDisposable
     {
         var socket = new FedSocket();
         string path = line switch { LineKind.Club => "club/socket.io/", LineKind.Chat => "chat", _ => "socket.io/" };
-        World.Serve(new($"ws://127.0.0.1/{path}?accessToken={token}&userId={id}"), socket);
+        World.Serve(new($"ws://127.0.0.1/{path}?accessToken={token}&userId={id}&namesLastHandled=yes"), socket);
         if (line != LineKind.Chat)
             socket.Say("40");
         return socket;
