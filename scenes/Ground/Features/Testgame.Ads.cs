@@ -16,10 +16,11 @@ public sealed partial class Testgame
         if (gamesPlayed == 0)
             return this;
 
-        // The rules are read at the start, so the games must have been played before it.
+        // The rules are read at the start, so the games must have been played before it, and nobody who left just now is shown an ad.
         var account = Account;
         Kill();
         Pass(.2);
+        World.Server.Calendar.Advance(TimeSpan.FromSeconds(Server.Tables.SecondsBetweenInterstitials));
         account.Stats.GamesPlayed = gamesPlayed;
         World.Server.Accounts.Save(account);
         return GoHome();
