@@ -271,6 +271,7 @@ public sealed class GameServer : IDisposable
         _features.Add(new Deliveries(this));
         _features.Add(new SystemMessages(this));
         _features.Add(new Conversations(this));
+        _features.Add(new StoredTalks(this));
         _features.Add(new SocialStats(this));
         _features.Add(new ResidentFriends(this));
         _features.Add(new Referrals(this));

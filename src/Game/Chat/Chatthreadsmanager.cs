@@ -129,6 +129,7 @@ public sealed class Chatthreadsmanager : Component
         while (store.userRefreshingDataBase)
         {
             await Until(() => Websocketconnection.link.connected);
+            Outbox.outbox.flush();
             Chatrequests.getRoomsByUser();
             await Seconds(secondsToAskAgain);
         }

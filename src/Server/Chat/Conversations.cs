@@ -159,9 +159,11 @@ public sealed class Conversations
         return room;
     }
 
+    /// <summary>A client without a line tells it later, and says how long ago it was: the talk may have gone on, on another machine.</summary>
     void DeleteHistory(Session session, Payload request)
     {
+        long ago = Math.Clamp(request["millisecondsAgo"].Long ?? 0, 0, _server.Now.ToUnixTimeMilliseconds());
         if (_mailboxes.Find(session.Account, request["roomId"].Text) is { } room)
-            _mailboxes.DeleteHistory(room);
+            _mailboxes.DeleteHistory(room, until: _server.Now.AddMilliseconds(-ago));
     }
 }

@@ -39,7 +39,8 @@ sealed class Mailboxes
             $"""
             UPDATE chat_rooms SET deleted = 1 WHERE (account, partner) IN
                 (SELECT account, partner FROM chat_messages GROUP BY account, partner HAVING min(state) = {(int)State.Deleted})
-            """);
+            """,
+            "ALTER TABLE chat_rooms DROP COLUMN deleted");
         server.Accounts.DeleteAlong("chat_rooms", "account", "partner");
         server.Accounts.DeleteAlong("chat_messages", "account", "partner");
     }
@@ -54,8 +55,17 @@ sealed class Mailboxes
         Deleted = 2,
     }
 
-    /// <summary>The oldest first, without the system's and those whose talk the owner has deleted.</summary>
-    public List<ChatRoom> RoomsOf(Account account) => _database.Query($"{Rooms} AND NOT deleted ORDER BY rowid", ReadRoom, account.Id);
+    /// <summary>
+    /// The oldest first, without the system's. A room in which nothing has been said, or nothing since the owner deleted the talk,
+    /// would be an empty row in a list.
+    /// </summary>
+    public List<ChatRoom> RoomsOf(Account account) => _database.Query(
+        $"""
+        {Rooms} AND EXISTS (
+            SELECT 1 FROM chat_messages WHERE account = ?1 AND partner = chat_rooms.partner AND state < {(int)State.Deleted})
+        ORDER BY rowid
+        """,
+        ReadRoom, account.Id);
 
     public ChatRoom? Find(Account account, string? roomId) => roomId == ChatRoom.SystemId
         ? ChatRoom.SystemOf(account.Id)
@@ -90,7 +100,6 @@ sealed class Mailboxes
         _database.Execute(
             $"DELETE {OfSender} AND number <= (SELECT number {OfSender} ORDER BY number DESC LIMIT 1 OFFSET ?4)",
             room.Account, room.Partner, sender, MostKept);
-        _database.Execute("UPDATE chat_rooms SET deleted = 0 WHERE account = ?1 AND partner = ?2", room.Account, room.Partner);
     });
 
     public bool HasWritten(Account account, string key) =>
@@ -122,15 +131,10 @@ sealed class Mailboxes
         "UPDATE chat_messages SET state = ?4 WHERE account = ?1 AND partner = ?2 AND state = ?3 AND number <= ?5",
         room.Account, room.Partner, (int)State.Waiting, (int)State.Delivered, upTo);
 
-    /// <summary>What the owner has not seen yet stays.</summary>
-    public void DeleteHistory(ChatRoom room) => _database.Transaction(() =>
-    {
-        _database.Execute(
-            "UPDATE chat_messages SET state = ?4, text = '' WHERE account = ?1 AND partner = ?2 AND state = ?3",
-            room.Account, room.Partner, (int)State.Delivered, (int)State.Deleted);
-        if (Waiting(room).Count == 0)
-            _database.Execute("UPDATE chat_rooms SET deleted = 1 WHERE account = ?1 AND partner = ?2", room.Account, room.Partner);
-    });
+    /// <summary>What the owner has not seen yet stays, and so does what has been said since.</summary>
+    public void DeleteHistory(ChatRoom room, DateTimeOffset until) => _database.Execute(
+        "UPDATE chat_messages SET state = ?4, text = '' WHERE account = ?1 AND partner = ?2 AND state = ?3 AND at <= ?5",
+        room.Account, room.Partner, (int)State.Delivered, (int)State.Deleted, until.ToUnixTimeSeconds());
 
     static ChatRoom ReadRoom(SqliteDataReader row) => new(row.GetString(0), row.GetString(1), row.GetString(2), row.GetInt64(3));
 

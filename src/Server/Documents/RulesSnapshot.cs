@@ -5,9 +5,6 @@ namespace Server;
 /// <summary>"rulesSent": the rules of play, to which each feature adds its own.</summary>
 public sealed class RulesSnapshot
 {
-    /// <summary>Another value makes every client throw its stored chats away.</summary>
-    const string ChatStoreVersion = "1";
-
     static readonly string[] Places = ["first", "second", "third"];
 
     readonly GameServer _server;
@@ -29,7 +26,6 @@ public sealed class RulesSnapshot
 
     static JsonObject RulesOfPlay(Session reader) => new()
     {
-        ["sqliteVersion"] = ChatStoreVersion,
         ["betAmounts"] = Json.List(Tables.Bets),
         ["vipBoardBetAmounts"] = Json.List(Tables.VipBets),
         ["prizes"] = new JsonObject

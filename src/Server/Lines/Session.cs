@@ -88,6 +88,8 @@ public sealed class Session
             Peer.LastHandled = id;
     }
 
+    internal string DeviceHash => Secrets.Hash(_address.Parameter("deviceId"));
+
     internal bool IsSameDevice(Session other) => _address.Parameter("deviceId") == other._address.Parameter("deviceId");
 
     /// <param name="written">An event as the <see cref="Peer"/> of a session with the same <see cref="ServerAddress"/> has written it.</param>

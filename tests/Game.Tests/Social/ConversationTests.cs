@@ -139,6 +139,7 @@ public sealed class ConversationTests
 
     [AvaloniaTheory]
     [InlineData("ALTER TABLE rooms DROP COLUMN lacksHistory")]
+    [InlineData("ALTER TABLE rooms DROP COLUMN deletedAt")]
     [InlineData("DELETE FROM rooms WHERE id > 2")]
     public void A_store_of_an_earlier_version_or_from_before_a_power_failure_goes_on(string difference)
     {
@@ -341,6 +342,52 @@ public sealed class ConversationTests
         game.Receive(omar, "new");
         game.Hear("rulesSent", """{"sqliteVersion":"newer"}""").TapEach("Omar: new");
         Assert.Equal(["new"], TextsWith(omar.Id));
+    }
+
+    [AvaloniaTheory]
+    [InlineData("the line breaks with the deletion on it")]
+    [InlineData("the store gets a new version before the server knows")]
+    public void A_deleted_conversation_stays_away_from_a_new_store(string mishap)
+    {
+        using var game = Testgame.AtHome();
+        game.Receive(game.Buddy("Omar").Account, "old");
+        game.TapEach("Social", "Omar: old");
+        if (mishap == "the line breaks with the deletion on it")
+            game.World.Wire.CutAt("recordChatDeleteDate");
+        else
+            game.World.Wire.TakeDown(LineKind.Chat);
+        game.TapEach("Delete the messages", "Yes");
+        if (mishap == "the store gets a new version before the server knows")
+            game.Hear("rulesSent", """{"sqliteVersion":"new","chatReceipts":true}""");
+        game.World.Wire.Mend();
+        game.Pass(5);
+
+        game.Hear("rulesSent", """{"sqliteVersion":"newer","chatReceipts":true}""").Pass(1);
+        Assert.Equal("System 0, Friend Requests 0", Rows);
+    }
+
+    [AvaloniaTheory]
+    [InlineData(false, "System 0, Friend Requests 0, Omar 0")]
+    [InlineData(true, "System 0, Friend Requests 0")]
+    public void What_was_read_or_deleted_on_another_machine_is_so_here_too(bool isDeleted, string rows)
+    {
+        using var game = Testgame.AtHome();
+        var omar = game.Buddy("Omar").Account;
+        game.Receive(omar, "read here");
+        game.TapEach("Social", "Omar: read here");
+        var there = new Penpal(game.SignInElsewhere());
+        game.Kill();
+        game.Receive(omar, "read there");
+        Assert.Equal("read there", there.Read[^1].Text);
+        if (isDeleted)
+            there.Delete(there.Read[^1].Room);
+
+        game.GoHome().Pass(1);
+        Assert.Equal(rows, Rows);
+        if (isDeleted)
+            return;
+        game.TapEach("Social", "Omar: read there");
+        Assert.True(game.Sees("read here"));
     }
 
     [AvaloniaFact]

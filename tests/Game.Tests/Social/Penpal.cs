@@ -27,6 +27,8 @@ sealed class Penpal
         Send(room, _unsent[room].Count - 1);
     }
 
+    public void Delete(string room) => Say("recordChatDeleteDate", new() { ["roomId"] = room });
+
     public void TryAgain()
     {
         _line.Forget();

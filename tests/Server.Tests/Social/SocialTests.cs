@@ -253,6 +253,36 @@ public sealed class SocialTests : WorldTests
         Assert.Single(RoomsOf(other));
     }
 
+    [Fact]
+    public void A_conversation_that_was_only_opened_is_an_empty_row_on_no_computer()
+    {
+        var (one, other, _) = Pair();
+
+        Assert.Empty(RoomsOf(one));
+        Assert.Empty(RoomsOf(other));
+    }
+
+    [Theory]
+    [InlineData(0, "")]
+    [InlineData(60_000, "second")]
+    [InlineData(long.MaxValue, "first second")]
+    [InlineData(long.MinValue, "")]
+    public void A_deletion_that_is_told_late_spares_what_has_been_said_since(long millisecondsAgo, string left)
+    {
+        var (one, other, room) = Pair();
+        foreach (string text in new[] { "first", "second" })
+        {
+            other.Emit("sendNewMessage", MessageIn(room, text));
+            one.Emit("markAsRead", new JsonObject { ["roomId"] = room });
+            World.Pass(45);
+        }
+
+        one.Emit("recordChatDeleteDate", new JsonObject { ["roomId"] = room, ["millisecondsAgo"] = millisecondsAgo });
+
+        one.Emit("getRoomMessages", new JsonObject { ["roomId"] = room, ["userId"] = other.Id });
+        Assert.Equal(left, string.Join(' ', TextsIn(one.Last("getRoomMessagesSent"))));
+    }
+
     static IReadOnlyList<Payload> RoomsOf(ScriptedPlayer player)
     {
         player.Connect();

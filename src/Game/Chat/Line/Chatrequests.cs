@@ -25,8 +25,13 @@ static class Chatrequests
     public static void markAsRead(ChatThreadRowModel room) =>
         send(new RoomId(ownId, "markAsRead", room.serverRoomId, data: null, room.lastNumber));
 
-    public static bool recordChatDeleteDate(ChatThreadRowModel room) =>
-        send(new RoomId(userId: null, "recordChatDeleteDate", room.serverRoomId, data: null, room.lastNumber));
+    public static bool recordChatDeleteDate(ChatThreadRowModel room)
+    {
+        var request = new RoomId(userId: null, "recordChatDeleteDate", room.serverRoomId, data: null, room.lastNumber);
+        if (Outbox.outbox.serverGivesReceipts && room.deletedAt > 0)
+            request = request with { millisecondsAgo = GameLoop.Now.ToUnixTimeMilliseconds() - room.deletedAt };
+        return send(request);
+    }
 
     /// <param name="after">The message before it in its room, while that has no receipt. Only said to a server that gives them.</param>
     public static bool sendNewMessage(Chatmessage message, string slug, string? after)
@@ -54,7 +59,8 @@ static class Chatrequests
         string eventName,
         string roomId,
         Dataroom? data,
-        [property: JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingNull)] long? upTo = null);
+        [property: JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingNull)] long? upTo = null,
+        [property: JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingNull)] long? millisecondsAgo = null);
 
     internal sealed record Dataroom(string roomExists);
 

@@ -15,6 +15,10 @@ public sealed class Outbox : Component
     public static Outbox outbox { get; private set; } = null!;
 
     readonly HashSet<string> underWay = [];
+
+    /// <summary>What has been told on this line, and when it was done.</summary>
+    readonly HashSet<(string roomId, long deletedAt)> deletionsUnderWay = [];
+
     Countdown receiptIsDue;
     string lastRoomId = "";
 
@@ -35,8 +39,7 @@ public sealed class Outbox : Component
     {
         if (!Websocketconnection.link.connected)
             return;
-        foreach (var room in store.readUntoldDeletions().Where(Chatrequests.recordChatDeleteDate))
-            store.markDeletionTold(room.serverRoomId);
+        store.readUntoldDeletions().ForEach(tellDeletion);
         if (underWay.Count == 0)
             receiptIsDue = Countdown.Of(secondsForReceipt);
         foreach (var waiting in store.readWaitingMessages().GroupBy(message => message.threadId))
@@ -47,7 +50,11 @@ public sealed class Outbox : Component
     {
         var link = Websocketconnection.link;
         link.handlers.Listen(this, [("messageStored", onMessageStored)]);
-        link.opened.Listen(this, sendAllAgain);
+        link.opened.Listen(this, () =>
+        {
+            deletionsUnderWay.Clear();
+            sendAllAgain();
+        });
         Signals.rules.Listen(this, rules => serverGivesReceipts = rules["chatReceipts"].Flag == true);
     }
 
@@ -61,6 +68,13 @@ public sealed class Outbox : Component
     {
         underWay.Clear();
         flush();
+    }
+
+    /// <summary>No server confirms a deletion. But where the question behind it has been answered, it has arrived too.</summary>
+    void tellDeletion(ChatThreadRowModel room)
+    {
+        if (deletionsUnderWay.Add((room.serverRoomId, room.deletedAt)) && Chatrequests.recordChatDeleteDate(room))
+            Chatrequests.getRoomById(room.serverRoomId);
     }
 
     void sendInOrder(string slug, IEnumerable<Chatmessage> messages)

@@ -13,7 +13,7 @@ public sealed class Websocketdatabridge : Component
         [
             ("getRoomsByUserSent", interpretData(onRoomsByUser)),
             ("newMessagesSent", interpretData(onNewMessages)),
-            ("getRoomByIdSent", interpretData(frame => roomsIn(frame).ForEach(store.insertDataIntoLocalDataBaseRooms))),
+            ("getRoomByIdSent", interpretData(onRoomById)),
             ("getRoomMessagesSent", interpretData(onRoomMessages)),
             ("socialStats", interpretData(frame => chat.takeStats(frame.Need("data")))),
             ("newMessagesSentErr", interpretData(onSendRefused)),
@@ -40,6 +40,15 @@ public sealed class Websocketdatabridge : Component
     static List<Chatmessage> messagesIn(Payload frame) =>
         [.. frame.Need("data").Items.Select(entry => Chatmessage.read(entry, frame.NeedText("slug"))).OfType<Chatmessage>()];
 
+    static void onRoomById(Payload frame)
+    {
+        foreach (var room in roomsIn(frame))
+        {
+            store.insertDataIntoLocalDataBaseRooms(room);
+            store.markDeletionTold(room.serverRoomId);
+        }
+    }
+
     /// <summary>A second answer, to a question that was repeated, would only change the order of the list.</summary>
     static void onRoomsByUser(Payload frame)
     {
@@ -47,6 +56,8 @@ public sealed class Websocketdatabridge : Component
             return;
         foreach (var room in roomsIn(frame))
         {
+            if (store.getRoom(room.serverRoomId) is { isDeleted: true } deleted && room.updatedAt > deleted.updatedAt)
+                store.deteThread(room.serverRoomId);
             store.insertDataIntoLocalDataBaseRooms(room);
             store.updateThreadListReadTime(room.serverRoomId);
             store.noteHistory(room.serverRoomId, isMissing: true);

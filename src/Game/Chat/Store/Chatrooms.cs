@@ -55,6 +55,9 @@ public sealed record ChatThreadRowModel(string serverRoomId, string room, string
     /// <summary>The player has deleted the conversation, and nothing has been said since.</summary>
     public bool isDeleted { get; init; }
 
+    /// <summary>When that was, in milliseconds since 1970; 0 if it never was or an earlier version of the game did it.</summary>
+    public long deletedAt { get; init; }
+
     /// <summary>The room is older than the store, and its earlier messages have yet to come from the server.</summary>
     public bool lacksHistory { get; init; }
 

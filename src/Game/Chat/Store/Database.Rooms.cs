@@ -6,7 +6,7 @@ namespace Game;
 public sealed partial class Database
 {
     const string selectRooms = """
-        SELECT serverRoomId, roomName, slug, updatedAt, lastMessage, image, lastNumber, isDeleted, lastIsNotice, lacksHistory,
+        SELECT serverRoomId, roomName, slug, updatedAt, lastMessage, image, lastNumber, isDeleted, lastIsNotice, lacksHistory, deletedAt,
             (SELECT count(*) FROM messages WHERE messages.serverRoomId = rooms.serverRoomId AND status = 0)
         FROM rooms
         """;
@@ -56,11 +56,17 @@ public sealed partial class Database
         deleteMessagesByRoom(roomId);
         file.Execute(
             """
-            UPDATE rooms SET isDeleted = 1, deletionIsUntold = ?2, lacksHistory = 0, lastMessage = ?3, updatedAt = 0
+            UPDATE rooms SET isDeleted = 1, deletionIsUntold = ?2, lacksHistory = 0, lastMessage = ?3, updatedAt = iif(?2, updatedAt, 0),
+                deletedAt = ?4
             WHERE serverRoomId = ?1
             """,
-            roomId, !isSystem, isSystem ? Fixedrooms.noSystemMessage : "");
+            roomId, !isSystem, isSystem ? Fixedrooms.noSystemMessage : "", GameLoop.Now.ToUnixTimeMilliseconds());
     });
+
+    /// <summary>In a new store, for a room that was read from the old one.</summary>
+    void keepUntoldDeletion(ChatThreadRowModel room) => file.Execute(
+        "UPDATE rooms SET isDeleted = 1, deletionIsUntold = 1, deletedAt = ?2, lastNumber = ?3 WHERE serverRoomId = ?1",
+        room.serverRoomId, room.deletedAt, room.lastNumber);
 
     public List<ChatThreadRowModel> readUntoldDeletions() => file.Query($"{selectRooms} WHERE deletionIsUntold", readRoom);
 
@@ -73,7 +79,8 @@ public sealed partial class Database
             isDeleted = row.GetBoolean(7),
             lastIsNotice = row.GetBoolean(8),
             lacksHistory = row.GetBoolean(9),
-            unReadCount = row.GetInt32(10),
+            deletedAt = row.GetInt64(10),
+            unReadCount = row.GetInt32(11),
         };
 
     void createRoomsTable()
@@ -83,7 +90,7 @@ public sealed partial class Database
                 id INTEGER NOT NULL PRIMARY KEY AUTOINCREMENT, serverRoomId TEXT UNIQUE, roomName TEXT, slug TEXT, createdAt INTEGER,
                 updatedAt INTEGER, lastMessage TEXT, image TEXT, userServerSpecificId TEXT,
                 place INTEGER, lastNumber INTEGER, lastIsNotice INTEGER DEFAULT 0,
-                isDeleted INTEGER DEFAULT 0, deletionIsUntold INTEGER DEFAULT 0, lacksHistory INTEGER DEFAULT 0)
+                isDeleted INTEGER DEFAULT 0, deletionIsUntold INTEGER DEFAULT 0, lacksHistory INTEGER DEFAULT 0, deletedAt INTEGER DEFAULT 0)
             """);
         storeRoom(new(Fixedrooms.systemId, "System", Fixedrooms.systemSlug, 0, 0, Fixedrooms.noSystemMessage, ""), userId: "");
         noteHistory(Fixedrooms.systemId, isMissing: true);

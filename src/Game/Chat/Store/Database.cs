@@ -40,10 +40,10 @@ public sealed partial class Database : Component
         if (lacksRows)
             Device.Preferences.Delete(madeForPreference);
         lacksRows = false;
-        addLaterColumn();
+        addLaterColumns();
     }
 
-    /// <summary>Begins anew for another player or another version. The same player's unsent messages are carried over.</summary>
+    /// <summary>Begins anew for another player or another version. What the server has yet to hear of the same player is carried over.</summary>
     public void checkDatabaseForVersionChange(string userId, string version)
     {
         var stored = Device.Preferences;
@@ -59,7 +59,7 @@ public sealed partial class Database : Component
 
         if (stored.GetText(ownerPreference) != userId)
             deleteBrokenStores();
-        beginAnew(unsent: isOwn ? readWaitingMessages() : []);
+        beginAnew(keepsUntold: isOwn);
         stored.SetText(ownerPreference, userId);
         stored.SetText(madeForPreference, version);
         stored.Delete(versionPreference);
@@ -89,11 +89,14 @@ public sealed partial class Database : Component
             Device.Preferences.Delete(madeForPreference);
     }
 
-    /// <summary>A store of an earlier version of the game does not have it.</summary>
-    void addLaterColumn()
+    /// <summary>A store of an earlier version of the game does not have them.</summary>
+    void addLaterColumns()
     {
-        if (file.Number("SELECT 1 FROM sqlite_schema WHERE name = 'rooms' AND sql NOT LIKE '%lacksHistory%'") == 1)
-            file.Execute("ALTER TABLE rooms ADD COLUMN lacksHistory INTEGER DEFAULT 0");
+        foreach (string column in new[] { "lacksHistory", "deletedAt" })
+        {
+            if (file.Number("SELECT 1 FROM sqlite_schema WHERE name = 'rooms' AND instr(sql, ?1) = 0", column) == 1)
+                file.Execute($"ALTER TABLE rooms ADD COLUMN {column} INTEGER DEFAULT 0");
+        }
     }
 
     /// <summary>The preferences can name a player whose tables a full disk refused: then the last player's are still there.</summary>
@@ -114,26 +117,28 @@ public sealed partial class Database : Component
     async Task erase()
     {
         await openConnection();
-        beginAnew(unsent: []);
+        beginAnew(keepsUntold: false);
         Device.Preferences.Delete(ownerPreference);
         deleteBrokenStores();
     }
 
-    void beginAnew(List<Chatmessage> unsent)
+    void beginAnew(bool keepsUntold)
     {
-        inOneWrite(() => rebuild(unsent));
+        inOneWrite(() => rebuild(keepsUntold ? readWaitingMessages() : [], keepsUntold ? readUntoldDeletions() : []));
         file.WipeDeleted();
     }
 
-    void rebuild(List<Chatmessage> unsent)
+    void rebuild(List<Chatmessage> unsent, List<ChatThreadRowModel> deleted)
     {
-        var theirRooms = unsent.DistinctBy(message => message.threadId).Select(message => getRoom(message.threadId)).OfType<ChatThreadRowModel>().ToList();
+        List<ChatThreadRowModel> theirRooms =
+            [.. unsent.Select(message => message.threadId).Distinct().Select(getRoom).OfType<ChatThreadRowModel>().Union(deleted)];
         file.Execute("DROP TABLE IF EXISTS rooms");
         file.Execute("DROP TABLE IF EXISTS messages");
         createRoomsTable();
         createMessagesTable();
         foreach (var room in theirRooms)
             insertDataIntoLocalDataBaseRooms(new(room.serverRoomId, room.room, room.slug, 0, room.updatedAt, "", room.image));
+        deleted.ForEach(keepUntoldDeletion);
         unsent.ForEach(insertDataIntoLocalDataBaseMessages);
     }
 }
