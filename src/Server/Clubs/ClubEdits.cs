@@ -73,7 +73,7 @@ public sealed class ClubEdits
         string text = TypedText.OnOneLine(typed);
         string? fault = TypedText.FaultOfClubText(typed, TypedText.LongestAnnouncement);
         if (Change(session, fault, club with { Announcement = text }, "description", text))
-            _server.Feature<ClubRooms>().RoomOf(club)?.Send("announcementUpdated", _ => new() { ["description"] = text }, session.Account);
+            _server.Feature<ClubRooms>().RoomOf(club)?.ShowAnnouncement();
     }
 
     void EditLanguages(Session session, Club club, List<string>? names)

@@ -11,19 +11,14 @@ public sealed class ClubRooms
     readonly ClubForms _forms;
     readonly Dictionary<string, ClubRoom> _byClub = [];
     readonly Dictionary<string, ClubRoom> _byPerson = [];
-
-    /// <summary>Their people are about to be told who is still there.</summary>
-    readonly HashSet<ClubRoom> _outdated = [];
-
-    /// <summary>A way of its own to the loop, so that what players do overtakes the lists.</summary>
-    readonly Action<Action> _postList;
+    readonly Action<Action> _postNews;
 
     public ClubRooms(GameServer server)
     {
         _server = server;
         _clubs = server.Feature<ClubRegister>();
         _forms = new(server);
-        _postList = server.WayInFor(caller: null);
+        _postNews = server.WayInFor(caller: null);
         _clubs.Deleted += SendEverybodyAway;
         server.Club.On("visitClub", Visit);
         server.Club.On("joinRandomClub", VisitAny);
@@ -32,9 +27,6 @@ public sealed class ClubRooms
         server.Club.Gone += session => Leave(session.Account);
         server.Club.SignedIn += RemindOfRoom;
     }
-
-    /// <summary>All get a list of all. In a crowd one for each who leaves would take the whole server's time.</summary>
-    static TimeSpan PauseAfterList(int people) => TimeSpan.FromMilliseconds(people * people / 40);
 
     /// <summary>The first person is about to come in; the residents who were there are in it already.</summary>
     public event Action<ClubRoom>? Opened;
@@ -64,7 +56,6 @@ public sealed class ClubRooms
             return;
 
         room.Add(visitor);
-        room.Send("newVisitorArrived", viewer => ClubForms.Visitor(visitor, viewer), except: visitor);
         if (_byPerson.ContainsKey(visitor.Id))
             Welcome(room, visitor);
     }
@@ -72,33 +63,8 @@ public sealed class ClubRooms
     /// <summary>Takes a resident out.</summary>
     public void Dismiss(ClubRoom room, Account visitor)
     {
-        if (!room.Remove(visitor))
-            return;
-
-        ShowVisitors(room);
-        _server.Tell(Left, listener => listener(room, visitor));
-    }
-
-    /// <summary>Once for all who leave until then.</summary>
-    void ShowVisitors(ClubRoom room)
-    {
-        foreach (var person in room.People)
-            _server.Outcry.NoteListener(person);
-        if (!_outdated.Add(room))
-            return;
-
-        double pause = (room.NextList - _server.Now).TotalSeconds;
-        if (pause > 0)
-            _server.After(pause, () => _postList(Send));
-        else
-            _postList(Send);
-
-        void Send()
-        {
-            _outdated.Remove(room);
-            room.NextList = _server.Now + PauseAfterList(room.People.Count);
-            room.Send("onlineUsers", viewer => ClubForms.Visitors(room, viewer));
-        }
+        if (room.Remove(visitor))
+            _server.Tell(Left, listener => listener(room, visitor));
     }
 
     void Visit(Session session, Payload request)
@@ -145,7 +111,7 @@ public sealed class ClubRooms
 
     ClubRoom OpenRoom(Club club)
     {
-        var room = new ClubRoom(_server, club);
+        var room = new ClubRoom(_server, club, _postNews);
         _byClub[club.Id] = room;
         _server.Tell(Opened, listener => listener(room));
         return room;
@@ -177,14 +143,27 @@ public sealed class ClubRooms
             session.Send("clubsStateSent", new JsonObject { ["visitorClubId"] = room.Club.Id });
     }
 
-    /// <summary>No event says that a club is gone. The visitors connect again, ask for their room, and are refused.</summary>
+    /// <summary>
+    /// No event says that a club is gone. The visitors connect again, ask for their room, and are refused. Each is sent away in a turn of
+    /// their own, as a crowd takes a while.
+    /// </summary>
     void SendEverybodyAway(Club club)
     {
-        _server.ForEach(RoomOf(club)?.People ?? [], person =>
+        if (RoomOf(club) is not { } room)
+            return;
+
+        foreach (var person in room.People.ToList())
         {
-            Leave(person);
-            if (person.Id != club.OwnerId)
-                _server.Club.Drop(person);
-        });
+            if (person.Id == club.OwnerId)
+                Leave(person);
+            else
+                _server.Club.SessionOf(person.Id)?.Post(() => SendAway(person, room));
+        }
+    }
+
+    void SendAway(Account person, ClubRoom room)
+    {
+        if (RoomOf(person) == room)
+            _server.Club.Drop(person);
     }
 }

@@ -74,7 +74,7 @@ public sealed class RoomGifts
     /// <summary>Those who have left meanwhile get nothing and cost nothing. Null if nobody is left, or it makes no sense.</summary>
     static GivenGift? Read(ClubRoom room, Account giver, Payload request)
     {
-        var named = request["receivers"].Texts ?? [];
+        HashSet<string> named = [.. request["receivers"].Texts ?? []];
         Account[] receivers = [.. room.Visitors.Where(visitor => visitor != giver && named.Contains(visitor.Id))];
         return receivers.Length > 0 && GiftPackages.Find(request["itemId"].Text) is { } gift && CountOf(request["itemCount"]) is { } count
             ? new(giver, gift, count, receivers)

@@ -13,6 +13,9 @@ public sealed partial class ClubRoom
     /// <summary>Whom each visitor has silenced for themselves; their own id if they have muted their microphone.</summary>
     internal HashSet<(Account Listener, Account Speaker)> Mutes { get; } = [];
 
+    /// <summary>The room is told of changed seats only in a while.</summary>
+    internal bool ShowsSeatsLater => _seatList.IsPausing;
+
     /// <summary>A visitor moves here from any other seat. False if the seat is another's, or there is no such seat.</summary>
     public bool Sit(Account visitor, int position)
     {
@@ -21,7 +24,7 @@ public sealed partial class ClubRoom
 
         Free(visitor);
         _seats[position] = visitor;
-        TellSeats();
+        ShowSeats();
         return true;
     }
 
@@ -31,7 +34,7 @@ public sealed partial class ClubRoom
         if (!Free(visitor))
             return false;
 
-        TellSeats();
+        ShowSeats();
         return true;
     }
 
@@ -44,9 +47,9 @@ public sealed partial class ClubRoom
         return position >= 0;
     }
 
-    void TellSeats()
+    void ShowSeats()
     {
         Voice.LetSpeak(_seats.OfType<Account>().Select(speaker => speaker.Id));
-        Send("clubMicListSent", viewer => ClubForms.Seats(this, viewer));
+        _seatList.Spread();
     }
 }

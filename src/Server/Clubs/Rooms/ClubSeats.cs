@@ -28,13 +28,13 @@ public sealed class ClubSeats
         room.Mutes.RemoveWhere(mute => mute.Listener == visitor);
     }
 
-    /// <summary>A change tells the whole room. Where nothing changes, the sender alone gets the list.</summary>
+    /// <summary>The whole room is told of a change. Where nothing changes, or that takes a while, the sender gets the list alone.</summary>
     void OnSeatRequest(GameServer server, string name, Func<ClubRoom, Account, Payload, bool> change) =>
         server.Club.On(name, (session, request) =>
         {
             if (_rooms.RoomNamed(session, request["clubId"]) is not { } room)
                 session.Send("blocked");
-            else if (!change(room, session.Account, request))
+            else if (!change(room, session.Account, request) || room.ShowsSeatsLater)
                 session.Send("clubMicListSent", ClubForms.Seats(room, session));
         });
 
