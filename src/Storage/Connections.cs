@@ -25,7 +25,13 @@ static class Connections
     public static int Run(this SqliteConnection connection, string sql, params object?[] values)
     {
         using var command = connection.Command(sql, values);
-        return command.ExecuteNonQuery();
+        using var results = command.ExecuteReader();
+        while (results.NextResult())
+        {
+            // Behind a statement that answers, the faults of all others would otherwise be kept quiet.
+        }
+
+        return results.RecordsAffected;
     }
 
     public static List<T> Query<T>(this SqliteConnection connection, string sql, Func<SqliteDataReader, T> read, params object?[] values)

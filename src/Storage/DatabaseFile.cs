@@ -47,6 +47,7 @@ sealed class DatabaseFile
     public SqliteConnection? OpenIfSound()
     {
         Directory.CreateDirectory(System.IO.Path.GetDirectoryName(Path)!);
+        RefuseFolders();
         IfDiskAllows(_nextSuccessor.Delete);
         IfDiskAllows(_nextCopy.Delete);
         LeaveOutBrokenSuccessor();
@@ -106,6 +107,7 @@ sealed class DatabaseFile
         // Its disk or folder may have been away when the program began.
         if (!_isKnown && File.Exists(Path))
             throw new IOException("a file has come back there that the program has not read, and that it leaves as it is");
+        RefuseFolders();
         using (var draft = _nextSuccessor.Begin(database))
             database.BackupDatabase(draft);
         _nextSuccessor.Complete();
@@ -160,6 +162,13 @@ sealed class DatabaseFile
     {
         if (new FileInfo(path) is { Exists: true, Length: > 0 })
             File.Move(path, target, overwrite: true);
+    }
+
+    /// <summary>Where SQLite looks for its logs. It would take a folder there for damage to the file.</summary>
+    void RefuseFolders()
+    {
+        if (Array.Find([_latest.Log, $"{Path}-journal"], Directory.Exists) is { } folder)
+            throw new IOException($"a folder is in the way: {folder}");
     }
 
     SqliteConnection Use(SqliteConnection connection)

@@ -461,6 +461,28 @@ public sealed class DatabaseTests : IDisposable
         Assert.Contains("only until it ends", Assert.Single(_log));
     }
 
+    [Theory]
+    [InlineData("-journal")]
+    [InlineData("-wal")]
+    public void A_folder_where_SQLite_wants_a_log_is_told_and_costs_nothing_once_it_is_gone(string name)
+    {
+        using (var database = WithNotes(_folder))
+            Write(database, "yesterday");
+        var folder = Directory.CreateDirectory(Path.Combine(_folder, $"{GameServer.DatabaseFile}{name}"));
+
+        using (var database = WithNotes(_folder))
+        {
+            Write(database, "today");
+            Assert.False(database.Save());
+            Assert.Contains(folder.FullName, Assert.Single(_log));
+            folder.Delete();
+        }
+
+        using var tomorrow = WithNotes(_folder);
+        Assert.Equal(["yesterday", "today"], Notes(tomorrow));
+        Assert.Empty(Directory.GetFiles(_folder, "*.broken-*"));
+    }
+
     [Fact]
     public void A_second_server_on_the_same_folder_leaves_the_file_to_the_first()
     {
