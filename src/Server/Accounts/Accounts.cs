@@ -105,6 +105,7 @@ public sealed class Accounts
         if (!Database.IsRescued(record) && Account.ReadWhole(record) is { } whole && whole.Id == id && whole.Username == username)
             return whole;
         var account = Account.ReadInPart(id, username, record);
+        _server.Ledger.FillGaps(account);
         account.Recount(_server.Ledger.RowsOf(account));
         Save(account);
         return account;

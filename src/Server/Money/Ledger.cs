@@ -63,6 +63,18 @@ public sealed class Ledger
             new(row.GetString(2), row.GetInt64(3), row.IsDBNull(4) ? null : row.GetString(4))),
         account.Id, DateTimeOffset.MaxValue.ToUnixTimeSeconds());
 
+    /// <summary>After damage to the file the sums of a day may know more than its rows do. Then one row stands for those that are lost.</summary>
+    internal void FillGaps(Account account) => _database.Execute(
+        $"""
+        WITH found AS (
+            SELECT kind, reason, at / {SecondsADay} AS day, sum(amount) AS amount FROM ledger WHERE account = ?1 GROUP BY 1, 2, 3)
+        INSERT INTO ledger (account, at, reason, kind, amount)
+        SELECT account, day * {SecondsADay}, reason, kind, ledger_days.amount - ifnull(found.amount, 0)
+        FROM ledger_days LEFT JOIN found USING (kind, reason, day)
+        WHERE account = ?1 AND abs(ledger_days.amount) > abs(ifnull(found.amount, 0))
+        """,
+        account.Id);
+
     internal void MarkBooked(Account account, string once) => _database.Execute("INSERT INTO booked VALUES (?1, ?2)", account.Id, once);
 
     internal void Add(Account account, LedgerRow row)

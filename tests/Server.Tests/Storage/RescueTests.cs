@@ -154,6 +154,20 @@ public sealed class RescueTests(FortyPlayers players) : IClassFixture<FortyPlaye
         Assert.Empty(_log);
     }
 
+    /// <summary>What is written together lies together, and is lost together.</summary>
+    [Fact]
+    public void A_player_whose_record_and_ledger_are_both_lost_gets_what_the_sums_of_each_day_tell()
+    {
+        Leave(players.Database, copy: null);
+        using (var database = Storage.Database.Open(Database, _log.Add))
+        {
+            database.Execute("UPDATE accounts SET record = ' {}'");
+            database.Execute("DELETE FROM ledger WHERE number % 3 > 0");
+        }
+
+        Assert.Equal(players.Names, Start());
+    }
+
     [Fact]
     public void An_empty_file_of_which_there_is_no_copy_is_told_too()
     {
