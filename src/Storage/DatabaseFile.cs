@@ -22,10 +22,10 @@ sealed class DatabaseFile
     /// <summary>False if there was none, or none that could be seen.</summary>
     bool _isKnown;
 
-    public DatabaseFile(string path)
+    public DatabaseFile(string path, TimeProvider time)
     {
         Path = System.IO.Path.GetFullPath(path);
-        _latest = new(Path);
+        _latest = new(Path, time);
         _successor = $"{Path}.next";
         _nextSuccessor = new(_successor);
         _copy = $"{Path}.yesterday";

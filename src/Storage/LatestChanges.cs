@@ -9,10 +9,14 @@ namespace Storage;
 /// The log in which the latest changes to a database lie until they are moved into its file. A sign beside it tells the next start of
 /// a program that was killed what must be there.
 /// </summary>
-sealed class LatestChanges(string database)
+sealed class LatestChanges(string database, TimeProvider time)
 {
     /// <summary>Whoever uses the database waits while they are moved, so there are never many.</summary>
     const int MostPages = 100;
+
+    /// <summary>On a slow disk that wait is long, so there is none again for this many times as long.</summary>
+    const int PauseForEachWait = 20;
+    static readonly TimeSpan UnnoticedWait = TimeSpan.FromMilliseconds(10);
 
     /// <summary>In a number of the database's header that SQLite leaves to its users, the first change of each log leaves its mark.</summary>
     const int PlaceOfMark = 68;
@@ -21,6 +25,8 @@ sealed class LatestChanges(string database)
     readonly string _sign = $"{database}.open";
     SafeFileHandle? _openSign;
     int _mark;
+    long _lastMove;
+    TimeSpan _pause;
 
     public string Log { get; } = $"{database}-wal";
 
@@ -52,7 +58,7 @@ sealed class LatestChanges(string database)
 
     public void Note(SqliteConnection connection)
     {
-        if (LengthOfLog > MostPages * Pages.Size)
+        if (LengthOfLog > MostPages * Pages.Size && time.GetElapsedTime(_lastMove) >= _pause)
             Move(connection);
         else
             WriteSign(_mark, LengthOfLog);
@@ -61,8 +67,12 @@ sealed class LatestChanges(string database)
     /// <summary>Into the file. Where that can't be done now, the log merely grows.</summary>
     public void Move(SqliteConnection connection)
     {
+        long start = time.GetTimestamp();
         if (sqlite3_wal_checkpoint_v2(connection.Handle, null, SQLITE_CHECKPOINT_TRUNCATE, out _, out _) == SQLITE_OK)
             Begin(connection);
+        _lastMove = time.GetTimestamp();
+        var wait = time.GetElapsedTime(start, _lastMove);
+        _pause = wait > UnnoticedWait ? wait * PauseForEachWait : TimeSpan.Zero;
     }
 
     /// <summary>Until <see cref="Begin"/> they lie in memory only, so the next start will miss them unless the program ends in order.</summary>

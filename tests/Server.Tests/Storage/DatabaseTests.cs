@@ -1,4 +1,5 @@
 using Microsoft.Data.Sqlite;
+using Microsoft.Extensions.Time.Testing;
 
 namespace Server.Tests;
 
@@ -359,12 +360,28 @@ public sealed class DatabaseTests : IDisposable
     [Fact]
     public void Changes_are_moved_into_the_file_a_few_at_a_time_so_nobody_waits_long()
     {
-        using var database = WithNotes(_folder);
+        using var database = WithNotes(_folder, new FakeTimeProvider());
         for (int note = 0; note < 500; note++)
         {
             Write(database, new('x', 1000));
             Assert.InRange(new FileInfo(Log).Length, 1, 500_000);
         }
+    }
+
+    [Fact]
+    public void On_a_disk_that_takes_a_second_for_that_they_are_moved_only_now_and_then()
+    {
+        var clock = new SlowClock { EachLook = TimeSpan.FromSeconds(1) };
+        using var database = WithNotes(_folder, clock);
+        database.WipeDeleted();
+        clock.EachLook = TimeSpan.Zero;
+        for (int note = 0; note < 500; note++)
+            Write(database, new('x', 1000));
+        Assert.InRange(new FileInfo(Log).Length, 1_000_000, long.MaxValue);
+
+        clock.EachLook = TimeSpan.FromMinutes(1);
+        Write(database, "later");
+        Assert.InRange(new FileInfo(Log).Length, 1, 500_000);
     }
 
     [Fact]
@@ -529,10 +546,22 @@ public sealed class DatabaseTests : IDisposable
         return left;
     }
 
-    Database WithNotes(string folder)
+    Database WithNotes(string folder, TimeProvider? time = null)
     {
-        var database = Database.Open(Path.Combine(folder, GameServer.DatabaseFile), _log.Add);
+        var database = Database.Open(Path.Combine(folder, GameServer.DatabaseFile), _log.Add, time: time);
         database.Execute("CREATE TABLE IF NOT EXISTS notes (note TEXT)");
         return database;
+    }
+
+    /// <summary>Whatever is measured with it takes this long.</summary>
+    sealed class SlowClock : TimeProvider
+    {
+        long _now;
+
+        public TimeSpan EachLook { get; set; }
+
+        public override long TimestampFrequency => TimeSpan.TicksPerSecond;
+
+        public override long GetTimestamp() => _now += EachLook.Ticks;
     }
 }
