@@ -29,11 +29,22 @@ public sealed class Calendar
     /// <summary>A clock that is wrong by less catches up by itself.</summary>
     static readonly TimeSpan LongestWaitForClock = TimeSpan.FromDays(1);
 
+    /// <summary>
+    /// From a date that is years ahead there is no way back. A clock that says so is believed once it has stayed with it for a while:
+    /// by then most machines have the right time from the net.
+    /// </summary>
+    static readonly TimeSpan DoubtfulLeap = TimeSpan.FromDays(366);
+    static readonly TimeSpan TimeOfDoubt = TimeSpan.FromMinutes(10);
+
+    /// <summary>Any earlier date is wrong for certain, or there was none yet.</summary>
+    static readonly DateTimeOffset FirstServer = new(2024, 1, 1, 0, 0, 0, TimeSpan.Zero);
+
     readonly GameServer _server;
     readonly List<Series> _series = [];
     TimeSpan _ahead;
     DateTimeOffset _latest;
     long _timeOfLatest;
+    long? _startOfDoubt;
     DateTimeOffset _nextDue = DateTimeOffset.MaxValue;
     DateTimeOffset _nextNote;
 
@@ -55,7 +66,7 @@ public sealed class Calendar
         {
             var clock = Clock;
             var due = _latest + _server.Time.GetElapsedTime(_timeOfLatest);
-            if (due - clock > SmallCorrection)
+            if (IsDoubtful(due, clock) || due - clock > SmallCorrection)
                 _latest = due;
             else if (clock > _latest)
                 _latest = clock;
@@ -116,6 +127,18 @@ public sealed class Calendar
         }
 
         _nextDue = _series.Min(series => series.Due);
+    }
+
+    bool IsDoubtful(DateTimeOffset due, DateTimeOffset clock)
+    {
+        if (due < FirstServer || clock - due < DoubtfulLeap)
+        {
+            _startOfDoubt = null;
+            return false;
+        }
+
+        _startOfDoubt ??= _server.Time.GetTimestamp();
+        return _server.Time.GetElapsedTime(_startOfDoubt.Value) < TimeOfDoubt;
     }
 
     /// <summary>

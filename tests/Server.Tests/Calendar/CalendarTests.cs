@@ -90,6 +90,31 @@ public sealed class CalendarTests : WorldTests
         Assert.Equal("2026-03-01", world.Server.Calendar.Today.Key);
     }
 
+    /// <summary>No way would lead back: the years between would be closed, and paid.</summary>
+    [Theory]
+    [InlineData(5, false, "2026-03-01")]
+    [InlineData(5, true, "2026-03-01")]
+    [InlineData(11, false, "2031-02-28")]
+    public void A_clock_that_is_years_ahead_is_believed_only_if_it_stays_so(int minutes, bool restarts, string date)
+    {
+        var clock = new SettableClock();
+        using var world = new ServerWorld(null, clock, seed: 1);
+        var years = TimeSpan.FromDays(365 * 5);
+        clock.SetBack(-years);
+        if (restarts)
+            world.Restart();
+        world.Join();
+        world.Pass(minutes * 60);
+        Assert.Equal(date, world.Server.Calendar.Today.Key);
+
+        clock.SetBack(years);
+        if (restarts)
+            world.Restart();
+        world.Pass(60);
+
+        Assert.Equal(date, world.Server.Calendar.Today.Key);
+    }
+
     /// <summary>It was years ahead once, and the periods until then are closed.</summary>
     [Fact]
     public void Behind_a_clock_that_stays_wrong_each_day_lasts_a_day_also_while_the_server_is_off()
@@ -102,6 +127,7 @@ public sealed class CalendarTests : WorldTests
         {
             world.Restart();
             Assert.Equal($"2026-03-0{day}", world.Server.Calendar.Today.Key);
+            Assert.Equal(clock.GetUtcNow().TimeOfDay, world.Server.Now.TimeOfDay);
             world.Stop();
             clock.Advance(TimeSpan.FromHours(25));
         }
