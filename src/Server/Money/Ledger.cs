@@ -63,15 +63,15 @@ public sealed class Ledger
             new(row.GetString(2), row.GetInt64(3), row.IsDBNull(4) ? null : row.GetString(4))),
         account.Id, DateTimeOffset.MaxValue.ToUnixTimeSeconds());
 
-    /// <summary>After damage to the file the sums of a day may know more than its rows do. Then one row stands for those that are lost.</summary>
+    /// <summary>After damage to the file the sums of each day may know of more than the rows do. Then one row stands for those that are lost.</summary>
     internal void FillGaps(Account account) => _database.Execute(
         $"""
-        WITH found AS (
-            SELECT kind, reason, at / {SecondsADay} AS day, sum(amount) AS amount FROM ledger WHERE account = ?1 GROUP BY 1, 2, 3)
+        WITH found AS (SELECT kind, sum(amount) AS amount FROM ledger WHERE account = ?1 GROUP BY kind)
         INSERT INTO ledger (account, at, reason, kind, amount)
-        SELECT account, day * {SecondsADay}, reason, kind, ledger_days.amount - ifnull(found.amount, 0)
-        FROM ledger_days LEFT JOIN found USING (kind, reason, day)
-        WHERE account = ?1 AND abs(ledger_days.amount) > abs(ifnull(found.amount, 0))
+        SELECT account, max(day) * {SecondsADay}, '{Reasons.Opening}', kind, sum(ledger_days.amount) - ifnull(found.amount, 0)
+        FROM ledger_days LEFT JOIN found USING (kind)
+        WHERE account = ?1
+        GROUP BY kind HAVING sum(ledger_days.amount) > ifnull(found.amount, 0)
         """,
         account.Id);
 
