@@ -188,7 +188,7 @@ public sealed partial class Database
             GoOnWith(file.ReplaceWith(_connection), isSaved: true);
             return null;
         }
-        catch (Exception fault) when (fault.IsOfDisk())
+        catch (Exception fault) when (fault.IsOfDisk() || fault.IsDamage())
         {
             return fault;
         }

@@ -75,6 +75,23 @@ public sealed class DatabaseTests : IDisposable
         Assert.Contains(reason, Assert.Single(_log));
     }
 
+    /// <summary>SQLite numbers the same fault in more detail when it copies a whole file.</summary>
+    [Theory]
+    [InlineData(10)]
+    [InlineData(10 + (3 << 8))]
+    [InlineData(13 + (1 << 8))]
+    public void A_fault_of_the_disk_is_known_by_all_its_numbers(int number)
+    {
+        using var database = WithNotes(_folder);
+        Write(database, "yesterday");
+        var faults = new Queue<SqliteException>([new("", number)]);
+
+        var notes = database.Query("SELECT note FROM notes", row => faults.TryDequeue(out var fault) ? throw fault : row.GetString(0));
+
+        Assert.Equal(["yesterday"], notes);
+        Assert.Contains("keeps trying", Assert.Single(_log));
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
