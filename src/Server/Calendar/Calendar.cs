@@ -86,7 +86,7 @@ public sealed class Calendar
     public void WhenOver(string name, Rhythm rhythm, Action<Period> close)
     {
         string mark = OpenMark + name;
-        var open = rhythm(StoredNumber(mark) is { } start && start >= 0 && start <= LastStart ? DateTimeOffset.FromUnixTimeSeconds(start) : Now);
+        var open = rhythm(StoredNumber(mark) is { } start ? DateTimeOffset.FromUnixTimeSeconds(start) : Now);
         Store(mark, open.Start.ToUnixTimeSeconds());
         _series.Add(new(mark, rhythm, close) { Open = open, Due = open.End });
         _nextDue = _series.Min(series => series.Due);
@@ -173,7 +173,11 @@ public sealed class Calendar
         series.Due = next.End;
     }
 
-    long? StoredNumber(string name) => long.TryParse(_server.Switches[name], CultureInfo.InvariantCulture, out long number) ? number : null;
+    /// <summary>Of seconds. Null also for a damaged one.</summary>
+    long? StoredNumber(string name) =>
+        long.TryParse(_server.Switches[name], CultureInfo.InvariantCulture, out long number) && number >= 0 && number <= LastStart
+            ? number
+            : null;
 
     void Store(string name, long number) => _server.Switches[name] = number.ToString(CultureInfo.InvariantCulture);
 

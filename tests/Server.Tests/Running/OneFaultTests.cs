@@ -45,6 +45,7 @@ public sealed partial class OneFaultTests : WorldTests
     [InlineData("DELETE FROM switches WHERE name = 'open:clubStars'")]
     [InlineData("UPDATE switches SET value = 'soon' WHERE name = 'open:clubStars'")]
     [InlineData("UPDATE switches SET value = '999999999999999999' WHERE name = 'open:clubStars'")]
+    [InlineData("INSERT INTO switches VALUES ('secondsAhead', '999999999999999999')")]
     public void Yesterdays_file_opens_and_its_missed_periods_are_closed(string damage)
     {
         const int gems = int.MaxValue - 20;
