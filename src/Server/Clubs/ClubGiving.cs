@@ -46,7 +46,10 @@ public sealed class ClubGiving
             CREATE TRIGGER club_points_removed AFTER DELETE ON club_giving BEGIN
                 UPDATE club_ratings SET points = points - old.points WHERE club = old.club;
             END
-            """);
+            """,
+            "CREATE INDEX club_giving_by_hour ON club_giving (hour, club)",
+            // Clubs whose stars of a week have won, and not been paid yet.
+            "CREATE TABLE unpaid_stars (number INTEGER PRIMARY KEY, week INTEGER NOT NULL, club TEXT NOT NULL)");
         server.Accounts.DeleteAlong("club_giving");
     }
 
@@ -83,9 +86,21 @@ public sealed class ClubGiving
         return [.. best.Where(giver => giver.Account is not null).Select(giver => new ClubGiver(giver.Account!, giver.Points))];
     }
 
-    internal List<string> ClubsWithGifts(Period period) => _database.Query(
-        "SELECT DISTINCT club FROM club_giving WHERE hour >= ?1 AND hour < ?2",
-        row => row.GetString(0), HourOf(period.Start), HourOf(period.End));
+    /// <summary>Puts all clubs with gifts of that week on the list for <see cref="NextUnpaid"/>.</summary>
+    internal void CloseWeek(Period week) => _database.Execute(
+        "INSERT INTO unpaid_stars (week, club) SELECT DISTINCT ?3, club FROM club_giving WHERE hour >= ?1 AND hour < ?2",
+        HourOf(week.Start), HourOf(week.End), week.StartSecond);
+
+    /// <summary>Takes the next clubs off the list, with the starts of their weeks.</summary>
+    internal IReadOnlyList<(long Week, string Club)> NextUnpaid(int count)
+    {
+        var next = _database.Query(
+            "SELECT number, week, club FROM unpaid_stars ORDER BY number LIMIT ?1",
+            row => (Number: row.GetInt64(0), Week: row.GetInt64(1), Club: row.GetString(2)), count);
+        if (next.Count > 0)
+            _database.Execute("DELETE FROM unpaid_stars WHERE number <= ?1", next[^1].Number);
+        return next.ConvertAll(unpaid => (unpaid.Week, unpaid.Club));
+    }
 
     static long HourOf(DateTimeOffset moment) => moment.ToUnixTimeSeconds() / SecondsAnHour;
 }

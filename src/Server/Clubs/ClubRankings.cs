@@ -9,6 +9,10 @@ public sealed class ClubRankings
     const int Places = 20;
     const int DaysAWeek = 7;
 
+    /// <summary>Each payment takes its time, and a popular server has thousands of clubs: players are served in between.</summary>
+    const int ClubsPaidAtOnce = 20;
+    const double SecondsBetweenPayments = .1;
+
     readonly GameServer _server;
     readonly ClubRegister _clubs;
     readonly ClubForms _forms;
@@ -20,7 +24,12 @@ public sealed class ClubRankings
         _forms = new(server);
         server.Club.On("sendClubRating", (session, request) => Answer(session, request, "clubRatingSent", Contributors));
         server.Club.On("sendClubGiftsRank", (session, request) => Answer(session, request, "clubGiftsSent", Stars));
-        server.Calendar.WhenOver("clubStars", Period.Week, PayStars);
+        server.Calendar.WhenOver("clubStars", Period.Week, week =>
+        {
+            _clubs.Giving.CloseWeek(week);
+            PayNextStars();
+        });
+        PayNextStars();
     }
 
     /// <summary>1, 2 or 3 for the best contributors of the last seven days, else null.</summary>
@@ -59,11 +68,21 @@ public sealed class ClubRankings
     JsonArray Rows(IEnumerable<ClubGiver> givers, Session viewer) =>
         Json.List(givers.Take(Places).Select((giver, place) => _forms.Giver(giver, place + 1, viewer)));
 
-    void PayStars(Period week) => _server.ForEach(_clubs.Giving.ClubsWithGifts(week), id =>
+    /// <summary>The clubs leave the list together with their payments, so a stop of the server loses none.</summary>
+    void PayNextStars() => _server.Database.Transaction(() =>
     {
-        if (_clubs.Find(id) is { } club)
-            _server.ForEach(_clubs.Giving.Best(club, week).Zip(Tables.ClubStarPrizes), place => PayStar(place.First, place.Second, club, week));
+        var next = _clubs.Giving.NextUnpaid(ClubsPaidAtOnce);
+        _server.ForEach(next, unpaid =>
+        {
+            if (_clubs.Find(unpaid.Club) is { } club)
+                PayStars(club, Period.Week(DateTimeOffset.FromUnixTimeSeconds(unpaid.Week)));
+        });
+        if (next.Count == ClubsPaidAtOnce)
+            _server.After(SecondsBetweenPayments, PayNextStars);
     });
+
+    void PayStars(Club club, Period week) =>
+        _server.ForEach(_clubs.Giving.Best(club, week).Zip(Tables.ClubStarPrizes), place => PayStar(place.First, place.Second, club, week));
 
     void PayStar(ClubGiver star, Reward prize, Club club, Period week)
     {

@@ -207,6 +207,22 @@ public class ClubTests : WorldTests
         Assert.DoesNotContain(World.Server.Ledger.RowsOf(_ann.Account), row => row.Reason == Reasons.ClubStar);
     }
 
+    /// <summary>Thousands of payments in one step would hold up everybody's games.</summary>
+    [Fact]
+    public void The_stars_of_many_clubs_are_paid_by_and_by_and_none_is_lost_if_the_server_stops_meanwhile()
+    {
+        List<ScriptedPlayer> stars = [.. Enumerable.Range(0, 70).Select(_ => World.Join())];
+        stars.ForEach(star => Clubs.Giving.Note(Clubs.Found(star.Account), star.Account, Reward.Diamonds(100)));
+        int Paid() => stars.Count(star => World.Server.Ledger.Sum(star.Account, Reward.DiamondsName, Reasons.ClubStar) > 0);
+
+        World.Server.Calendar.Advance(TimeSpan.FromDays(7));
+        Assert.InRange(Paid(), 1, stars.Count / 2);
+        World.Restart();
+        World.Pass(2);
+
+        Assert.Equal(stars.Count, Paid());
+    }
+
     static JsonObject Naming(Club club) => new() { ["clubId"] = club.Id };
 
     static void Visit(ScriptedPlayer player, Club club) => player.Emit("visitClub", Naming(club));
