@@ -137,6 +137,22 @@ public sealed class ResultTests
         Assert.Equal((Start + 400, 1), (Wallet.coins, Wallet.gamePlayed));
     }
 
+    [AvaloniaFact]
+    public void An_early_finisher_of_a_short_game_reads_why_there_were_no_points_also_when_the_others_are_done()
+    {
+        const string reason = "No NuzoPoints rewarded as game lasted less than 60 seconds";
+        using var game = Testgame.OnBoard(players: 3);
+        Withdrawmanager.instance.isWithdrawEnabled = true;
+        Withdrawmanager.instance.isLoyal = true;
+        Withdrawmanager.instance.totalPlayTimeRequiredForNp = 60;
+
+        game.Announce([0, -1, -1], [60, 40], "gameEndedForWinner", ""","gameTime":59""");
+        Assert.True(game.Sees(reason));
+        game.Announce([0, 2, 1], [60, 40], more: ""","gameTime":200""");
+
+        Assert.True(game.Sees(reason) && !game.Sees("Game in Progress"));
+    }
+
     [AvaloniaTheory]
     [InlineData(false)]
     [InlineData(true)]

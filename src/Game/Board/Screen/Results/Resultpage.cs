@@ -85,6 +85,8 @@ public sealed class Resultpage : Component
     void show(Gameresult result)
     {
         bool isFirst = shown is null;
+        // Points are paid, or not, by the time that an early finisher has played.
+        result = result with { gameTime = shown?.gameTime ?? result.gameTime };
         shown = result;
         state.gameEndDispalyed = true;
         screen.resetEveryPanel();
