@@ -16,6 +16,9 @@ public sealed class FrameReader(WebSocket socket)
     /// <summary>A peer whose frame reaches this size is cut off.</summary>
     public int Limit { get; set; } = LargestFrame;
 
+    /// <summary>Awaited before each frame, by whoever can't always take more.</summary>
+    public Func<ValueTask>? Pause { get; set; }
+
     /// <summary>Told once of each frame that takes more room than is kept for the next.</summary>
     public Action? LargeFrameBegun { get; set; }
 
@@ -27,6 +30,8 @@ public sealed class FrameReader(WebSocket socket)
         if (_buffer.Length > LargestKeptBuffer)
             _buffer = new byte[UsualBuffer];
 
+        if (Pause is not null)
+            await Pause();
         for (int length = 0; length < Limit;)
         {
             if (length == LargestKeptBuffer)

@@ -43,15 +43,15 @@ public static class TestPictures
 
     /// <summary>A small file that keeps a decoder busy: each of many scans touches every block of a large picture.</summary>
     /// <param name="bands">Each takes two scans.</param>
-    public static byte[] Slow(int bands = 49)
+    /// <param name="width">Also the height.</param>
+    public static byte[] Slow(int bands = 49, int width = 2048)
     {
-        const int Side = 2048;
-        const int Blocks = Side * Side / 64;
-        byte[] side = [Side >> 8, Side & 0xFF];
+        int blocks = width * width / 64;
+        byte[] side = [(byte)(width >> 8), (byte)width];
 
         // Each code is one bit long: in the first scan a block without change, in the others "nothing in the next 16,384 blocks".
         byte[] oneCode = [1, .. new byte[15]];
-        byte[] nothing = new byte[Blocks / 16_384 * 15 / 8 + 1];
+        byte[] nothing = new byte[blocks / 16_384 * 15 / 8 + 1];
         byte[] Scan(int band, byte precision) => [.. Segment(0xDA, [1, 1, 0x00, (byte)band, (byte)band, precision]), .. nothing];
         var numbers = Enumerable.Range(1, bands);
         return
@@ -62,7 +62,7 @@ public static class TestPictures
             .. Segment(0xC4, [0x00, .. oneCode, 0]),
             .. Segment(0xC4, [0x10, .. oneCode, 0xE0]),
             .. Segment(0xDA, [3, 1, 0x00, 2, 0x00, 3, 0x00, 0, 0, 1]),
-            .. new byte[3 * Blocks / 8],
+            .. new byte[3 * blocks / 8],
             .. numbers.SelectMany(band => Scan(band, precision: 0x01)),
             .. numbers.SelectMany(band => Scan(band, precision: 0x10)),
             0xFF, 0xD9,

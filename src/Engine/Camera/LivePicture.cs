@@ -12,6 +12,11 @@ public sealed class LivePicture
     const double LiveSeconds = 2;
     const double Dpi = 96;
 
+    /// <summary>A camera writes one, or one for each colour. Each goes over the whole picture, and a hundred fit into a small file.</summary>
+    const int MostScans = 3;
+
+    static readonly byte[] BeginningOfScan = [0xFF, 0xDA];
+
     readonly Lock _decoding = new();
     byte[] _pixels = [];
     SKImageInfo _layout;
@@ -39,6 +44,8 @@ public sealed class LivePicture
     /// <summary>From any thread. It may come from another player, so all but a small JPEG picture is ignored.</summary>
     internal unsafe void Put(ReadOnlySpan<byte> jpeg)
     {
+        if (jpeg.Count(BeginningOfScan) > MostScans)
+            return;
         using var data = SKData.CreateCopy(jpeg);
         using var codec = SKCodec.Create(data);
         if (codec is not { EncodedFormat: SKEncodedImageFormat.Jpeg, Info: var size })

@@ -91,7 +91,7 @@ public sealed class GameLoop : IDisposable
         _isInFrame = true;
         Rest.BeginFrame();
         float seconds = MoveClock();
-        Thread.Drain();
+        Thread.Drain(Time);
         UpdateComponents(seconds);
         EndWaits(seconds);
         if (_nextScene is { } build)

@@ -24,7 +24,5 @@ public sealed class Handlers
         return () => _byName[name].Remove(handler);
     }
 
-    internal bool Hears(string name) => _byName.ContainsKey(name);
-
     internal Action<Payload>[] Of(string name) => [.. _byName.GetValueOrDefault(name, [])];
 }

@@ -21,7 +21,7 @@ public sealed class PlainSocket(GameLoop loop, Func<CancellationToken, Task<WebS
         {
             var message = reader.IsBinary ? Payload.Parse(frame.Span) : default;
             if (message[Packets.EventNameKey].Text is { } name)
-                Post(() => Hear(name, message));
+                Post(() => Hear(name, message), frame.Length);
         }
 
         return new(TriesAgain: true, "transport close");

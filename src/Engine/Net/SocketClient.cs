@@ -22,6 +22,7 @@ public abstract class SocketClient(GameLoop loop, Func<CancellationToken, Task<W
     static readonly TimeSpan TimeForLastFrames = TimeSpan.FromSeconds(1);
 
     readonly CancellationTokenSource _stop = new(Timeout.InfiniteTimeSpan, loop.Time);
+    readonly Pace _pace = new(loop.Thread);
     ChannelWriter<ReadOnlyMemory<byte>>? _outbox;
     int _failures;
     volatile bool _isClosed;
@@ -95,11 +96,16 @@ public abstract class SocketClient(GameLoop loop, Func<CancellationToken, Task<W
         }
     }
 
-    protected void Post(Action action) => loop.Thread.Post(() =>
+    /// <param name="bytes">Of the frame that the action keeps in memory until then.</param>
+    protected void Post(Action action, int bytes = 0)
     {
-        if (!_isClosed)
-            action();
-    });
+        _pace.Count(bytes);
+        loop.Thread.Post(() =>
+        {
+            if (!_isClosed)
+                action();
+        });
+    }
 
     async Task<bool> RunAsync()
     {
@@ -126,7 +132,7 @@ public abstract class SocketClient(GameLoop loop, Func<CancellationToken, Task<W
             using var socket = await dial(timeout.Token);
             _ = Packets.SendAllAsync(
                 socket, outbox.Reader, frame => socket.SendAsync(frame, WebSocketMessageType.Text, true, _stop.Token), _stop.Token);
-            return await TalkAsync(new FrameReader(socket), outbox.Writer, timeout);
+            return await TalkAsync(new FrameReader(socket) { Pause = _pace.KeepAsync }, outbox.Writer, timeout);
         }
         catch (Exception fault)
         {

@@ -16,7 +16,7 @@ public sealed class SocketIoClient : SocketClient
     internal SocketIoClient(GameLoop loop, Func<CancellationToken, Task<WebSocket>> dial, Handlers handlers)
         : base(loop, dial, handlers)
     {
-        _valve = new(loop.Time, handlers, Post, Hear);
+        _valve = new(loop.Time, Post);
         Disconnected += _ => _acks.Clear();
     }
 
@@ -73,15 +73,15 @@ public sealed class SocketIoClient : SocketClient
                     outbox.TryWrite(Packets.Write(PacketKind.Pong));
                     break;
                 case PacketKind.Event when body[0].Text is { } name:
-                    Post(() =>
+                    _valve.Take(name, frame.Length, () =>
                     {
                         LastHandled = body[2].Int;
                         _isCounted |= LastHandled is not null;
-                        _valve.Take(name, body[1]);
+                        Hear(name, body[1]);
                     });
                     break;
                 case PacketKind.Ack when id is { } answered:
-                    Post(() => Acknowledge(answered, body[0]));
+                    Post(() => Acknowledge(answered, body[0]), frame.Length);
                     break;
                 case PacketKind.Disconnect:
                     return new(TriesAgain: false, "io server disconnect");

@@ -1,55 +1,67 @@
-using Wire;
-
 namespace Engine;
 
 /// <summary>
-/// Keeps a flood from the window. Of each event so many a second pass, more than any sound server sends. Of those beyond only the
+/// Keeps a flood from the window. Of each kind of news so many a second pass, more than any sound server sends. Of those beyond only the
 /// latest follows, when the second is over: so what is shown in the end is true.
 /// </summary>
-/// <param name="post">Brings a late step to the game's thread, as long as the line is open.</param>
-sealed class Valve(TimeProvider time, Handlers handlers, Action<Action> post, Action<string, Payload> pass)
+/// <param name="pass">Brings what hears the news to the game's thread, with its length in bytes. Called on any thread.</param>
+sealed class Valve(TimeProvider time, Action<Action, int> pass)
 {
     const int MostASecond = 100;
 
+    /// <summary>A longer one counts as several.</summary>
+    const int BytesOfUsualNews = 16 * 1024;
+
     static readonly TimeSpan Second = TimeSpan.FromSeconds(1);
 
-    readonly Dictionary<string, Flow> _flows = [];
+    readonly Lock _lock = new();
+    readonly Dictionary<string, int> _passed = [];
+    readonly OrderedDictionary<string, News> _late = [];
+    long _start = time.GetTimestamp();
 
-    public void Take(string name, Payload argument)
+    public void Take(string kind, int bytes, Action hear)
     {
-        if (!handlers.Hears(name))
-            return;
+        lock (_lock)
+            Take(kind, new(bytes, hear));
+    }
 
-        var flow = _flows.GetValueOrDefault(name);
-        if (flow is null || (flow.Latest is null && time.GetElapsedTime(flow.Start) >= Second))
-            _flows[name] = flow = new(time.GetTimestamp());
-        if (++flow.Passed <= MostASecond)
+    void Take(string kind, News news)
+    {
+        if (_late.Count == 0 && time.GetElapsedTime(_start) >= Second)
+            BeginSecond();
+
+        int passed = _passed.GetValueOrDefault(kind);
+        if (passed < MostASecond)
         {
-            pass(name, argument);
+            _passed[kind] = passed + 1 + news.Bytes / BytesOfUsualNews;
+            pass(news.Hear, news.Bytes);
             return;
         }
 
-        if (flow.Latest is null)
-            _ = PassLatestAsync(name, flow);
-        flow.Latest = argument;
+        if (_late.Count == 0)
+            _ = PassLateAsync();
+        _late.Remove(kind);
+        _late.Add(kind, news);
     }
 
-    async Task PassLatestAsync(string name, Flow flow)
+    async Task PassLateAsync()
     {
         await Task.Delay(Second, time);
-        post(() =>
+        lock (_lock)
         {
-            _flows.Remove(name);
-            Take(name, flow.Latest!.Value);
-        });
+            var late = _late.ToArray();
+            _late.Clear();
+            BeginSecond();
+            foreach (var (kind, news) in late)
+                Take(kind, news);
+        }
     }
 
-    sealed class Flow(long start)
+    void BeginSecond()
     {
-        public long Start => start;
-
-        public int Passed { get; set; }
-
-        public Payload? Latest { get; set; }
+        _start = time.GetTimestamp();
+        _passed.Clear();
     }
+
+    readonly record struct News(int Bytes, Action Hear);
 }

@@ -29,7 +29,14 @@ sealed class RelayConnection(GameLoop loop, Web web, VoiceAddress address, IRela
     static readonly TimeSpan FarewellTime = TimeSpan.FromSeconds(1);
     static readonly double[] SecondsBetweenAttempts = [.25, .5, 1, 2];
 
+    /// <summary>The liveliest club has fewer. No others are heard of.</summary>
+    const int MostPeers = 1000;
+
+    /// <summary>Where more are, no faces are shown.</summary>
+    const int MostFaces = 10;
+
     readonly CancellationTokenSource _stop = new(Timeout.InfiniteTimeSpan, loop.Time);
+    readonly Pace _pace = new(loop.Thread);
     readonly Dictionary<ushort, VoicePeer> _peers = [];
     volatile VoiceLink? _link;
     volatile bool _isDisposed;
@@ -112,12 +119,13 @@ sealed class RelayConnection(GameLoop loop, Web web, VoiceAddress address, IRela
         using var timeout = new CancellationTokenSource(ConnectTimeout, loop.Time);
         using var stopping = _stop.Token.Register(timeout.Cancel);
         using var socket = await web.OpenSocketAsync(new($"{server}/voice?ticket={Uri.EscapeDataString(ticket)}"), timeout.Token);
-        var link = new VoiceLink(socket, loop.Time);
+        var link = new VoiceLink(socket, loop.Time) { Pause = _pace.KeepAsync };
         _link = link;
-        await link.RunAsync(Receive, _stop.Token);
+        var texts = new Valve(loop.Time, Tell);
+        await link.RunAsync(frame => Receive(frame, texts), _stop.Token);
     }
 
-    void Receive(VoiceFrame frame)
+    void Receive(VoiceFrame frame, Valve texts)
     {
         switch (frame.Kind)
         {
@@ -135,11 +143,11 @@ sealed class RelayConnection(GameLoop loop, Web web, VoiceAddress address, IRela
             case VoiceFrameKind.Sound or VoiceFrameKind.LastSound:
                 _peers.GetValueOrDefault(frame.Sender)?.Voice.Add(frame);
                 break;
-            case VoiceFrameKind.Picture:
+            case VoiceFrameKind.Picture when _peers.Count <= MostFaces:
                 _peers.GetValueOrDefault(frame.Sender)?.Picture.Put(frame.Data.Span);
                 break;
-            case VoiceFrameKind.Text:
-                PassOnText(frame);
+            case VoiceFrameKind.Text when _peers.TryGetValue(frame.Sender, out var writer):
+                texts.Take("text", frame.Data.Length, () => listener.OnText(writer, frame.Text));
                 break;
             case VoiceFrameKind.Left:
                 RemovePeer(frame.Sender);
@@ -149,9 +157,12 @@ sealed class RelayConnection(GameLoop loop, Web web, VoiceAddress address, IRela
 
     void AddPeer(VoiceFrame frame)
     {
+        if (_peers.Count == MostPeers || _peers.ContainsKey(frame.Sender))
+            return;
+
         var peer = new VoicePeer(frame.Text, loop.Time);
-        if (_peers.TryAdd(frame.Sender, peer))
-            Tell(() => listener.OnJoined(peer));
+        _peers.Add(frame.Sender, peer);
+        Tell(() => listener.OnJoined(peer));
     }
 
     void RemovePeer(ushort number)
@@ -160,15 +171,13 @@ sealed class RelayConnection(GameLoop loop, Web web, VoiceAddress address, IRela
             Tell(() => listener.OnLeft(peer));
     }
 
-    void PassOnText(VoiceFrame frame)
+    void Tell(Action news, int bytes = 0)
     {
-        if (_peers.TryGetValue(frame.Sender, out var peer))
-            Tell(() => listener.OnText(peer, frame.Text));
+        _pace.Count(bytes);
+        loop.Thread.Post(() =>
+        {
+            if (!_isDisposed)
+                news();
+        });
     }
-
-    void Tell(Action news) => loop.Thread.Post(() =>
-    {
-        if (!_isDisposed)
-            news();
-    });
 }

@@ -72,10 +72,6 @@ public static class Clubpanels
         return new DrawingImage(new DrawingGroup { Children = { frame, sign } });
     }
 
-    /// <summary>Its first letters and a sign that there are more. No pair of surrogates is cut in two.</summary>
-    public static string cut(string text, int letters, string more) =>
-        text.Length <= letters ? text : text[..(char.IsHighSurrogate(text[letters - 1]) ? letters - 1 : letters)] + more;
-
     static IBrush inkOf(int gender) => gender switch
     {
         Genders.male => Inks.Man,

@@ -29,6 +29,9 @@ public sealed class VoiceLink(WebSocket socket, TimeProvider time)
     /// <summary>Waits a moment before each message, so that many voices share one. That halves the work for a full room.</summary>
     public bool Gathers { get; set; }
 
+    /// <inheritdoc cref="FrameReader.Pause"/>
+    public Func<ValueTask>? Pause { get; set; }
+
     /// <summary>Sound and pictures that the line can't take are dropped. Nothing else is: the connection ends instead.</summary>
     public void Send(VoiceFrame frame)
     {
@@ -81,7 +84,7 @@ public sealed class VoiceLink(WebSocket socket, TimeProvider time)
 
     async Task ReceiveAllAsync(Action<VoiceFrame> received, CancellationTokenSource timeout)
     {
-        var reader = new FrameReader(socket) { Limit = LargestMessage };
+        var reader = new FrameReader(socket) { Limit = LargestMessage, Pause = Pause };
         while (await reader.ReadAsync(timeout.Token) is { } message)
         {
             if (!_isClosed)
@@ -95,11 +98,11 @@ public sealed class VoiceLink(WebSocket socket, TimeProvider time)
         while (!message.IsEmpty && !_isClosed)
         {
             var frame = VoiceFrame.Take(ref message);
-            if (frame.Kind == VoiceFrameKind.Picture)
-                Send(new(VoiceFrameKind.PictureReceived));
             if (frame.Kind == VoiceFrameKind.PictureReceived)
                 TryCountPicture(-1);
             received(frame);
+            if (frame.Kind == VoiceFrameKind.Picture)
+                Send(new(VoiceFrameKind.PictureReceived));
         }
     }
 

@@ -57,14 +57,17 @@ public static class TypedText
         : OnOneLine(text) == "" ? "Please enter some text"
         : text.Any(letter => char.IsControl(letter) || letter is '\u2028' or '\u2029') ? SpecialCharacters : null;
 
+    /// <summary>The text, or of a longer one its first letters and a sign that there are more. No emoji is cut in two.</summary>
+    public static string StartOf(string text, int longest, string more = "") =>
+        text.Length <= longest ? text : text[..(char.IsHighSurrogate(text[longest - 1]) ? longest - 1 : longest)] + more;
+
     /// <summary>
     /// What somebody has written, as one line that pushes nothing away: breaks and gaps become single blanks. Of a longer text only
-    /// the start is left, never half an emoji.
+    /// the start is left.
     /// </summary>
     public static string OnOneLine(string text, int longest = int.MaxValue)
     {
-        if (text.Length > longest)
-            text = text[..(char.IsHighSurrogate(text[longest - 1]) ? longest - 1 : longest)];
+        text = StartOf(text, longest);
         var line = new StringBuilder(text.Length);
         int marks = 0;
         bool isSeen = false;

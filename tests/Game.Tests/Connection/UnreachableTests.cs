@@ -60,7 +60,7 @@ public sealed class UnreachableTests
 
         bool DrainUntil(Func<bool> holds)
         {
-            loop.Thread.Drain();
+            loop.Thread.Drain(loop.Time);
             return holds();
         }
     }

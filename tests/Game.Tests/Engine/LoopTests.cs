@@ -29,6 +29,30 @@ public sealed class LoopTests : IDisposable
     }
 
     [Fact]
+    public void What_has_arrived_never_holds_a_frame_for_long()
+    {
+        const int arrivals = 10;
+        int heard = 0;
+        for (int number = 0; number < arrivals; number++)
+            _loop.Thread.Post(() => HearSlowly());
+        List<int> afterEachFrame = [];
+        while (heard < arrivals)
+        {
+            _loop.Step();
+            afterEachFrame.Add(heard);
+            Assert.True(heard == arrivals || _loop.Rest.Take() == TimeSpan.Zero);
+        }
+
+        Assert.Equal([3, 6, 9, 10], afterEachFrame);
+
+        void HearSlowly()
+        {
+            heard++;
+            _time.Advance(TimeSpan.FromMilliseconds(9));
+        }
+    }
+
+    [Fact]
     public void A_clock_that_is_set_back_prolongs_no_countdown()
     {
         var clock = new SettableClock(_time);

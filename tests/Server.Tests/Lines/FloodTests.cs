@@ -20,7 +20,7 @@ public sealed class FloodTests
         var address = new Uri($"ws://127.0.0.1/socket.io/?accessToken={world.Server.Tokens.Issue(world.Server.Residents.All[0])}");
         var (handled, longestQueue) = (0, 0);
         world.Server.Main.On("knock", (_, _) => handled++);
-        using var socket = new FloodingSocket(reads);
+        using var socket = Knocking(reads);
 
         var serving = world.Serve(address, socket);
         for (int step = 0; step < 10_000 && !serving.IsCompleted; step++)
@@ -78,7 +78,7 @@ public sealed class FloodTests
         var time = new FakeTimeProvider();
         using var world = new ServerWorld(loop.Enqueue, time, seed: 1);
         var account = world.Server.Residents.All[0];
-        using var socket = new FloodingSocket(reads: false);
+        using var socket = Knocking(reads: false);
         var serving = world.Serve(new($"ws://127.0.0.1/socket.io/?accessToken={world.Server.Tokens.Issue(account)}"), socket);
         int sent = 0;
         do
@@ -180,50 +180,9 @@ public sealed class FloodTests
         Assert.False(world.Wire.IsOpen(LineKind.Main));
     }
 
-    /// <summary>Signs in, has its next event ready at any time, and falls silent after the last.</summary>
-    sealed class FloodingSocket(bool reads) : WebSocket
-    {
-        int _frames;
-
-        public override WebSocketCloseStatus? CloseStatus => null;
-
-        public override string? CloseStatusDescription => null;
-
-        public override WebSocketState State => WebSocketState.Open;
-
-        public override string? SubProtocol => null;
-
-        public override Task<WebSocketReceiveResult> ReceiveAsync(ArraySegment<byte> buffer, CancellationToken stop) =>
-            throw new NotSupportedException();
-
-        public override async ValueTask<ValueWebSocketReceiveResult> ReceiveAsync(Memory<byte> buffer, CancellationToken stop)
-        {
-            if (_frames > Flood)
-                await Until(stop);
-            string frame = _frames++ == 0 ? "40" : $"42{_frames}[\"knock\"]";
-            return new(Encoding.UTF8.GetBytes(frame, buffer.Span), WebSocketMessageType.Text, endOfMessage: true);
-        }
-
-        public override Task SendAsync(ArraySegment<byte> buffer, WebSocketMessageType type, bool isWhole, CancellationToken stop) =>
-            reads ? Task.CompletedTask : Until(stop);
-
-        public override Task CloseOutputAsync(WebSocketCloseStatus status, string? text, CancellationToken stop) => Task.CompletedTask;
-
-        public override Task CloseAsync(WebSocketCloseStatus status, string? text, CancellationToken stop) => Task.CompletedTask;
-
-        public override void Abort()
-        {
-        }
-
-        public override void Dispose()
-        {
-        }
-
-        static Task Until(CancellationToken stop)
-        {
-            var end = new TaskCompletionSource();
-            stop.Register(() => end.SetCanceled(stop));
-            return end.Task;
-        }
-    }
+    /// <summary>Signs in and knocks without end.</summary>
+    static FloodingSocket Knocking(bool reads) => new(
+        WebSocketMessageType.Text,
+        [.. Enumerable.Range(0, Flood + 1).Select(number => Encoding.UTF8.GetBytes(number == 0 ? "40" : $"42{number}[\"knock\"]"))],
+        reads);
 }

@@ -52,7 +52,7 @@ public sealed class Myclubsection : Clubpart<Myclubsection>
         view.members.Text = $"{club.members.Count}";
         view.members.IsVisible = club.members.Count > 0;
         view.announcementLine.IsVisible = club.description != "";
-        view.announcement.Text = Clubpanels.cut(club.description, lettersOfAnnouncement, "...");
+        view.announcement.Text = TypedText.StartOf(club.description, lettersOfAnnouncement, "...");
         view.country.Picture = Clubsdatamanager.getCountryFlag(club.countryId);
         view.country.Text = Words.of(Clubsdatamanager.GetCountryNameByIndex(club.countryId));
     }

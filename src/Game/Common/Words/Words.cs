@@ -25,6 +25,9 @@ public sealed class Words
     /// <summary>Not seen. In an Arabic sentence, the signs and digits beside it read from the left.</summary>
     public const string leftToRightMark = "\u200E";
 
+    /// <summary>Twice what the game itself ever says at once. Another server may send a sentence of any length, and to lay that out takes seconds.</summary>
+    const int longestText = 700;
+
     const char rightToLeftMark = '\u200F';
 
     /// <summary>Handed down from the page, so that a text hears of a change without anyone keeping a list of texts.</summary>
@@ -55,6 +58,7 @@ public sealed class Words
     /// <summary>The text as it reads now. Values fill its places {0}, {1} after it was translated.</summary>
     public static string of(string english, params ReadOnlySpan<object?> values)
     {
+        english = TypedText.StartOf(english, longestText, " ...");
         if (language == Language.english)
             return values.IsEmpty ? english : string.Format(CultureInfo.InvariantCulture, english, values);
         string arabic = ArabicDictionary.ChangeToArabic(english);

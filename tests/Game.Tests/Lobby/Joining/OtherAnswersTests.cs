@@ -106,6 +106,18 @@ public sealed class OtherAnswersTests
         Assert.True(game.CanTap("2 Players"));
     }
 
+    /// <summary>To lay a megabyte out takes seconds.</summary>
+    [AvaloniaFact]
+    public void Of_an_endless_message_only_the_start_is_shown()
+    {
+        using var game = Testgame.AtHome();
+        string endless = string.Concat(Enumerable.Repeat("word ", 200_000));
+        game.Hear("errorMessageSent", $$"""{"message":"{{endless}}","isPanelVisible":true,"isButtonVisible":true}""").Pass(.5);
+        Assert.InRange(game.Names().Max(name => name.Length), 500, 1000);
+        game.TapEach("Close");
+        Assert.True(game.CanTap("2 Players"));
+    }
+
     [AvaloniaFact]
     public void An_error_panel_stops_the_count_of_the_pot()
     {

@@ -8,6 +8,7 @@ namespace Game;
 public static class Chatlines
 {
     const int longestLine = 200;
+    const string more = " ...";
     const int longestInBubble = 50;
     const int keptInBubble = 45;
 
@@ -26,10 +27,10 @@ public static class Chatlines
         _ => plain(line),
     };
 
-    public static string shortened(string line) => line.Length <= longestInBubble ? line : startOf(line, keptInBubble);
+    public static string shortened(string line) => line.Length <= longestInBubble ? line : TypedText.StartOf(line, keptInBubble, more);
 
     /// <summary>Of a line from the wire no more is kept than a player could have typed.</summary>
-    public static string limited(string line) => line.Length <= longestLine ? line : startOf(line, longestLine);
+    public static string limited(string line) => TypedText.StartOf(line, longestLine, more);
 
     public static void showLine(this TextBlock label, string line)
     {
@@ -52,6 +53,4 @@ public static class Chatlines
         bool isArabic = Words.isArabic(text.FirstOrDefault(char.IsLetter));
         label.SetValue(Visual.FlowDirectionProperty, isArabic ? FlowDirection.RightToLeft : FlowDirection.LeftToRight);
     }
-
-    static string startOf(string line, int length) => line[..(char.IsHighSurrogate(line[length - 1]) ? length - 1 : length)] + " ...";
 }

@@ -20,7 +20,7 @@ public sealed partial class ClubKey : UserControl
         frames = hasFrame ? Clubshopmanager.instance.cards : null;
         card.Text = club.name;
         card.Flag = Clubsdatamanager.getCountryFlag(club.countryId);
-        card.Detail = isCut ? Clubpanels.cut(club.description, lettersOfShortDescription, "....") : club.description;
+        card.Detail = isCut ? TypedText.StartOf(club.description, lettersOfShortDescription, "....") : club.description;
         Faceloader.loader.load(card, Widget.PictureProperty, club.picture, Clubsdatamanager.dummy);
         int count = Clubsdatamanager.instance.peopleIn(club._id);
         people.Text = $"{count}";

@@ -35,7 +35,7 @@ public sealed partial class RoomChatRow(RoomChatRowType kind, Person sender, str
     public Person sender { get; } = sender;
 
     /// <summary>As it travels. A tagged name stands in its marks, and no other marks mean anything.</summary>
-    public string mSrtMsg { get; } = Clubpanels.cut(TypedText.OnOneLine(text), longestLine, "…");
+    public string mSrtMsg { get; } = TypedText.StartOf(TypedText.OnOneLine(text), longestLine, "…");
 
     /// <summary>Of a gift, and of a reply to one.</summary>
     public Roomgift? gift { get; init; }

@@ -84,7 +84,7 @@ static class RoomChatRowView
         made.quoted.Text = row.senderOld;
         made.quote.Text = row.gift is { } given
             ? $"{Words.of("to {0}", given.shownReceiver)}  x{given.qunatity}"
-            : Words.closed(Clubpanels.cut(RoomChatRow.plain(row.messageOld), longestQuote, "...."));
+            : Words.closed(TypedText.StartOf(RoomChatRow.plain(row.messageOld), longestQuote, "...."));
         Chatlines.turnFor(made.quote, made.quote.Text);
         AutomationProperties.SetName(made.quoteKey, $"{row.senderOld}: {made.quote.Text}");
         made.quoteKey.onTap(() => RoomChatListView.instance.jumpTo(row.messageIndex));

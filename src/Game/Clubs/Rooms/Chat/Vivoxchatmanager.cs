@@ -203,7 +203,7 @@ public sealed class Vivoxchatmanager : Roompart<Vivoxchatmanager>
 
         var gift = row.gift;
         view.senderNameText.Text = row.sender.name;
-        view.messageWhomReplayingText.Text = Clubpanels.cut(RoomChatRow.plain(row.mSrtMsg), longestQuote, ".....");
+        view.messageWhomReplayingText.Text = TypedText.StartOf(RoomChatRow.plain(row.mSrtMsg), longestQuote, ".....");
         view.messageWhomReplayingText.IsVisible = gift is null;
         view.gifticononReplay.IsVisible = gift is not null;
         view.gifticononReplay.Film = gift is null ? null : GiftManager.instance.GetGiftController(gift.giftId);
