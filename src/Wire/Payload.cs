@@ -97,7 +97,9 @@ public readonly struct Payload(JsonElement element)
     public bool Has(string key) => this[key].Exists;
 
     /// <summary>The entries of a list that can be read; null when it is no list.</summary>
-    public List<T>? ListOf<T>(Func<Payload, T?> read) where T : class => IsList ? [.. Items.Select(read).OfType<T>()] : null;
+    /// <param name="most">What comes behind so many is left out, where a page makes controls for all.</param>
+    public List<T>? ListOf<T>(Func<Payload, T?> read, int most = int.MaxValue) where T : class =>
+        IsList ? [.. Items.Take(most).Select(read).OfType<T>()] : null;
 
     /// <summary>For a key without which the message makes no sense: its absence ends the handler, and the log says why.</summary>
     public Payload Need(string key) => Has(key) ? this[key] : throw Missing(key);

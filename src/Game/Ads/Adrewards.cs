@@ -52,12 +52,12 @@ public sealed class Adrewards
     public void takeRules(Payload rules)
     {
         var card = rules["rewardedInterstitialAdRewards"]["game"];
-        rewardedIntertitialReward = card.ListOf(Rewarditem.read) ?? rewardedIntertitialReward;
+        rewardedIntertitialReward = Rewarditem.listIn(card) ?? rewardedIntertitialReward;
         if (card.Items is [.., var last])
             adDealyTimeRewardedIntServer = last["time"].Number ?? adDealyTimeRewardedIntServer;
-        gameToLobbyRewardList = rules["videoRewardGameToLobby"].ListOf(Rewarditem.read) ?? gameToLobbyRewardList;
-        gameEndAdRewardsMultiple = rules["multipleVideoRewardAfterGameEnd"].ListOf(Rewarditem.read) ?? gameEndAdRewardsMultiple;
-        gameEndAdRewards = rules["videoRewardAfterGameEnd"].ListOf(Rewarditem.read) ?? gameEndAdRewards;
+        gameToLobbyRewardList = Rewarditem.listIn(rules["videoRewardGameToLobby"]) ?? gameToLobbyRewardList;
+        gameEndAdRewardsMultiple = Rewarditem.listIn(rules["multipleVideoRewardAfterGameEnd"]) ?? gameEndAdRewardsMultiple;
+        gameEndAdRewards = Rewarditem.listIn(rules["videoRewardAfterGameEnd"]) ?? gameEndAdRewards;
         videorewardsgeneric =
             rules["multipleVideoRewardAfterGameEndNuzoPoint"].ListOf(Multiplevideorewardgameend.read) ?? videorewardsgeneric;
         if (rules["isABTestingEnabled"].Flag is not { } isEnabled)

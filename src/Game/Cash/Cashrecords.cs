@@ -5,7 +5,7 @@ namespace Game;
 public sealed record Nuzocashdailyreward(bool hasCollected, List<Rewarditem> rewards)
 {
     public static Nuzocashdailyreward? read(Payload day) =>
-        day["reward"].ListOf(Rewarditem.read) is { } items ? new(day["hasCollected"].Flag == true, items) : null;
+        Rewarditem.listIn(day["reward"]) is { } items ? new(day["hasCollected"].Flag == true, items) : null;
 }
 
 public sealed record CountriesForWithDrawls(string name, int id)

@@ -64,13 +64,13 @@ public sealed partial class Freerewards
 
         double? wait = profile["timeBasedRewards"]["magicPic"].Number;
         nextMagicPicOpeningTime = wait is null ? default : Countdown.Of(wait.Value + magicPickMargin);
-        levelupreward = profile["levelUpReward"].ListOf(Rewarditem.read) ?? levelupreward;
+        levelupreward = Rewarditem.listIn(profile["levelUpReward"]) ?? levelupreward;
     }
 
     internal void takeRules(Payload rules)
     {
-        welcomebackRewardList = rules["welcomeBackReward"].ListOf(Rewarditem.read) ?? welcomebackRewardList;
-        LevelUpAdsReward = rules["videoRewardAfterLevelUp"].ListOf(Rewarditem.read) ?? LevelUpAdsReward;
+        welcomebackRewardList = Rewarditem.listIn(rules["welcomeBackReward"]) ?? welcomebackRewardList;
+        LevelUpAdsReward = Rewarditem.listIn(rules["videoRewardAfterLevelUp"]) ?? LevelUpAdsReward;
         levlReawardsListFromServer = rules["levelsReward"].ListOf(RewardsInfo.read) ?? levlReawardsListFromServer;
     }
 

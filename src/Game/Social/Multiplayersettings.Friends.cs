@@ -97,7 +97,7 @@ public sealed partial class Multiplayersettings
 
     public void takeReferralGift(Payload answer)
     {
-        if (answer["referralRewards"].ListOf(Rewarditem.read) is not { } items)
+        if (Rewarditem.listIn(answer["referralRewards"]) is not { } items)
             return;
         referralGift = new(
             items, answer["referralHeading"].Text ?? "", answer["referralSubHeading"].Text ?? "", answer["referralMessage"].Text ?? "");

@@ -53,6 +53,10 @@ abstract class Peer(WebSocket socket, TimeProvider time, Action<Action> post, Pa
     readonly Channel<Frame> _outbox = Channel.CreateUnbounded<Frame>();
     readonly FrameReader _reader = new(socket) { Limit = LargestFrameOfStranger };
     readonly CancellationTokenSource _timeout = new(TimeToJoin, time);
+
+    /// <summary>No client sends as many, and a hundred that did would take a whole processor.</summary>
+    readonly Allowance _frames = new(times: 1000, seconds: 5);
+
     volatile bool _isClosing;
     int _unhandled;
     int _unsent;
@@ -194,11 +198,14 @@ abstract class Peer(WebSocket socket, TimeProvider time, Action<Action> post, Pa
             RenewTimeout();
 
             // A flood must not keep the others' turns waiting, and a client that never reads goes unheard until it counts as silent.
-            while (Volatile.Read(ref _unhandled) >= MostUnhandled || IsBehind)
+            while (Volatile.Read(ref _unhandled) >= MostUnhandled || IsBehind || !TryUse(_frames))
                 await Task.Delay(FloodPause, time, _timeout.Token);
             largeFrames?.End(this);
         }
     }
+
+    /// <summary>By the steady clock, so that setting the machine's time back silences nobody.</summary>
+    bool TryUse(Allowance allowance) => allowance.TryUse(this, DateTimeOffset.UnixEpoch + time.GetElapsedTime(0));
 
     void RenewTimeout()
     {

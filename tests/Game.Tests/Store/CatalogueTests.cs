@@ -40,6 +40,21 @@ public sealed class CatalogueTests
     }
 
     [AvaloniaFact]
+    public void Of_a_catalogue_without_end_no_more_is_kept_than_a_page_can_show()
+    {
+        using var game = new Testgame();
+        var shop = JsonNode.Parse(Shop)!;
+        JsonArray endless(JsonNode entry) => [.. Enumerable.Range(0, 5000).Select(_ => entry.DeepClone())];
+        shop["firstPurchaseReward"] = endless(shop["bundles"]![0]!["product"]![0]!);
+        shop["bundles"] = endless(shop["bundles"]![4]!);
+        Announce(game, "shop", "/shop-1", shop.ToJsonString());
+        game.GoHome();
+
+        Assert.InRange(Store.products.Count, 100, 300);
+        Assert.InRange(Store.firstinappReward.Count, 20, 200);
+    }
+
+    [AvaloniaFact]
     public void An_unchanged_catalogue_is_not_downloaded_again()
     {
         using var game = new Testgame();

@@ -36,6 +36,22 @@ public sealed class FloodTests
         Assert.InRange(handled, leastHandled, mostHandled);
     }
 
+    /// <summary>A hundred who were heard as fast as the server can would take a whole processor.</summary>
+    [Fact]
+    public void A_flood_is_heard_as_slowly_as_a_busy_player()
+    {
+        var time = new FakeTimeProvider();
+        using var world = new ServerWorld(work => work(), time, seed: 1);
+        int handled = 0;
+        world.Server.Main.On("knock", (_, _) => handled++);
+        using var socket = Knocking(reads: true);
+        world.Serve(new($"ws://127.0.0.1/socket.io/?accessToken={world.Server.Tokens.Issue(world.Server.Residents.All[0])}"), socket);
+        for (int step = 0; step < 100; step++)
+            time.Advance(TimeSpan.FromMilliseconds(100));
+
+        Assert.InRange(handled, 1000, 5000);
+    }
+
     /// <summary>A frame that is no JSON takes as long to read as many events.</summary>
     [Theory]
     [InlineData("chat", "42[", """{"eventName":"knock"}""")]

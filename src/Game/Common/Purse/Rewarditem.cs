@@ -16,6 +16,8 @@ public sealed record Rewarditem(string name, int quantity, string? diceId = null
     public const string freeSix = "freeSix";
     public const string noAds = "noadlogo";
 
+    const int mostOnCard = 100;
+
     /// <summary>Null for a kind that the game doesn't know.</summary>
     public Rewardkind? kind => Rewardkind.table.GetValueOrDefault(name);
 
@@ -28,7 +30,10 @@ public sealed record Rewarditem(string name, int quantity, string? diceId = null
     public static Rewarditem? read(Payload item) =>
         item["name"].Text is { } kind ? new(kind, item["quantity"].Int ?? 0, item["diceId"].Text) : null;
 
-    public static List<Rewarditem> listOf(Payload list) => list.ListOf(read) ?? [];
+    public static List<Rewarditem> listOf(Payload list) => listIn(list) ?? [];
+
+    /// <summary>Null if none came.</summary>
+    public static List<Rewarditem>? listIn(Payload list) => list.ListOf(read, mostOnCard);
 
     /// <summary>What an object gives that names its kinds as keys: {"coins": 500}.</summary>
     public static List<Rewarditem> byKind(Payload entry) =>

@@ -126,7 +126,7 @@ public sealed class League
 
     void takeLastSeason(Payload news)
     {
-        leagueRewardList = news["leagueReward"].ListOf(Rewarditem.read) ?? leagueRewardList;
+        leagueRewardList = Rewarditem.listIn(news["leagueReward"]) ?? leagueRewardList;
         LeagueCompletionStatus = news["viewPanel"].Flag == true && !lastClaim.isUnderWay;
         if (news.Has("viewPanel"))
             LastLeagueID = news["lastLeagueDivision"].Text ?? LastLeagueID;

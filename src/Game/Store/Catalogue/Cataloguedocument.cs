@@ -9,6 +9,9 @@ sealed class Cataloguedocument(Component owner, string name, Func<Payload, bool>
 {
     const double timeout = 5;
 
+    /// <summary>No page has room for more. The controls for thousands take seconds, and hundreds of megabytes.</summary>
+    const int mostEntries = 200;
+
     Routine? download;
     (string url, string time) wanted;
 
@@ -68,5 +71,5 @@ sealed class Cataloguedocument(Component owner, string name, Func<Payload, bool>
             Log.Line($"An entry of a catalogue can't be used. {fault.Message}");
             return null;
         }
-    });
+    }, mostEntries);
 }
