@@ -92,6 +92,8 @@ public sealed partial class Database
                 place INTEGER, lastNumber INTEGER, lastIsNotice INTEGER DEFAULT 0,
                 isDeleted INTEGER DEFAULT 0, deletionIsUntold INTEGER DEFAULT 0, lacksHistory INTEGER DEFAULT 0, deletedAt INTEGER DEFAULT 0)
             """);
+        file.Execute("CREATE INDEX IF NOT EXISTS rooms_of_pair ON rooms (slug)");
+        file.Execute("CREATE INDEX IF NOT EXISTS places_of_rooms ON rooms (place)");
         storeRoom(new(Fixedrooms.systemId, "System", Fixedrooms.systemSlug, 0, 0, Fixedrooms.noSystemMessage, ""), userId: "");
         noteHistory(Fixedrooms.systemId, isMissing: true);
         storeRoom(new(Fixedrooms.requestsId, "Friend Requests", Fixedrooms.requestsSlug, 0, 0, "", ""), userId: "");
