@@ -351,7 +351,8 @@ public sealed class ConversationTests
     {
         using var game = Testgame.AtHome();
         game.Receive(game.Buddy("Omar").Account, "old");
-        game.TapEach("Social", "Omar: old");
+        game.ReceiveFromSystem("A gift for you");
+        game.TapEach("Social", "System", "Delete the messages", "Yes", "Omar: old");
         if (mishap == "the line breaks with the deletion on it")
             game.World.Wire.CutAt("recordChatDeleteDate");
         else
@@ -364,6 +365,9 @@ public sealed class ConversationTests
 
         game.Hear("rulesSent", """{"sqliteVersion":"newer","chatReceipts":true}""").Pass(1);
         Assert.Equal("System 0, Friend Requests 0", Rows);
+        game.TapEach("System");
+        Assert.True(game.Sees("No System Message Found"));
+        Assert.False(game.Sees("A gift for you"));
     }
 
     [AvaloniaTheory]

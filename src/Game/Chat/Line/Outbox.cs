@@ -16,7 +16,7 @@ public sealed class Outbox : Component
 
     readonly HashSet<string> underWay = [];
 
-    /// <summary>What has been told on this line, and when it was done.</summary>
+    /// <summary>Those that have gone out on this line. What a lost line has carried is told again on the next.</summary>
     readonly HashSet<(string roomId, long deletedAt)> deletionsUnderWay = [];
 
     Countdown receiptIsDue;
@@ -39,7 +39,7 @@ public sealed class Outbox : Component
     {
         if (!Websocketconnection.link.connected)
             return;
-        store.readUntoldDeletions().ForEach(tellDeletion);
+        store.readUntoldDeletions().FindAll(mayTell).ForEach(tellDeletion);
         if (underWay.Count == 0)
             receiptIsDue = Countdown.Of(secondsForReceipt);
         foreach (var waiting in store.readWaitingMessages().GroupBy(message => message.threadId))
@@ -70,7 +70,10 @@ public sealed class Outbox : Component
         flush();
     }
 
-    /// <summary>No server confirms a deletion. But where the question behind it has been answered, it has arrived too.</summary>
+    /// <summary>A server of another make keeps its own letters.</summary>
+    bool mayTell(ChatThreadRowModel deleted) => serverGivesReceipts || !deleted.isFixed;
+
+    /// <summary>No server confirms a deletion. The answer to the question behind it shows that both have arrived.</summary>
     void tellDeletion(ChatThreadRowModel room)
     {
         if (deletionsUnderWay.Add((room.serverRoomId, room.deletedAt)) && Chatrequests.recordChatDeleteDate(room))

@@ -56,6 +56,7 @@ public sealed class Websocketdatabridge : Component
             return;
         foreach (var room in roomsIn(frame))
         {
+            // After it was deleted here, the talk has gone on from another machine.
             if (store.getRoom(room.serverRoomId) is { isDeleted: true } deleted && room.updatedAt > deleted.updatedAt)
                 store.deteThread(room.serverRoomId);
             store.insertDataIntoLocalDataBaseRooms(room);

@@ -56,11 +56,11 @@ public sealed partial class Database
         deleteMessagesByRoom(roomId);
         file.Execute(
             """
-            UPDATE rooms SET isDeleted = 1, deletionIsUntold = ?2, lacksHistory = 0, lastMessage = ?3, updatedAt = iif(?2, updatedAt, 0),
-                deletedAt = ?4
+            UPDATE rooms SET isDeleted = 1, deletionIsUntold = 1, deletedAt = ?2, lacksHistory = 0, lastMessage = ?3,
+                updatedAt = iif(?4, 0, updatedAt)
             WHERE serverRoomId = ?1
             """,
-            roomId, !isSystem, isSystem ? Fixedrooms.noSystemMessage : "", GameLoop.Now.ToUnixTimeMilliseconds());
+            roomId, GameLoop.Now.ToUnixTimeMilliseconds(), isSystem ? Fixedrooms.noSystemMessage : "", isSystem);
     });
 
     /// <summary>In a new store, for a room that was read from the old one.</summary>
