@@ -3,8 +3,8 @@ using System.Text.Json.Serialization;
 namespace Server;
 
 /// <summary>
-/// Clients keep their player's talks, and fetch them anew when these get another version. That is due for whoever comes from another
-/// machine than the last time: there they may have read, written and deleted what the store of this one doesn't know.
+/// Clients keep their player's talks. Whoever comes from another machine than the last time may have read, written and deleted there what
+/// this one doesn't know. So the version of the stored talks also counts these changes, behind an "@": then the client compares them with ours.
 /// </summary>
 sealed partial class StoredTalks
 {
@@ -27,7 +27,7 @@ sealed partial class StoredTalks
             _machines.Put(session.Account, new() { DeviceHash = session.DeviceHash, Changes = last.DeviceHash == "" ? 0 : last.Changes + 1 });
     }
 
-    string VersionFor(Account account) => _machines.Of(account).Changes is > 0 and var changes ? $"{Version}.{changes}" : Version;
+    string VersionFor(Account account) => _machines.Of(account).Changes is > 0 and var changes ? $"{Version}@{changes}" : Version;
 
     /// <summary>From which the player came last.</summary>
     sealed class Machine

@@ -371,12 +371,13 @@ public sealed class ConversationTests
     }
 
     [AvaloniaTheory]
-    [InlineData(false, "System 0, Friend Requests 0, Omar 0")]
-    [InlineData(true, "System 0, Friend Requests 0")]
+    [InlineData(false, "System 0, Friend Requests 0, Omar 0, Lina 1")]
+    [InlineData(true, "System 0, Friend Requests 0, Lina 1")]
     public void What_was_read_or_deleted_on_another_machine_is_so_here_too(bool isDeleted, string rows)
     {
         using var game = Testgame.AtHome();
         var omar = game.Buddy("Omar").Account;
+        game.Receive(game.Buddy("Lina").Account, "unread");
         game.Receive(omar, "read here");
         game.TapEach("Social", "Omar: read here");
         var there = new Penpal(game.SignInElsewhere());
@@ -392,6 +393,26 @@ public sealed class ConversationTests
             return;
         game.TapEach("Social", "Omar: read there");
         Assert.True(game.Sees("read here"));
+    }
+
+    [AvaloniaFact]
+    public void A_talk_that_was_deleted_here_without_a_line_and_goes_on_elsewhere_comes_back_without_its_beginning()
+    {
+        using var game = Testgame.AtHome();
+        var omar = game.Buddy("Omar").Account;
+        game.Receive(omar, "old");
+        game.World.Wire.TakeDown(LineKind.Chat);
+        game.TapEach("Social", "Omar: old", "Delete the messages", "Yes");
+        var there = new Penpal(game.SignInElsewhere());
+        game.Kill();
+        game.Pass(2);
+        game.Receive(omar, "new");
+        Assert.Equal("new", there.Read[^1].Text);
+
+        game.World.Wire.Mend();
+        game.GoHome().Pass(1);
+        game.TapEach("Social", "Omar: new");
+        Assert.Equal(["new"], TextsWith(omar.Id));
     }
 
     [AvaloniaFact]

@@ -54,7 +54,9 @@ public sealed class Websocketdatabridge : Component
     {
         if (!store.userRefreshingDataBase)
             return;
-        foreach (var room in roomsIn(frame))
+        var rooms = roomsIn(frame);
+        store.forgetRoomsExcept(rooms);
+        foreach (var room in rooms)
         {
             // After it was deleted here, the talk has gone on from another machine.
             if (store.getRoom(room.serverRoomId) is { isDeleted: true } deleted && room.updatedAt > deleted.updatedAt)

@@ -35,19 +35,23 @@ public sealed partial class Database
         updateThreadListReadTime(message.threadId);
     });
 
-    /// <summary>Puts the server's older messages before whatever has been stored since they were asked for.</summary>
-    public void insertHistory(string roomId, IEnumerable<Chatmessage> history) => inOneWrite(() =>
+    /// <summary>Puts the server's messages between what is older than these and whatever has been stored since they were asked for.</summary>
+    public void insertHistory(string roomId, List<Chatmessage> history) => inOneWrite(() =>
     {
         noteHistory(roomId, isMissing: false);
         if (getRoom(roomId) is not { isDeleted: false })
             return;
         var stored = readMessageFromLocalDataBaseAgainstThread(roomId);
-        var older = history.Where(message => !stored.Exists(message.isSameAs))
-            .OrderBy(message => message.number ?? message.createdAt)
-            .Select(message => message with { status = Chatmessage.wasRead, number = null });
-        List<Chatmessage> all = [.. older.TakeLast(mostInRoom - stored.Count), .. stored];
-        if (all.Count == stored.Count)
+        if (history.TrueForAll(message => stored.Exists(message.isSameAs)))
             return;
+
+        long start = history.Min(message => message.createdAt);
+        var others = stored.FindAll(message => !history.Exists(message.isSameAs));
+        var before = others.FindAll(message => message.createdAt < start && !message.isWaiting);
+        var since = others.FindAll(message => !before.Contains(message));
+        var between = history.OrderBy(message => message.number ?? message.createdAt)
+            .Select(message => stored.Find(message.isSameAs) ?? message with { status = Chatmessage.wasRead, number = null });
+        List<Chatmessage> all = [.. before.Concat(between).TakeLast(mostInRoom - since.Count), .. since];
 
         deleteMessagesByRoom(roomId);
         all.ForEach(storeMessage);

@@ -11,6 +11,9 @@ public sealed partial class Database
         FROM rooms
         """;
 
+    /// <summary>The server lists the latest only.</summary>
+    const int mostListed = 200;
+
     const string nextPlace = "(SELECT coalesce(max(place), 0) + 1 FROM rooms)";
 
     /// <summary>The two fixed rooms, then the others, the one in which something happened last first.</summary>
@@ -25,7 +28,7 @@ public sealed partial class Database
 
     public string? getRoomId(string partnerId) => getRoomWith(partnerId)?.serverRoomId;
 
-    /// <summary>A known room takes only the name and the picture. A pair's new room takes the place of their old one.</summary>
+    /// <summary>A known room takes the name, the picture, and later words. A pair's new room takes the place of their old one.</summary>
     public void insertDataIntoLocalDataBaseRooms(Roomcreated room)
     {
         if (Fixedrooms.idOf(room.slug) is not null || room.serverRoomId is Fixedrooms.systemId or Fixedrooms.requestsId)
@@ -41,6 +44,21 @@ public sealed partial class Database
     /// <summary>Something has happened in the room: it moves to the top of the list.</summary>
     public void updateThreadListReadTime(string roomId) =>
         file.Execute($"UPDATE rooms SET place = {nextPlace} WHERE serverRoomId = ?1", roomId);
+
+    /// <summary>Of the game's own letters some may have come to another machine.</summary>
+    void expectLaterLetters() =>
+        file.Execute("UPDATE rooms SET isDeleted = 0, lacksHistory = 1 WHERE serverRoomId = ?1", Fixedrooms.systemId);
+
+    /// <summary>What the server doesn't list was deleted on another machine, unless something has yet to be sent there.</summary>
+    public void forgetRoomsExcept(List<Roomcreated> listed)
+    {
+        if (listed.Count >= mostListed)
+            return;
+
+        var wanted = listed.Select(room => room.serverRoomId).Concat(readWaitingMessages().Select(message => message.threadId)).ToHashSet();
+        foreach (var room in readThreadsFromLocalDataBase().Where(room => !room.isFixed && !wanted.Contains(room.serverRoomId)))
+            deteThread(room.serverRoomId);
+    }
 
     /// <summary>The room is gone, with its messages.</summary>
     public void deteThread(string roomId) => inOneWrite(() =>
@@ -102,7 +120,10 @@ public sealed partial class Database
     void storeRoom(Roomcreated room, string userId) => file.Execute(
         $"""
         INSERT INTO rooms (serverRoomId, roomName, slug, createdAt, updatedAt, lastMessage, image, userServerSpecificId, place)
-        VALUES (?1, ?2, ?3, ?4, ?5, ?6, ?7, ?8, {nextPlace}) ON CONFLICT (serverRoomId) DO UPDATE SET roomName = ?2, image = ?7
+        VALUES (?1, ?2, ?3, ?4, ?5, ?6, ?7, ?8, {nextPlace}) 
+        ON CONFLICT (serverRoomId) DO UPDATE SET
+            roomName = ?2, image = ?7, lastMessage = iif(?5 > updatedAt, ?6, lastMessage),
+            updatedAt = iif(isDeleted, updatedAt, max(?5, updatedAt))
         """,
         room.serverRoomId, room.roomName, room.slug, room.createdAt, room.updatedAt, room.lastMessage, room.image, userId);
 

@@ -49,11 +49,15 @@ public sealed partial class Database : Component
         var stored = Device.Preferences;
         owner = userId;
         bool isOwn = stored.GetText(ownerPreference) == userId && holdsOnly(userId);
-        if (isOwn && stored.Has(madeForPreference) && stored.GetText(madeForPreference) == version)
+        if (isOwn && stored.Has(madeForPreference) && formOf(stored.GetText(madeForPreference)) == formOf(version))
         {
             // Where there is no room, the power may have failed before the server's list was safe.
-            if (readThreadsFromLocalDataBase().TrueForAll(room => room.isFixed))
+            bool wasElsewhere = stored.GetText(madeForPreference) != version;
+            if (wasElsewhere)
+                expectLaterLetters();
+            if (wasElsewhere || readThreadsFromLocalDataBase().TrueForAll(room => room.isFixed))
                 stored.Delete(versionPreference);
+            stored.SetText(madeForPreference, version);
             return;
         }
 
@@ -88,6 +92,9 @@ public sealed partial class Database : Component
         if (lacksRows || !opening.Result.IsSaved)
             Device.Preferences.Delete(madeForPreference);
     }
+
+    /// <summary>Behind an "@" our server counts how often the player has come from another machine than the last time.</summary>
+    static string formOf(string version) => version.Split('@')[0];
 
     /// <summary>A store of an earlier version of the game does not have them.</summary>
     void addLaterColumns()
