@@ -13,6 +13,9 @@ public sealed class ClubRooms
     readonly Dictionary<string, ClubRoom> _byPerson = [];
     readonly Action<Action> _postNews;
 
+    /// <summary>Each who comes in gets a list of all who are there.</summary>
+    readonly Allowance _visits = new(times: 20, seconds: 20);
+
     public ClubRooms(GameServer server)
     {
         _server = server;
@@ -70,7 +73,7 @@ public sealed class ClubRooms
     void Visit(Session session, Payload request)
     {
         if (_clubs.Find(request["clubId"].Text) is { } club)
-            Enter(session.Account, club);
+            Enter(session, club);
         else
             session.Send("blocked");
     }
@@ -90,12 +93,19 @@ public sealed class ClubRooms
         if (choice.Length == 0)
             session.Send("joinRandomClubError", new() { ["message"] = "No club is open right now." });
         else
-            Enter(session.Account, choice[_server.Chance.Next(choice.Length)]);
+            Enter(session, choice[_server.Chance.Next(choice.Length)]);
     }
 
     /// <summary>Whoever is in the room already only gets it told again, and keeps their seat.</summary>
-    void Enter(Account person, Club club)
+    void Enter(Session session, Club club)
     {
+        var person = session.Account;
+        if (!_visits.TryUse(person.Id, _server.Now))
+        {
+            _server.RefuseInClubs(session, Allowance.TooManyTries);
+            return;
+        }
+
         if (RoomOf(person) is { } same && same.Club.Id == club.Id)
         {
             Welcome(same, person);

@@ -3,7 +3,8 @@ using Wire;
 namespace Server;
 
 /// <summary>One person's connection to a room. What it receives is passed on at once, on the connection's own thread.</summary>
-sealed class RelayMember(Account account, RelayRoom room, VoiceLink link, TimeProvider time) : Participant(account, room)
+/// <param name="post">This person's own way to the loop: who writes without end keeps nobody else waiting.</param>
+sealed class RelayMember(Account account, RelayRoom room, VoiceLink link, TimeProvider time, Action<Action> post) : Participant(account, room)
 {
     readonly Allowance _frames = new(times: 2000, seconds: 5);
 
@@ -13,6 +14,8 @@ sealed class RelayMember(Account account, RelayRoom room, VoiceLink link, TimePr
     readonly Allowance _texts = new(times: 20, seconds: 4);
 
     public VoiceLink Link => link;
+
+    public void Post(Action action) => post(action);
 
     /// <summary>A frame too many of its kind is dropped; a flood ends the connection.</summary>
     public void Receive(VoiceFrame frame)

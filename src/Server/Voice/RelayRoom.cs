@@ -8,6 +8,11 @@ public sealed class RelayRoom
     /// <summary>From so many on, the frames for a member are gathered into fewer messages.</summary>
     const int Crowd = 5;
 
+    const double ShortestGathering = 10;
+
+    /// <summary>In milliseconds. Otherwise one who connects again and again would bring each of hundreds a message each time.</summary>
+    const double GatheringForEach = .1;
+
     readonly GameServer _server;
     readonly List<Participant> _participants = [];
 
@@ -38,6 +43,9 @@ public sealed class RelayRoom
     public bool IsClosed { get; private set; }
 
     internal bool HasListeners => _members.Length > 0;
+
+    TimeSpan TimeToGather => TimeSpan.FromMilliseconds(
+        _participants.Count < Crowd ? 0 : Math.Max(ShortestGathering, _participants.Count * GatheringForEach));
 
     /// <summary>From now on only these accounts' sound and pictures are passed on. Until the first call everybody's are.</summary>
     public void LetSpeak(IEnumerable<string> accountIds)
@@ -103,11 +111,11 @@ public sealed class RelayRoom
     }
 
     /// <summary>From any thread.</summary>
-    internal void SpreadText(Participant sender, string text)
+    internal void SpreadText(RelayMember sender, string text)
     {
         if (Editor is { } editor)
         {
-            _server.Post(() =>
+            sender.Post(() =>
             {
                 if (editor(sender.Account, text) is { } edited)
                     Pass(edited);
@@ -120,7 +128,7 @@ public sealed class RelayRoom
         void Pass(string passed)
         {
             Spread(sender, VoiceFrame.WithText(VoiceFrameKind.Text, passed));
-            _server.Post(() => _server.Tell(TextSent, listener => listener(sender.Account, passed)));
+            sender.Post(() => _server.Tell(TextSent, listener => listener(sender.Account, passed)));
         }
     }
 
@@ -136,7 +144,7 @@ public sealed class RelayRoom
     {
         _members = [.. _participants.OfType<RelayMember>()];
         foreach (var member in _members)
-            member.Link.Gathers = _participants.Count >= Crowd;
+            member.Link.TimeToGather = TimeToGather;
         foreach (var present in _participants)
             present.Refresh(maySpeak: _speakers?.Contains(present.Account.Id) ?? true);
     }

@@ -42,9 +42,10 @@ public sealed class VoiceRelay : ILine
     async Task ILine.ServeAsync(Uri address, WebSocket socket, CancellationToken stop)
     {
         var link = new VoiceLink(socket, _server.Time);
+        var post = _server.WayInFor(address.Caller());
         var admission = new TaskCompletionSource<RelayMember?>(TaskCreationOptions.RunContinuationsAsynchronously);
         using var stopping = stop.Register(() => admission.TrySetResult(null));
-        _server.WayInFor(address.Caller())(() => admission.TrySetResult(Admit(address.Parameter("ticket"), link)));
+        post(() => admission.TrySetResult(Admit(address.Parameter("ticket"), link, post)));
         if (await admission.Task is not { } member)
         {
             link.Close();
@@ -58,7 +59,7 @@ public sealed class VoiceRelay : ILine
         }
         finally
         {
-            _server.Post(() => Disconnect(member));
+            post(() => Disconnect(member));
         }
     }
 
@@ -92,7 +93,7 @@ public sealed class VoiceRelay : ILine
     RelayRoom? RoomFor(Account account, string name) =>
         name.Split('/', 2) is [var kind, var id] ? _offers.GetValueOrDefault(kind)?.Invoke(account, id) : null;
 
-    RelayMember? Admit(string secret, VoiceLink link)
+    RelayMember? Admit(string secret, VoiceLink link, Action<Action> post)
     {
         if (_tickets.Find(ticket => ticket.Secret == secret) is not { } ticket || ticket.End < _server.Now)
             return null;
@@ -103,7 +104,7 @@ public sealed class VoiceRelay : ILine
         // The feature may have closed the room when the older connection left it.
         if (ticket.Room.IsClosed)
             return null;
-        var member = new RelayMember(ticket.Account, ticket.Room, link, _server.Time);
+        var member = new RelayMember(ticket.Account, ticket.Room, link, _server.Time, post);
         _members.Add(member);
         ticket.Room.Add(member);
         return member;

@@ -19,15 +19,14 @@ public sealed class VoiceLink(WebSocket socket, TimeProvider time)
     static readonly TimeSpan PingInterval = TimeSpan.FromSeconds(2);
     static readonly TimeSpan LongestSilence = TimeSpan.FromSeconds(8);
     static readonly TimeSpan TimeForLastFrames = TimeSpan.FromSeconds(1);
-    static readonly TimeSpan TimeToGather = TimeSpan.FromMilliseconds(10);
 
     readonly Channel<VoiceFrame> _outbox = Channel.CreateBounded<VoiceFrame>(MostUnsent);
     readonly Lock _pictures = new();
     int _unconfirmedPictures;
     volatile bool _isClosed;
 
-    /// <summary>Waits a moment before each message, so that many voices share one. That halves the work for a full room.</summary>
-    public bool Gathers { get; set; }
+    /// <summary>So long it waits before each message, that many voices share one. That halves the work for a full room.</summary>
+    public TimeSpan TimeToGather { get; set; }
 
     /// <inheritdoc cref="FrameReader.Pause"/>
     public Func<ValueTask>? Pause { get; set; }
@@ -111,7 +110,7 @@ public sealed class VoiceLink(WebSocket socket, TimeProvider time)
         var message = new ArrayBufferWriter<byte>();
         while (await _outbox.Reader.WaitToReadAsync(stop))
         {
-            if (Gathers)
+            if (TimeToGather > TimeSpan.Zero)
                 await Task.Delay(TimeToGather, time, stop);
             message.ResetWrittenCount();
             while (message.WrittenCount < FullMessage && _outbox.Reader.TryRead(out var frame))

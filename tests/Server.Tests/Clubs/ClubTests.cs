@@ -136,6 +136,56 @@ public class ClubTests : WorldTests
         Assert.DoesNotContain(_ann.All("onlineUsers")[1]["visiters"].Items, visitor => visitor["id"].Text == _bob.Id);
     }
 
+    [Theory]
+    [InlineData("newVisitorArrived", "leaveClub", "visitClub")]
+    [InlineData("clubMicListSent", "assignMic", "leaveMic")]
+    [InlineData("announcementUpdated", "updateClub")]
+    public void What_one_does_again_and_again_in_a_crowd_reaches_the_others_only_now_and_then(string news, params string[] deeds)
+    {
+        var club = FoundCrowded();
+        int heardBefore = _bob.All(news).Count;
+
+        for (int time = 0; time < 10; time++)
+        {
+            foreach (string deed in deeds)
+                _ann.Emit(deed, new JsonObject { ["clubId"] = club.Id, ["position"] = 2, ["description"] = $"At {time}" });
+        }
+
+        Assert.Equal(1, _bob.All(news).Count - heardBefore);
+        World.Pass(1);
+        Assert.Equal(2, _bob.All(news).Count - heardBefore);
+    }
+
+    [Fact]
+    public void Whoever_takes_a_seat_in_a_crowd_knows_it_at_once()
+    {
+        var club = FoundCrowded();
+        foreach (int seat in new[] { 1, 2 })
+            _ann.Emit("assignMic", new JsonObject { ["clubId"] = club.Id, ["position"] = seat });
+
+        Assert.Equal(2, Assert.Single(_ann.Last("clubMicListSent")["micPositions"].Items)["position"].Int);
+    }
+
+    [Fact]
+    public void When_a_club_ends_nobody_waits_until_its_whole_crowd_is_out()
+    {
+        var club = Found(_ann);
+        Visit(_bob, club);
+        Visit(World.Join().On(LineKind.Club), club);
+        var room = World.Server.Feature<ClubRooms>().RoomOf(club)!;
+        int leftAtOnce = 0;
+
+        World.Server.Post(() =>
+        {
+            Clubs.DeleteClubOf(_ann.Account);
+            leftAtOnce = 2 - room.People.Count;
+        });
+        World.Settle();
+
+        Assert.Equal((0, 0), (leftAtOnce, room.People.Count));
+        Assert.False(_bob.IsSignedIn);
+    }
+
     [Fact]
     public void A_club_and_its_ties_outlive_the_server_and_go_with_their_owner()
     {
@@ -226,6 +276,19 @@ public class ClubTests : WorldTests
     static JsonObject Naming(Club club) => new() { ["clubId"] = club.Id };
 
     static void Visit(ScriptedPlayer player, Club club) => player.Emit("visitClub", Naming(club));
+
+    /// <summary>The club of the first player, who is in it with the second and many more.</summary>
+    Club FoundCrowded()
+    {
+        World.Server.Feature<RoomResidents>().KeepStill = true;
+        var club = Found(_ann);
+        Visit(_bob, club);
+        Visit(_ann, club);
+        for (int guest = 0; guest < 40; guest++)
+            Visit(World.Join().On(LineKind.Club), club);
+        World.Pass(1);
+        return club;
+    }
 
     Club Found(ScriptedPlayer owner)
     {
