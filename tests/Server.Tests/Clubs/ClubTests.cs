@@ -157,6 +157,28 @@ public class ClubTests : WorldTests
     }
 
     [Fact]
+    public void The_list_of_a_crowd_reaches_everybody_in_turns_also_while_somebody_runs_in_and_out()
+    {
+        var club = FoundCrowded();
+        ScriptedPlayer[] others = [.. Enumerable.Range(0, 60).Select(_ => World.Join().On(LineKind.Club))];
+        Array.ForEach(others, other => Visit(other, club));
+        World.Pass(1);
+        int Told() => others.Count(other => other.All("onlineUsers").Any(list => list["visiters"].Items.All(one => one["id"].Text != _bob.Id)));
+
+        _bob.Emit("leaveClub", Naming(club));
+        int toldFirst = Told();
+        for (int time = 0; time < 5; time++)
+        {
+            Visit(_ann, club);
+            _ann.Emit("leaveClub", Naming(club));
+            World.Pass(.2);
+        }
+
+        Assert.InRange(toldFirst, 0, 50);
+        Assert.Equal(others.Length, Told());
+    }
+
+    [Fact]
     public void Whoever_takes_a_seat_in_a_crowd_knows_it_at_once()
     {
         var club = FoundCrowded();

@@ -6,11 +6,17 @@ public sealed partial class ClubRoom
     /// <summary>When more come at once, only the list of all tells. Nobody could read so many names.</summary>
     const int MostAnnounced = 5;
 
+    /// <summary>A list of hundreds for hundreds is many megabytes. So they get it in turns.</summary>
+    const int MostListsAtOnce = 50;
+
     readonly List<Account> _visitors;
     readonly List<Account> _people = [];
 
     /// <summary>Those who were there before them have not been told yet.</summary>
     readonly List<Account> _newcomers = [];
+
+    /// <summary>Those who have an outdated list of all. Who has waited longest comes first.</summary>
+    List<Account> _awaitingList = [];
 
     readonly RoomNews _arrivals;
     readonly RoomNews _visitorList;
@@ -39,7 +45,8 @@ public sealed partial class ClubRoom
 
         _people.Remove(visitor);
         _newcomers.Remove(visitor);
-        _visitorList.Spread();
+        _awaitingList.Remove(visitor);
+        ShowVisitors();
         return true;
     }
 
@@ -47,13 +54,19 @@ public sealed partial class ClubRoom
 
     static TimeSpan PauseAfterWord(int people) => TimeSpan.FromMilliseconds(people * people / 1000);
 
-    /// <summary>A list of all, for all, is many times as long.</summary>
-    static TimeSpan PauseAfterList(int people) => TimeSpan.FromMilliseconds(people * people / 40);
+    /// <summary>A list of all is many times as long as one word.</summary>
+    static TimeSpan PauseAfterList(int people) => TimeSpan.FromMilliseconds(people * Math.Min(people, MostListsAtOnce) / 40);
+
+    void ShowVisitors()
+    {
+        _awaitingList = [.. _awaitingList.Union(People)];
+        _visitorList.Spread();
+    }
 
     void TellArrivals()
     {
         if (_newcomers.Count > MostAnnounced)
-            _visitorList.Spread();
+            ShowVisitors();
         else
             _newcomers.ForEach(Announce);
         _newcomers.Clear();
@@ -63,7 +76,14 @@ public sealed partial class ClubRoom
     void Announce(Account newcomer) => _server.Club.Send(
         _visitors.TakeWhile(visitor => visitor != newcomer), "newVisitorArrived", viewer => ClubForms.Visitor(newcomer, viewer));
 
-    void TellVisitors() => Send("onlineUsers", viewer => ClubForms.Visitors(this, viewer));
+    void TellVisitors()
+    {
+        Account[] next = [.. _awaitingList.Take(MostListsAtOnce)];
+        _awaitingList.RemoveRange(0, next.Length);
+        _server.Club.Send(next, "onlineUsers", viewer => ClubForms.Visitors(this, viewer));
+        if (_awaitingList.Count > 0)
+            _visitorList.Spread();
+    }
 
     void TellSeats() => Send("clubMicListSent", viewer => ClubForms.Seats(this, viewer));
 
