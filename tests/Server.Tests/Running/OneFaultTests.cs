@@ -136,7 +136,9 @@ public sealed partial class OneFaultTests : WorldTests
     [InlineData("UPDATE league_seats SET division = 77 WHERE account = ?1")]
     [InlineData("DELETE FROM features WHERE account = ?1 AND feature = 'league'")]
     [InlineData("UPDATE features SET record = json_set(record, '$.Division', 77) WHERE account = ?1 AND feature = 'league'")]
+    [InlineData("UPDATE features SET record = json_set(record, '$.Division', 'x') WHERE account = ?1 AND feature = 'league'")]
     [InlineData("UPDATE features SET record = json_set(record, '$.Seat.Division', 77) WHERE account = ?1 AND feature = 'league'")]
+    [InlineData("UPDATE features SET record = json_set(record, '$.Last.Division', 77) WHERE account = ?1 AND feature = 'league'")]
     [InlineData("UPDATE league_residents SET careers = substr(careers, 9) WHERE ?1 <> ''")]
     public void A_damaged_row_closes_neither_lists_nor_leagues(string damage)
     {

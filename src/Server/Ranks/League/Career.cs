@@ -6,7 +6,7 @@ namespace Server;
 public sealed class Career
 {
     /// <summary>Null until the first season.</summary>
-    public int? Division { get; set => field = value is { } number ? Existing(number) : null; }
+    public int? Division { get => field ?? Seat?.Division; set => field = value is { } number ? Existing(number) : null; }
 
     public int Highest { get; set => field = Existing(value); }
 
@@ -14,7 +14,7 @@ public sealed class Career
     public LeagueSeat? Seat { get; set => field = value is null ? null : value with { Division = Existing(value.Division) }; }
 
     /// <summary>The last season that the player has finished.</summary>
-    public SeasonResult? Last { get; set; }
+    public SeasonResult? Last { get; set => field = value is null ? null : value with { Division = Existing(value.Division) }; }
 
     /// <summary>The player has not yet seen the result, or that the leagues are open to them.</summary>
     public bool HasNews { get; set; }
