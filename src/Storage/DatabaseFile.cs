@@ -46,8 +46,7 @@ sealed class DatabaseFile
     /// <summary>For this program alone. Null if it is broken.</summary>
     public SqliteConnection? OpenIfSound()
     {
-        Directory.CreateDirectory(System.IO.Path.GetDirectoryName(Path)!);
-        RefuseFolders();
+        MakeWay();
         IfDiskAllows(_nextSuccessor.Delete);
         IfDiskAllows(_nextCopy.Delete);
         LeaveOutBrokenSuccessor();
@@ -107,7 +106,7 @@ sealed class DatabaseFile
         // Its disk or folder may have been away when the program began.
         if (!_isKnown && File.Exists(Path))
             throw new IOException("a file has come back there that the program has not read, and that it leaves as it is");
-        RefuseFolders();
+        MakeWay();
         using (var draft = _nextSuccessor.Begin(database))
             database.BackupDatabase(draft);
         _nextSuccessor.Complete();
@@ -164,9 +163,10 @@ sealed class DatabaseFile
             File.Move(path, target, overwrite: true);
     }
 
-    /// <summary>Where SQLite looks for its logs. It would take a folder there for damage to the file.</summary>
-    void RefuseFolders()
+    /// <exception cref="IOException">A folder lies where SQLite looks for its logs. It would take that for damage to the file.</exception>
+    void MakeWay()
     {
+        Directory.CreateDirectory(System.IO.Path.GetDirectoryName(Path)!);
         if (Array.Find([_latest.Log, $"{Path}-journal"], Directory.Exists) is { } folder)
             throw new IOException($"a folder is in the way: {folder}");
     }

@@ -198,11 +198,12 @@ public sealed class DatabaseTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void A_file_that_is_deleted_while_the_program_runs_is_written_anew(bool isEnd)
+    public void A_folder_that_is_deleted_while_the_program_runs_is_written_anew(bool isEnd)
     {
-        var database = WithNotes(_folder);
+        string folder = Path.Combine(_folder, "data");
+        var database = WithNotes(folder);
         Write(database, "before");
-        Array.ForEach(Directory.GetFiles(_folder), File.Delete);
+        Directory.Delete(folder, recursive: true);
         if (!isEnd)
         {
             Write(database, "after");
@@ -211,7 +212,7 @@ public sealed class DatabaseTests : IDisposable
 
         database.Dispose();
 
-        using var tomorrow = WithNotes(_folder);
+        using var tomorrow = WithNotes(folder);
         Assert.Equal(isEnd ? ["before"] : ["before", "after"], Notes(tomorrow));
         Assert.Collection(_log, line => Assert.Contains("deleted", line), line => Assert.Contains("Nothing was lost", line));
     }
