@@ -47,10 +47,13 @@ sealed partial class Rescue
         return columns;
     }
 
+    List<string> ColumnsOf(SchemaEntry index, RescuedTable table) =>
+        _new.Query("SELECT name FROM pragma_index_xinfo(?1)", row => row.IsDBNull(0) ? table.RowId : row.GetString(0), index.Name);
+
     /// <summary>What an old index knows of rows that are not in the new table, or have other keys there.</summary>
     IEnumerable<Dictionary<string, object?>> MissingIn(RescuedTable table, SchemaEntry index)
     {
-        var columns = _new.Query("SELECT name FROM pragma_index_xinfo(?1)", row => row.IsDBNull(0) ? table.RowId : row.GetString(0), index.Name);
+        var columns = ColumnsOf(index, table);
         if (columns.Count == 0)
             yield break;
         using var search = new Statement(_new, $"SELECT 1 FROM main.{table.Sql} WHERE {Matches(columns)}");

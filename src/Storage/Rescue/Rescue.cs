@@ -83,11 +83,9 @@ sealed partial class Rescue
         var indexesOf = indexes.ToLookup(index => index.Table);
 
         tables.ForEach(table => Insert(table, _reader.Rows(table.Tree)));
-        _reader.LeaveOut(indexes.Select(TreeOf));
-        foreach (var table in tables.Where(table => !table.Tree.IsWhole))
-            InsertLooseRows(table, indexesOf[table.Name]);
-
         indexes.ForEach(index => Create(index));
+        _reader.LeaveOut(indexes.Select(TreeOf));
+        InsertLooseRows(tables, indexes);
         tables.ForEach(table => FillGaps(table, indexesOf[table.Name]));
         foreach (var trigger in schema.Where(entry => entry.Kind == "trigger"))
             Create(trigger);
@@ -115,28 +113,6 @@ sealed partial class Rescue
         }
 
         insertion?.Dispose();
-    }
-
-    /// <summary>Those on damaged pages and on the pages below them. Rows that were deleted lie there too, but no index names them.</summary>
-    void InsertLooseRows(RescuedTable table, IEnumerable<SchemaEntry> indexes)
-    {
-        var named = table.Tree.HasRowIds ? IdsIn(indexes) : null;
-        table.IsKnown = named is not null;
-        int[] pages = [.. table.Tree.DamagedPages.Union(_reader.Orphans)];
-        Insert(table, _reader.LooseRows(table.Tree, pages).Where(row => named?.Contains(row.Id) != false), areNewest: false);
-    }
-
-    /// <summary>Of all rows of a table. Null if it has no sound index that would tell.</summary>
-    HashSet<long>? IdsIn(IEnumerable<SchemaEntry> indexes)
-    {
-        foreach (var tree in indexes.Where(index => index.IsFull).Select(TreeOf))
-        {
-            var ids = _reader.Rows(tree).Select(entry => entry.Values[^1]).OfType<long>().ToHashSet();
-            if (tree.IsWhole)
-                return ids;
-        }
-
-        return null;
     }
 
     /// <summary>A number is never given twice, even if its row has been deleted since.</summary>

@@ -31,6 +31,9 @@ sealed class RescuedTable
 
     public Tree Tree { get; }
 
+    /// <summary>In the order in which a row has them.</summary>
+    public List<string> Columns => [.. _columns.Select(column => column.Name)];
+
     /// <summary>The name under which SQL knows it.</summary>
     public string RowId { get; }
 
@@ -66,6 +69,9 @@ sealed class RescuedTable
         return $"INSERT OR IGNORE INTO main.{Sql} ({columns.Quoted()}) VALUES ({string.Join(", ", places)})";
     }
 
+    /// <summary>The row is this table's, unless another that has records looks the same.</summary>
+    public bool HasRecordIn(StoredRow row) => HasRecords && Owns(row) && Read(row)[Record] is string text && text.StartsWith("{\"", StringComparison.Ordinal);
+
     bool Owns(StoredRow row) =>
         row.Values.Length <= _columns.Length
         && _columns.Zip(row.Values).All(pair => pair.First.Takes(pair.Second) || (pair.First.Name == RowId && pair.Second is null))
@@ -78,7 +84,7 @@ sealed class RescuedTable
 
         public bool Takes(object? value) => value switch
         {
-            null => !IsNeeded,
+            null => !IsNeeded && Key == 0,
             string => Type == "TEXT",
             long => Type == "INTEGER",
             _ => Type is not ("TEXT" or "INTEGER"),

@@ -53,7 +53,7 @@ sealed class TreeReader(Pages pages)
         {
             byte[] page = pages.Read(number);
             var rows = PartsOf(page, number, tree.HasRowIds) is { } parts ? ReadRows(tree, page, parts.Rows) : [null];
-            if (rows.Contains(null))
+            if (rows.Contains(null) && (rows.Exists(row => row is not null) || !IsSound(page, number)))
                 damaged.Add(number);
             foreach (var row in rows.OfType<StoredRow>())
                 yield return row;
@@ -109,6 +109,10 @@ sealed class TreeReader(Pages pages)
         int fitting = least + (int)((length - least) % RoomOnFurtherPage);
         return fitting <= most ? fitting : least;
     }
+
+    /// <summary>Whatever tree it belongs to: there is nothing on it but that tree's rows.</summary>
+    bool IsSound(byte[] page, int number) => Array.Exists([true, false], hasRowIds =>
+        PartsOf(page, number, hasRowIds) is { } parts && !ReadRows(new(number, hasRowIds, _ => true), page, parts.Rows).Contains(null));
 
     List<StoredRow?> ReadRows(Tree tree, byte[] page, List<int> places) => [.. places.Select(place => ReadRow(tree, page, ref place))];
 

@@ -1,3 +1,5 @@
+using System.Text;
+
 namespace Server.Tests;
 
 public sealed class RescueTests(FortyPlayers players) : IClassFixture<FortyPlayers>, IDisposable
@@ -152,6 +154,35 @@ public sealed class RescueTests(FortyPlayers players) : IClassFixture<FortyPlaye
         _log.Clear();
         Assert.Equal(names, Start());
         Assert.Empty(_log);
+    }
+
+    /// <summary>As when a large place on the disk can't be read. The rows of different tables can look alike, and like an index.</summary>
+    [Fact]
+    public void Of_a_file_that_lacks_many_pages_each_account_that_is_there_is_saved_and_no_table_gets_rows_of_another()
+    {
+        const int Lost = 50;
+        Leave(players.Database, copy: null);
+        var (filled, names) = Look();
+
+        for (int page = 1; page + Lost < players.Database.Length / PageSize; page += Lost / 4)
+        {
+            byte[] damaged = [.. players.Database];
+            damaged.AsSpan(page * PageSize, Lost * PageSize).Clear();
+            Leave(damaged, players.Copy);
+            var (filledNow, namesNow) = Look();
+
+            Assert.Equal([$"page {page}"], [$"page {page}", .. filledNow.Except(filled)]);
+            Assert.Empty(names.FindAll(name => damaged.AsSpan().IndexOf(Encoding.UTF8.GetBytes($"\"Username\":\"{name}\"")) > 0).Except(namesNow));
+        }
+
+        (List<string> FilledTables, List<string> Names) Look()
+        {
+            using var database = Storage.Database.Open(Database, _log.Add);
+            var tables = Texts("SELECT name FROM sqlite_schema WHERE type = 'table' AND name NOT LIKE 'sqlite%'");
+            return (tables.FindAll(table => database.Number($"SELECT count(*) FROM {table}") > 0), Texts("SELECT username FROM accounts"));
+
+            List<string> Texts(string query) => database.Query(query, row => row.GetString(0));
+        }
     }
 
     /// <summary>What is written together lies together, and is lost together.</summary>
