@@ -61,9 +61,10 @@ public sealed class SignIn
         return Admit(guest, referrerId, hasLinkingGift);
     }
 
-    /// <summary>Or a player could link, log out and invite themselves, again and again.</summary>
+    /// <summary>Or a player could link and log out, or delete the account, and invite themselves, again and again.</summary>
     string ReferrerIn(Payload request, string deviceId) =>
-        _server.Feature<SocialSignIn>().HasLinked(deviceId) ? "" : request["referralId"].Text ?? "";
+        _server.Feature<SocialSignIn>().HasLinked(deviceId) || _server.Feature<Referrals>().HasCounted(deviceId)
+            ? "" : request["referralId"].Text ?? "";
 
     /// <summary>Null if the device has none and its address has made too many.</summary>
     Account? GuestOf(WebCall call, string deviceId) =>

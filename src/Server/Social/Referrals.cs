@@ -59,6 +59,10 @@ public sealed partial class Referrals
             WriteGift(tokenAnswer, Paid(account, Reasons.Referred).Where(item => item.Quantity > 0), "You joined through a friend's invitation.");
     }
 
+    /// <summary>An account of this device has been somebody's referral, and was deleted.</summary>
+    internal bool HasCounted(string deviceId) =>
+        _server.Database.Number("SELECT 1 FROM referrals WHERE account = ?1", Secrets.Hash(deviceId)) == 1;
+
     /// <summary>What the invitation promises. The friend's points wait until the friend joins the cash programme too.</summary>
     List<Reward> GiftOf(Account referrer)
     {
@@ -112,9 +116,17 @@ public sealed partial class Referrals
         });
     }
 
-    /// <summary>What the friend has earned for the referrer stays and still counts, under an id that is nobody's.</summary>
-    void KeepRewardOf(Account friend) => _server.Database.Execute(
-        "UPDATE referrals SET account = ?2 WHERE account = ?1 AND stage > ?3", friend.Id, Secrets.NewId(), (int)Stage.SignedUp);
+    /// <summary>
+    /// What the friend has earned for the referrer stays and still counts. In place of the account stands its device: whoever deletes
+    /// an account and comes by the same link again is no newcomer.
+    /// </summary>
+    void KeepRewardOf(Account friend)
+    {
+        string device = _server.Accounts.DeviceHashOf(friend);
+        _server.Database.Execute(
+            "UPDATE referrals SET account = ?2 WHERE account = ?1 AND stage > ?3",
+            friend.Id, device == "" ? Secrets.NewId() : device, (int)Stage.SignedUp);
+    }
 
     void TellOfRewards(Session session)
     {

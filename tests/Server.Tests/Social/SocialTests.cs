@@ -171,6 +171,7 @@ public sealed class SocialTests : WorldTests
         var overview = referrer.Last("referralsSent");
         Assert.Equal((1, 1), (overview["referralCount"].Int, overview["claimedReferralCount"].Int));
         Assert.True(Assert.Single(overview["referrals"].Items)["hasRewardCollected"].Flag);
+        Assert.False(World.Join("new", referralId: referrer.Id).TokenAnswer.Has("referralRewards"));
     }
 
     [Theory]
