@@ -15,13 +15,15 @@ public sealed partial class ClubRoom
         _visitors = [.. club.Regulars?.PresentAt(server.Now) ?? []];
         _atOpening = club;
         _seats = new Account?[server.Feature<ClubRegister>().SeatsOf(club)];
-        _arrivals = new(server, postNews, this, PauseAfterWord, TellArrivals);
-        _visitorList = new(server, postNews, this, PauseAfterList, TellVisitors);
-        _seatList = new(server, postNews, this, PauseAfterWord, TellSeats);
-        _announcement = new(server, postNews, this, PauseAfterWord, TellAnnouncement);
+        _arrivals = News(PauseAfterWord, TellArrivals);
+        _visitorList = News(PauseAfterList, TellVisitors);
+        _seatList = News(PauseAfterWord, TellSeats);
+        _announcement = News(PauseAfterWord, TellAnnouncement);
         Voice = server.Voice.NewRoom(hasPictures: false);
         Voice.LetSpeak([]);
         Voice.Editor = Edit;
+
+        RoomNews News(Func<int, TimeSpan> pause, Action tell) => new(server, postNews, this, pause, tell);
     }
 
     /// <summary>As it is now; after its deletion, as it was at the opening.</summary>

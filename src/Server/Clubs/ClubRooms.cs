@@ -13,8 +13,8 @@ public sealed class ClubRooms
     readonly Dictionary<string, ClubRoom> _byPerson = [];
     readonly Action<Action> _postNews;
 
-    /// <summary>Each who comes in gets a list of all who are there.</summary>
-    readonly Allowance _visits = new(times: 20, seconds: 20);
+    /// <summary>Of all who are there. Who comes in gets one, and who asks. A client can't ask this often.</summary>
+    readonly Allowance _lists = new(times: 20, seconds: 20);
 
     public ClubRooms(GameServer server)
     {
@@ -80,7 +80,7 @@ public sealed class ClubRooms
 
     void SendVisitors(Session session, Payload request)
     {
-        if (RoomNamed(session, request["clubId"]) is { } room)
+        if (RoomNamed(session, request["clubId"]) is { } room && _lists.TryUse(session.Account.Id, _server.Now))
             session.Send("onlineUsers", ClubForms.Visitors(room, session));
     }
 
@@ -100,7 +100,7 @@ public sealed class ClubRooms
     void Enter(Session session, Club club)
     {
         var person = session.Account;
-        if (!_visits.TryUse(person.Id, _server.Now))
+        if (!_lists.TryUse(person.Id, _server.Now))
         {
             _server.RefuseInClubs(session, Allowance.TooManyTries);
             return;

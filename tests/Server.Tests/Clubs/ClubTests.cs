@@ -178,6 +178,23 @@ public class ClubTests : WorldTests
         Assert.Equal(others.Length, Told());
     }
 
+    [Theory]
+    [InlineData("visitClub", "clubVisiter")]
+    [InlineData("onlineClubUsers", "onlineUsers")]
+    public void The_long_list_of_who_is_there_can_t_be_had_without_end(string request, string list)
+    {
+        var club = Found(_ann);
+        Visit(_ann, club);
+        for (int time = 0; time < 50; time++)
+            _ann.Emit(request, Naming(club));
+        Assert.InRange(_ann.All(list).Count, 10, 20);
+
+        World.Pass(20);
+        int heardBefore = _ann.All(list).Count;
+        _ann.Emit(request, Naming(club));
+        Assert.Equal(1, _ann.All(list).Count - heardBefore);
+    }
+
     [Fact]
     public void Whoever_takes_a_seat_in_a_crowd_knows_it_at_once()
     {

@@ -52,6 +52,7 @@ public sealed partial class ClubRoom
 
     internal void ShowAnnouncement() => _announcement.Spread();
 
+    /// <summary>None where a few are together, and most of a second among eight hundred.</summary>
     static TimeSpan PauseAfterWord(int people) => TimeSpan.FromMilliseconds(people * people / 1000);
 
     /// <summary>A list of all is many times as long as one word.</summary>
