@@ -11,8 +11,8 @@ public class FocusRing : Control
 {
     const double LeastRadius = 16;
 
-    /// <summary>A word or picture without a surface has nothing round it on which the ring could lie.</summary>
-    static readonly Thickness RoomRoundWord = new(8, 2);
+    /// <summary>So that the ring doesn't cross a letter.</summary>
+    static readonly Thickness RoomRoundWord = new(6, 4);
 
     static readonly IPen Dark = new ImmutablePen(Inks.WallEdge.ToImmutable(), 6);
     static readonly IPen Light = new ImmutablePen(Inks.Lamp.ToImmutable(), 3);
@@ -24,10 +24,19 @@ public class FocusRing : Control
 
     public override void Render(DrawingContext context)
     {
-        double radius = (AdornerLayer.GetAdornedElement(this) as TemplatedControl)?.CornerRadius.TopLeft ?? 0;
-        var around = new Rect(Bounds.Size).Inflate(radius > 0 ? new Thickness(1) : RoomRoundWord);
-        var ring = new RoundedRect(around, Math.Max(LeastRadius, radius + 1));
+        if (AdornerLayer.GetAdornedElement(this) is not { } marked)
+            return;
+        double radius = (marked as TemplatedControl)?.CornerRadius.TopLeft ?? 0;
+        var ring = new RoundedRect(AreaOf(marked), Math.Max(LeastRadius, radius + 1));
         context.DrawRectangle(null, Dark, ring);
         context.DrawRectangle(null, Light, ring);
     }
+
+    /// <summary>What the ring encloses. Not all words and icons stand on their key's surface: some reach beyond it, or have none.</summary>
+    public static Rect AreaOf(Visual marked) => KeyAutomationPeer.PartsOf(marked).Where(part => part is TextBlock or PathIcon).Cast<Control>()
+        .Select(part => AreaOf(part).Inflate(RoomRoundWord).TransformToAABB(part.TransformToVisual(marked)!.Value))
+        .Aggregate(new Rect(marked.Bounds.Size).Inflate(1), (area, part) => area.Union(part));
+
+    /// <summary>A word may stand in the middle of more room than it needs.</summary>
+    static Rect AreaOf(Control word) => new Rect(word.Bounds.Size).CenterRect(new Rect(word.DesiredSize.Deflate(word.Margin)));
 }
