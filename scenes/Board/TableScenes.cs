@@ -70,7 +70,7 @@ public static class TableScenes
             table.showPawns(seat, false);
         }
 
-        (table.seat(2).name, table.seat(3).die.restsOnSix) = ("Mohamme...", true);
+        (table.seat(2).name, table.seat(3).die.restsOnSix) = ("Mohammed Ali", true);
         game.Pass(.5);
     }
 

@@ -140,7 +140,7 @@ public sealed partial class GamePlayTutorial : Component
         var opponent = table.seat(greenSeat);
         string name = state.users.username is { Length: > 0 } known ? known : Words.of("You");
         ownSeat.isShown = true;
-        ownSeat.name = Uicontroller.seatName(name.ToUpperInvariant());
+        ownSeat.name = name.ToUpperInvariant();
         ownSeat.face.showPlayer(state.users.serverspecificId, state.myAvatar, isVip: false);
         opponent.isShown = true;
         opponent.name = Words.of("Opponent");

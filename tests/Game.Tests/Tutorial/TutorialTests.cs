@@ -47,7 +47,7 @@ public class TutorialTests
 
         game.PassUntil(() => game.CanTap("Tutorial"), atMost: 5);
         game.Tap("Tutorial");
-        Assert.True(game.Sees(wasAtHome ? Uicontroller.seatName(game.Account.Name.ToUpperInvariant()) : "YOU"));
+        Assert.True(game.Sees(wasAtHome ? game.Account.Name.ToUpperInvariant() : "YOU"));
         game.World.Wire.IsOffline = !connectsMeanwhile;
         game.FollowTutorial();
         game.PassUntil(() => game.CanTap("Let's play"));

@@ -43,7 +43,7 @@ public sealed class Seatspeech : StackPanel
     {
         disableEmoji();
         text.showLine(Chatlines.shortened(line));
-        AutomationProperties.SetName(text, $"{seat.name}: {text.Text}");
+        AutomationProperties.SetName(text, $"{seat.name}: {Chatlines.wordsOf(line)}");
         popUp(Chatbubble);
         reading?.Stop();
         reading = clock.After(bubbleSeconds, hideLine);

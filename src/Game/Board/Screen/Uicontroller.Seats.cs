@@ -1,4 +1,3 @@
-using System.Globalization;
 using Rules;
 
 namespace Game;
@@ -6,20 +5,12 @@ namespace Game;
 // Who sits where: names, faces, frames, team tags, and the dice and board that the players have bought.
 public sealed partial class Uicontroller
 {
-    const int longestName = 8;
-
     public static bool isVip(Boardplayer player) => player.locationId == ownSeat ? state.users.hasMembership : player.hasMembership;
-
-    /// <summary>Counts letters as they are seen, so that no emoji or marked letter is cut in two.</summary>
-    public static string seatName(string name, int longest = longestName) =>
-        new StringInfo(name) is var letters && letters.LengthInTextElements > longest
-            ? letters.SubstringByTextElements(0, longest - 1) + "..."
-            : name;
 
     static string determinUserFefaultDiceIndex(Boardplayer? player) => state.getdiceNameById(player?.dice);
 
     static void setusersName(SeatPanel panel, Boardplayer? player) =>
-        panel.name = player is null ? Words.of("Invite") : seatName(player.name);
+        panel.name = player is null ? Words.of("Invite") : player.name;
 
     static void setsimpleandVipBoarders(SeatPanel panel, Boardplayer? player)
     {

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Avalonia;
 using Avalonia.Automation;
 using Avalonia.Controls;
@@ -17,6 +18,7 @@ public sealed partial class SeatPanel : UserControl
     const double smallValue = 20;
     const double leftOpacity = .45;
     const int medals = 3;
+    const int longestName = 8;
 
     /// <summary>About a unit of the ring's length: a finer step would be drawn and not seen.</summary>
     const double ringSteps = 200;
@@ -56,6 +58,7 @@ public sealed partial class SeatPanel : UserControl
         set => IsVisible = value;
     }
 
+    /// <summary>The whole name, also if the panel has no room for it.</summary>
     public string name { get; set => change(ref field, value); } = "";
 
     public bool isVip { get; set => change(ref field, value); }
@@ -103,6 +106,12 @@ public sealed partial class SeatPanel : UserControl
 
     internal bool isOnTurn { get; set => change(ref field, value); }
 
+    /// <summary>Counts letters as they are seen, so that no emoji or marked letter is cut in two.</summary>
+    public static string shortened(string name, int longest = longestName) =>
+        new StringInfo(name) is var letters && letters.LengthInTextElements > longest
+            ? letters.SubstringByTextElements(0, longest - 1) + "..."
+            : name;
+
     /// <summary>The values in hand, as small dice in place of the signs.</summary>
     public void showValues(IEnumerable<int> values)
     {
@@ -140,7 +149,7 @@ public sealed partial class SeatPanel : UserControl
     {
         slab.Tone = isOnTurn ? Palette.ToneOf(colour) : Tone.Night;
         Surface.SetEdge(nameText, Palette.Of(slab.Tone).Edge);
-        nameText.Text = name;
+        nameText.Text = shortened(name);
         secondLine.IsVisible = !isEmpty;
         homeSigns.IsVisible = shownValues.Length == 0 && !hasLeft;
         hand.IsVisible = !hasLeft;

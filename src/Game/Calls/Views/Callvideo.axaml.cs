@@ -55,7 +55,7 @@ public sealed partial class Callvideo : UserControl
         if (shownPlayer == (seat, panel.name, Words.language))
             return;
         shownPlayer = (seat, panel.name, Words.language);
-        frame.Text = seat == table.ownSeat ? Words.of("You") : panel.name;
+        frame.Text = seat == table.ownSeat ? Words.of("You") : SeatPanel.shortened(panel.name);
         portrait.Shoulders = Art.Picture((Seat)seat == Seat.Green ? "bust-green" : "bust-blue");
         Slab.SetTone(frame, Palette.ToneOf((Seat)seat));
     }

@@ -11,7 +11,7 @@ public sealed class BoardPageTests
     [InlineData("Mohammed", "Mohammed")]
     [InlineData("Alexandra", "Alexand...")]
     [InlineData("Farida😀😀😀", "Farida😀...")]
-    public void A_long_name_is_cut_between_letters(string name, string shown) => Assert.Equal(shown, Uicontroller.seatName(name));
+    public void A_long_name_is_cut_between_letters(string name, string shown) => Assert.Equal(shown, SeatPanel.shortened(name));
 
     [AvaloniaFact]
     public void Neither_the_notice_nor_the_key_of_an_ad_covers_a_hint()

@@ -16,7 +16,7 @@ public sealed class WaitingRoomTests
         Assert.False(game.CanTap("Start"));
 
         var first = game.Admit("Abdulrahman");
-        Assert.Equal(["Invite", "Abdulra...", "Invite"], OtherNames(game));
+        Assert.Equal(["Invite", "Abdulrahman", "Invite"], OtherNames(game));
         game.Admit("Mohammed");
         first.Emit("leaveBoard");
         game.Pass(.5);

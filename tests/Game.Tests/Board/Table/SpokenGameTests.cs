@@ -56,6 +56,15 @@ public sealed class SpokenGameTests
     }
 
     [AvaloniaFact]
+    public void A_name_for_which_a_seat_has_no_room_is_read_out_whole()
+    {
+        using var game = Testgame.OnBoard();
+        var seat = game.Table.seat(0);
+        Assert.Equal(game.Account.Name, ControlAutomationPeer.CreatePeerForElement(seat.faceKey).GetName());
+        Assert.EndsWith("...", seat.nameText.Text);
+    }
+
+    [AvaloniaFact]
     public void What_is_said_at_a_board_or_in_a_room_is_read_out_with_the_name_of_who_says_it()
     {
         using (var game = Testgame.OnBoard(players: 4))

@@ -51,7 +51,7 @@ public sealed partial class Uicontroller
     {
         var face = new Face { Width = 40, Ring = Palette.ToneOf((Seat)player.locationId) };
         face.showPlayer(player.id, player.picture);
-        var label = new Lettering { Classes = { "tab" }, MaxWidth = 82, Text = seatName(player.name) };
+        var label = new Lettering { Classes = { "tab" }, MaxWidth = 82, Text = SeatPanel.shortened(player.name) };
         var key = new Key { Height = 58, Padding = new Thickness(8, 0, 12, 0), IsGlossy = false, Tag = player.locationId };
         key.Content = new StackPanel { Classes = { "row" }, Spacing = 6, Children = { face, label } };
         key.sayName("To {0}", player.name);

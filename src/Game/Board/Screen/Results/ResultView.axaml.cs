@@ -140,7 +140,7 @@ public sealed partial class ResultView : UserControl
         else
         {
             string name = state.playerAt(result.placings[0].seat)?.name ?? "";
-            youWinLoseText.say("{0} Won", Uicontroller.seatName(name, longestNameInTitle));
+            youWinLoseText.say("{0} Won", SeatPanel.shortened(name, longestNameInTitle));
         }
     }
 
