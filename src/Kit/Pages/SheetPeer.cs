@@ -20,7 +20,7 @@ sealed class SheetPeer(Layers.Sheet sheet) : NoneAutomationPeer(sheet)
 
     /// <summary>Readers speak no word for this type. For what else may hold keys they would say "panel".</summary>
     protected override AutomationControlType GetAutomationControlTypeCore() =>
-        sheet.Holds ? AutomationControlType.Custom : base.GetAutomationControlTypeCore();
+        sheet.Level == Level.Page ? base.GetAutomationControlTypeCore() : AutomationControlType.Custom;
 
     protected override string? GetNameCore()
     {
