@@ -11,6 +11,9 @@ public sealed partial class Layers
     /// <summary>One view in its place, with the scrim that it lays over all below.</summary>
     public sealed class Sheet : Panel
     {
+        /// <summary>Most waits are over before one could say what is awaited.</summary>
+        const double SecondsOfQuiet = 1.5;
+
         static readonly IEffect Blur = new ImmutableBlurEffect(7);
 
         readonly Decorator _holder;
@@ -18,6 +21,8 @@ public sealed partial class Layers
 
         /// <summary>Leads the keyboard to where it was when this view was covered.</summary>
         Func<bool>? _wayBack;
+
+        bool _isQuiet;
 
         internal Sheet(Control view, Level level)
         {
@@ -35,6 +40,10 @@ public sealed partial class Layers
             if (Holds && level != Level.Room)
                 Children.Add(Scrim);
             Children.Add(_holder);
+
+            _isQuiet = level == Level.Cover;
+            if (_isQuiet)
+                Frames.OfRun.After(SecondsOfQuiet, () => _isQuiet = false);
         }
 
         public Control View { get; }
@@ -76,6 +85,9 @@ public sealed partial class Layers
                 (ControlAutomationPeer.FromElement(this) as SheetPeer)?.Refresh();
             }
         }
+
+        /// <summary>Its live texts are read out.</summary>
+        internal bool IsHeard => !IsCovered && !IsLeaving && !_isQuiet;
 
         internal bool IsLeaving { get; private set; }
 

@@ -120,11 +120,14 @@ public sealed partial class Layers : Panel
             ((ButtonAutomationPeer)ControlAutomationPeer.CreatePeerForElement(key)).Invoke();
     }
 
-    /// <summary>To the new view, or back to the key from which the one that has gone was opened.</summary>
+    /// <summary>
+    /// To the new view, or back to the key from which the one that has gone was opened. A reader says at once what takes the keyboard,
+    /// so a cover leaves it: its words are a live text.
+    /// </summary>
     void TakeKeyboard()
     {
         bool isBack = Sheets.Reverse().Any(sheet => sheet.TakeKeyboardBack());
-        if (!isBack && Top is { IsKeyboardFocusWithin: false } holder)
+        if (!isBack && Top is { IsKeyboardFocusWithin: false, Level: not Level.Cover } holder)
             holder.Focus();
     }
 

@@ -15,7 +15,7 @@ sealed class LiveText(TextBlock text)
     /// <summary>One that can't be seen is only there to be looked up.</summary>
     bool IsInView => AutomationProperties.GetLiveSetting(text) != AutomationLiveSetting.Off
         && text is { IsEffectivelyVisible: true, Opacity: > 0 }
-        && text.FindAncestorOfType<Layers.Sheet>() is not { IsCovered: true };
+        && text.FindAncestorOfType<Layers.Sheet>() is not { IsHeard: false };
 
     public static void ReadAll() =>
         AutomationProperties.LiveSettingProperty.Changed.AddClassHandler<TextBlock>((text, _) =>
