@@ -15,6 +15,9 @@ sealed class WindowPeer : WindowAutomationPeer
 
     public WindowPeer(Window window) : base(window) => FocusChanged += (_, _) => layWayToFocus();
 
+    [UnsafeAccessor(UnsafeAccessorKind.Field, Name = "_focus")]
+    static extern ref Control? toldFocus(WindowBaseAutomationPeer window);
+
     [UnsafeAccessor(UnsafeAccessorKind.Field, Name = "FocusChanged")]
     static extern ref EventHandler? focusHandlers(WindowBaseAutomationPeer window);
 
@@ -30,6 +33,10 @@ sealed class WindowPeer : WindowAutomationPeer
         object? node = focusHandlers(this)?.GetInvocationList()[^1].Target;
         if (!OperatingSystem.IsLinux() || node is null or WindowPeer)
             return;
+
+        // A clicked key often takes its page away before a reader has asked for the name, and "button" is all that would be heard.
+        if (toldFocus(this) is Key { WasPointedAt: true })
+            toldFocus(this) = null;
 
         var way = new Stack<AutomationPeer>();
         for (var peer = GetFocus(); peer is not null && peer != this; peer = peer.GetParent())

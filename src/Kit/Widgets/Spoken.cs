@@ -21,7 +21,7 @@ sealed class Spoken
         AutomationProperties.NameProperty.Changed.AddClassHandler<Control>((control, change) => Rename(control, change.OldValue));
         AutomationProperties.NameProperty.Changed.AddClassHandler<Image>((picture, _) => LetBeHeard(picture));
         Shows.BadgeProperty.Changed.AddClassHandler<Control>((control, change) => AutomationProperties.SetHelpText(control, change.NewValue as string));
-        SelectingItemsControl.SelectionChangedEvent.AddClassHandler<TabStrip>((tabs, _) => SayChosen(tabs));
+        SelectingItemsControl.SelectionChangedEvent.AddClassHandler<TabStrip>(SayChosen);
         ToolTip.TipProperty.Changed.AddClassHandler<Key>((key, _) => Rename(key));
         ContentControl.ContentProperty.Changed.AddClassHandler<Button>((button, _) => Rename(button));
         TextBlock.TextProperty.Changed.AddClassHandler<TextBlock>((text, change) =>
@@ -31,10 +31,10 @@ sealed class Spoken
         });
     }
 
-    /// <summary>The player has opened another tab.</summary>
-    static void SayChosen(TabStrip tabs)
+    /// <summary>The player has opened another tab, or a key on some page has led to it.</summary>
+    static void SayChosen(TabStrip tabs, SelectionChangedEventArgs change)
     {
-        if (tabs.IsKeyboardFocusWithin && tabs.SelectedItem is TabStripItem { Content: string name })
+        if (tabs.IsEffectivelyVisible && change.RemovedItems.Count > 0 && tabs.SelectedItem is TabStripItem { Content: string name })
             Device.Announcer.Say(name, tabs);
     }
 
@@ -59,10 +59,11 @@ sealed class Spoken
             Tell(control, peer);
     }
 
+    /// <summary>What is about to go has no news.</summary>
     static void Tell(Control control, AutomationPeer peer)
     {
         string name = peer.GetName();
-        if (name == control.GetValue(KnownNameProperty))
+        if (name == control.GetValue(KnownNameProperty) || control.FindAncestorOfType<Layers.Sheet>() is { IsLeaving: true })
             return;
         control.SetValue(KnownNameProperty, name);
         peer.RaisePropertyChangedEvent(AutomationElementIdentifiers.NameProperty, null, name);

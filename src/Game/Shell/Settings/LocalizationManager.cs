@@ -30,6 +30,7 @@ public sealed class LocalizationManager : Component
 
     void OnConfirmLanguageChange()
     {
+        OnCloseLanguageSelect();
         var chosen = languageSelectPanel.view.arabic.IsChecked == true ? Language.arabic : Language.english;
         if (chosen != Words.language)
         {
@@ -37,8 +38,6 @@ public sealed class LocalizationManager : Component
             Words.showIn(chosen);
             connection.CallFireBase(chosen == Language.arabic ? "laungage_arabic_selected" : "language_English_selected");
         }
-
-        OnCloseLanguageSelect();
     }
 
     void OnCloseLanguageSelect() => languageSelectPanel.close();
