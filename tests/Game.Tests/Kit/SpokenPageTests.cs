@@ -1,0 +1,75 @@
+using Avalonia;
+using Avalonia.Automation.Peers;
+using Avalonia.Controls;
+using Avalonia.VisualTree;
+
+namespace Game.Tests;
+
+public sealed class SpokenPageTests
+{
+    [AvaloniaFact]
+    public void A_short_wait_is_not_read_out_and_a_long_one_is_with_its_trouble()
+    {
+        using var game = Testgame.AtHome();
+        var cover = new Cover { Text = "Connecting" };
+        game.Window.layers.Show(cover, Level.Cover);
+        game.Names();
+        game.Pass(1);
+        game.Window.layers.Hide(cover);
+        game.Pass(3);
+        Assert.DoesNotContain("Connecting", game.ScreenReader.Said);
+
+        game.Window.layers.Show(cover, Level.Cover);
+        game.Names();
+        game.Pass(3);
+        cover.Text = "The server can't be reached";
+        game.Pass(3);
+        Assert.Equal(["Connecting", "The server can't be reached"], game.ScreenReader.Said.TakeLast(2));
+    }
+
+    [AvaloniaFact]
+    public void The_tab_to_which_a_page_has_led_is_read_out()
+    {
+        using var game = Testgame.AtHome();
+        game.SetUp().Tap("Buy coins");
+        game.Pass(2);
+        Assert.Equal("Shop", game.ScreenReader.Said[^1]);
+    }
+
+    /// <summary>Readers know a panel that they have left by its type, name, place and size. Where two agree, they begin anew with the window's name.</summary>
+    [AvaloniaTheory]
+    [InlineData("play-choice")]
+    [InlineData("home-notifications")]
+    public void No_two_panels_between_which_the_keyboard_moves_look_the_same_to_a_screen_reader(string scene)
+    {
+        using var game = Gallery.Open(scene, Language.english);
+        game.Names();
+        Assert.Empty(Twins(ControlAutomationPeer.CreatePeerForElement(game.Window.layers)));
+    }
+
+    [AvaloniaTheory]
+    [InlineData("gifts-home-waiting", "Free Video Credit")]
+    [InlineData("profile-own", "ID: 799967")]
+    public void The_ring_of_the_keyboard_crosses_no_word(string scene, string words)
+    {
+        using var game = Gallery.Open(scene, Language.english);
+        game.Names();
+        var word = game.Window.GetVisualDescendants().OfType<TextBlock>().Single(text => text.Text == words && text.IsEffectivelyVisible);
+        var key = word.FindAncestorOfType<Kit.Key>()!;
+        var place = new Rect(word.Bounds.Size).TransformToAABB(word.TransformToVisual(key)!.Value);
+        const double Pen = 3;
+        Assert.True(FocusRing.AreaOf(key).Deflate(Pen).Contains(place));
+    }
+
+    static IEnumerable<string> Twins(AutomationPeer parent)
+    {
+        var children = parent.GetChildren().OfType<ControlAutomationPeer>().Where(child => child.Owner.IsEffectivelyVisible).ToList();
+        return children.Where(LeadsToKey)
+            .GroupBy(child => (child.GetAutomationControlType(), child.GetName(), child.GetBoundingRectangle()))
+            .Where(alike => alike.Count() > 1)
+            .Select(alike => string.Join(" = ", alike.Select(child => child.Owner)))
+            .Concat(children.SelectMany(Twins));
+    }
+
+    static bool LeadsToKey(AutomationPeer peer) => peer.IsKeyboardFocusable() || peer.GetChildren().Any(LeadsToKey);
+}
