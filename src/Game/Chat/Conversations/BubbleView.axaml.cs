@@ -1,5 +1,4 @@
 using Avalonia;
-using Avalonia.Automation;
 using Avalonia.Controls;
 using Avalonia.Layout;
 using Avalonia.Media;
@@ -68,6 +67,5 @@ public sealed partial class BubbleView : UserControl
     {
         body.Children.Remove(slab);
         emoji.Source = Art.Picture($"emoji-{message.emoji}");
-        emojiKey.say(AutomationProperties.NameProperty, () => $"{message.creator}: {kind!.name()}");
     }
 }

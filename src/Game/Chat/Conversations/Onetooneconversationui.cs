@@ -151,12 +151,14 @@ public sealed class Onetooneconversationui(ChatThreadRowModel room) : Conversati
         if (bubble.waiting.IsVisible)
             unsent[message.id] = bubble;
         if (message.emoji >= 0)
-            letDance(bubble, message.id);
+            letDance(bubble, message);
         return bubble;
     }
 
-    void letDance(BubbleView bubble, long id)
+    void letDance(BubbleView bubble, Chatmessage message)
     {
+        long id = message.id;
+        bubble.emojiKey.say(AutomationProperties.NameProperty, () => spoken(message));
         dances.TryAdd(id, GameLoop.Now);
         Run(() => bubble.dance(this, dances[id]));
         bubble.emojiKey.onTap(danceAgain, clicks: false);
