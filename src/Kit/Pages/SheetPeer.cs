@@ -8,11 +8,14 @@ namespace Kit;
 
 /// <summary>
 /// A dialog as a screen reader presents it: its title, or its question, is its name. The rest of what it says follows, and an
-/// advertisement comes last. Of a page with a head only the title is said, since there is much to go through.
+/// advertisement comes last; the purses at its edge are left out. Of a page with a head only the title is said, since there is much to go
+/// through.
 /// </summary>
 sealed class SheetPeer(Layers.Sheet sheet) : NoneAutomationPeer(sheet)
 {
     const int LettersAtOnce = 200;
+
+    const int LeftOut = 2;
 
     public void Refresh() => InvalidateChildren();
 
@@ -46,8 +49,8 @@ sealed class SheetPeer(Layers.Sheet sheet) : NoneAutomationPeer(sheet)
         Ribbon or Head => -1,
         Control whole => AutomationProperties.GetLandmarkType(whole) switch
         {
-            AutomationLandmarkType.Banner => 1,
-            AutomationLandmarkType.Complementary => 2,
+            AutomationLandmarkType.Complementary => 1,
+            AutomationLandmarkType.Banner => LeftOut,
             _ => 0,
         },
         _ => 0,
@@ -56,7 +59,7 @@ sealed class SheetPeer(Layers.Sheet sheet) : NoneAutomationPeer(sheet)
     IEnumerable<string> Sentences()
     {
         sheet.UpdateLayout();
-        return KeyAutomationPeer.PartsOf(sheet.View).OrderBy(PlaceOf).Select(KeyAutomationPeer.WordsOf)
+        return KeyAutomationPeer.PartsOf(sheet.View).Where(part => PlaceOf(part) != LeftOut).OrderBy(PlaceOf).Select(KeyAutomationPeer.WordsOf)
             .OfType<string>().Select(words => words.Trim().TrimEnd('.')).Where(words => words != "");
     }
 }

@@ -36,6 +36,17 @@ public sealed class SpokenPageTests
         Assert.Equal("Shop", game.ScreenReader.Said[^1]);
     }
 
+    [AvaloniaTheory]
+    [InlineData("gifts-level")]
+    [InlineData("gifts-chest-item")]
+    [InlineData("ads-mystery-open")]
+    public void What_was_won_is_read_out_as_it_comes_to_light(string scene)
+    {
+        using var game = Gallery.Open(scene, Language.english);
+        game.Pass(8);
+        Assert.Contains(game.ScreenReader.Said, said => Rewardkind.table.Values.Any(kind => said.StartsWith($"{kind.name}: ")));
+    }
+
     /// <summary>Readers know a panel that they have left by its type, name, place and size. Where two agree, they begin anew with the window's name.</summary>
     [AvaloniaTheory]
     [InlineData("play-choice")]

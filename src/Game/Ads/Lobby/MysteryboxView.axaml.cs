@@ -35,6 +35,7 @@ public sealed partial class MysteryboxView : UserControl
         prizeText.Text = Mysterybox.textOf(reward);
         offer.IsVisible = false;
         reveal.IsVisible = true;
+        Rewarditem.readOut(reward);
         _ = prizePicture.Pop();
         _ = prizeText.Pop();
         await owner.Tween(secondsForLid, throwLid, new CubicEaseOut());

@@ -1,3 +1,4 @@
+using Avalonia.Automation;
 using Avalonia.Controls;
 using Avalonia.Controls.Primitives;
 
@@ -82,10 +83,9 @@ public sealed partial class GameBar : UserControl
         if (hintedCanTap == autoSwitch.IsEnabled)
             return;
         hintedCanTap = autoSwitch.IsEnabled;
-        if (autoSwitch.IsEnabled)
-            autoHintText.say("Switch off to play yourself");
-        else
-            autoHintText.say("This turn is played for you");
+        string hint = autoSwitch.IsEnabled ? "Switch off to play yourself" : "This turn is played for you";
+        autoHintText.say(hint);
+        autoHintText.say(AutomationProperties.NameProperty, () => $"{Words.of("Auto play")}: {Words.of(hint)}");
     }
 }
 

@@ -40,6 +40,7 @@ public sealed partial class ChestView : UserControl
         spray.show(item.kind!.picture);
         itemPicture.Source = item.asPrize()!.Picture;
         userearnedrewardInBox.IsVisible = true;
+        Rewarditem.readOut(item);
         taptoOpen.say("Tap Again To Open Chest");
         _ = spray.Pop();
         _ = itemAmount.Count(0, item.quantity, amount => itemAmount.Text = textOf(item with { quantity = (int)amount }));

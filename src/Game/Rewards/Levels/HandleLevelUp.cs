@@ -82,6 +82,7 @@ public sealed class HandleLevelUp : Component
     {
         var made = new LevelupView();
         made.levelUpText.Text = $"{state.users.number}";
+        made.levelUpText.sayName("Level {0}", state.users.number);
         made.levelupUserImage.showPlayer(state.users.serverspecificId, state.userImageURLTxt, state.users.hasMembership);
         made.claimKey.onTap(() => isClaimed = true);
         made.freeGemsAdBtn.onTap(() => Run(WatchAdForGems));
@@ -123,6 +124,7 @@ public sealed class HandleLevelUp : Component
         const double widestSlot = 160;
         const int mostInRow = 4;
         view.rewards.Children.AddRange(rewards.Select(reward => PrizeTile.Of(reward.asPrize()!)));
+        Rewarditem.readOut(rewards);
         view.rewards.Rows = rewards.Count > mostInRow ? 2 : 1;
         view.rewards.MaxWidth = rewards.Count * widestSlot;
         view.collectRewardPanel.IsVisible = true;

@@ -186,6 +186,7 @@ public sealed partial class Rewardsui
     async Task flipCardAndShowReward(MagicpicksView view, int number, Magicpicksdata card)
     {
         Sounds.sounds.playStarSound();
+        Rewarditem.readOut(card.shown);
         await view.showPicked(this, number, Magicpicksdata.faceOf(card.shown));
         bool isDoubled = await showAdButton(view, card);
 
