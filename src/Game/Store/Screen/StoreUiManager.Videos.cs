@@ -1,3 +1,5 @@
+using Avalonia.Automation;
+
 namespace Game;
 
 // The row that gives coins or gems for a video.
@@ -24,6 +26,7 @@ public sealed partial class StoreUiManager
         view.rewardQuantity.Text = Words.of(givesCoins ? "Watch and get {0} coins" : "Watch and get {0} gems", video.reward.quantity);
         view.timeRemaning.Text = video.left > 0 ? Words.of("Videos left: {0}", video.left) : video.getRemaningTime();
         view.rewardedAdsButton.IsVisible = video.left > 0;
+        AutomationProperties.SetName(view.rewardedAdsButton, $"{Words.of("Free")}: {view.rewardQuantity.Text}");
     }
 
     async Task watchAdsForFreeReward()
