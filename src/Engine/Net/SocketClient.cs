@@ -19,6 +19,9 @@ public abstract class SocketClient(GameLoop loop, Func<CancellationToken, Task<W
 {
     protected static readonly TimeSpan ConnectTimeout = TimeSpan.FromSeconds(10);
 
+    /// <summary>In frames. A server that takes nothing more hears nothing more.</summary>
+    const int MostUnsent = 1000;
+
     static readonly TimeSpan TimeForLastFrames = TimeSpan.FromSeconds(1);
 
     readonly CancellationTokenSource _stop = new(Timeout.InfiniteTimeSpan, loop.Time);
@@ -63,8 +66,15 @@ public abstract class SocketClient(GameLoop loop, Func<CancellationToken, Task<W
     {
     }
 
-    /// <summary>False while not connected: nothing is kept.</summary>
+    /// <summary>False while not connected, or while the server takes nothing: nothing is kept.</summary>
     protected bool Write(ReadOnlyMemory<byte> frame) => _outbox?.TryWrite(frame) == true;
+
+    /// <summary>Replies without the game's thread. It counts like news for that, or a flood of questions would fill the outbox.</summary>
+    protected void Reply(ChannelWriter<ReadOnlyMemory<byte>> outbox, ReadOnlyMemory<byte> frame)
+    {
+        _pace.Count(bytes: 0);
+        outbox.TryWrite(frame);
+    }
 
     protected void Join(ChannelWriter<ReadOnlyMemory<byte>> outbox)
     {
@@ -124,7 +134,7 @@ public abstract class SocketClient(GameLoop loop, Func<CancellationToken, Task<W
 
     async Task<Ending> AttemptAsync()
     {
-        var outbox = Channel.CreateUnbounded<ReadOnlyMemory<byte>>();
+        var outbox = Channel.CreateBounded<ReadOnlyMemory<byte>>(MostUnsent);
         using var timeout = new CancellationTokenSource(ConnectTimeout, loop.Time);
         using var stop = _stop.Token.Register(timeout.Cancel);
         try

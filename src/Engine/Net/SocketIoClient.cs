@@ -29,7 +29,10 @@ public sealed class SocketIoClient : SocketClient
     /// <summary>The number of the last event that the server had handled when it wrote what is heard now. Null: it doesn't tell.</summary>
     public int? LastHandled { get; private set; }
 
-    /// <summary>False while not connected: nothing is kept. The acknowledgement comes at most once, and never after a loss.</summary>
+    /// <summary>
+    /// False while not connected, or while the server takes nothing: nothing is kept. The acknowledgement comes at most once, and never
+    /// after a loss.
+    /// </summary>
     /// <param name="ackId">A claim's own number. Other events are counted.</param>
     public bool Emit(string name, string text, Action<Payload>? ack = null, int? ackId = null)
     {
@@ -37,9 +40,7 @@ public sealed class SocketIoClient : SocketClient
             return false;
 
         int id = ackId ?? ++LastSent;
-        if (ack is not null)
-            _acks[id] = ack;
-        return Write(Packets.Write(PacketKind.Event, ack is null ? null : id, json =>
+        bool isOut = Write(Packets.Write(PacketKind.Event, ack is null ? null : id, json =>
         {
             json.WriteStartArray();
             json.WriteStringValue(name);
@@ -48,6 +49,9 @@ public sealed class SocketIoClient : SocketClient
                 json.WriteNumberValue(id);
             json.WriteEndArray();
         }));
+        if (isOut && ack is not null)
+            _acks[id] = ack;
+        return isOut;
     }
 
     protected override void SayGoodbye() => Write(Packets.Write(PacketKind.Disconnect));
@@ -63,14 +67,14 @@ public sealed class SocketIoClient : SocketClient
             {
                 case PacketKind.Open:
                     LongestSilence = TimeSpan.FromMilliseconds(body.NeedInt("pingInterval") + body.NeedInt("pingTimeout"));
-                    outbox.TryWrite(Packets.Write(PacketKind.Connect));
+                    Reply(outbox, Packets.Write(PacketKind.Connect));
                     break;
                 case PacketKind.Connect when !hasJoined:
                     hasJoined = true;
                     Join(outbox);
                     break;
                 case PacketKind.Ping:
-                    outbox.TryWrite(Packets.Write(PacketKind.Pong));
+                    Reply(outbox, Packets.Write(PacketKind.Pong));
                     break;
                 case PacketKind.Event when body[0].Text is { } name:
                     _valve.Take(name, frame.Length, () =>

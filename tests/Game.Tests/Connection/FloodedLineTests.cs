@@ -42,17 +42,18 @@ public sealed class FloodedLineTests : IDisposable
         else
             OpenVoice(Enumerable.Range(0, Flood).Select(number => Voice(VoiceFrameKind.Joined, number, $"{number}"))).PeerJoined += peer => heard.Add(peer.Id);
 
-        int most = 0;
-        while (!_socket.IsEmpty)
-        {
-            int before = _socket.Taken;
-            Pass(frames: 1);
-            most = Math.Max(most, _socket.Taken - before);
-        }
-
-        Pass(frames: 5);
-        Assert.InRange(most, 1, MostAtOnce);
+        PassWholeFlood();
         Assert.Equal(Enumerable.Range(0, Flood).Select(number => $"{number}"), heard);
+    }
+
+    /// <summary>Or the answers to a flood of pings would pile up.</summary>
+    [Fact]
+    public void What_a_server_never_takes_is_not_kept_for_it()
+    {
+        var line = OpenMain(Enumerable.Repeat("2", 10 * Flood), reads: false);
+        PassWholeFlood();
+        Assert.True(line.IsConnected);
+        Assert.False(line.Emit("news", "{}"));
     }
 
     [Fact]
@@ -116,10 +117,22 @@ public sealed class FloodedLineTests : IDisposable
         }
     }
 
-    SocketIoClient OpenMain(IEnumerable<string> frames)
+    void PassWholeFlood()
     {
-        var line = WebTo(WebSocketMessageType.Text, frames.Prepend("40").Prepend("""0{"pingInterval":9000,"pingTimeout":9000}""").Select(Encoding.UTF8.GetBytes))
-            .SocketTo(() => Address, [], _handlers);
+        while (!_socket.IsEmpty)
+        {
+            int before = _socket.Taken;
+            Pass(frames: 1);
+            Assert.InRange(_socket.Taken - before, 0, MostAtOnce);
+        }
+
+        Pass(frames: 5);
+    }
+
+    SocketIoClient OpenMain(IEnumerable<string> frames, bool reads = true)
+    {
+        string[] greeting = ["""0{"pingInterval":9000,"pingTimeout":9000}""", "40"];
+        var line = WebTo(WebSocketMessageType.Text, greeting.Concat(frames).Select(Encoding.UTF8.GetBytes), reads).SocketTo(() => Address, [], _handlers);
         line.Open();
         return line;
     }
@@ -134,9 +147,9 @@ public sealed class FloodedLineTests : IDisposable
         return GameLoop.Add(new VoiceRoom(new(() => Address, () => "token", "test/room")) { Devices = devices });
     }
 
-    Web WebTo(WebSocketMessageType type, IEnumerable<byte[]> frames)
+    Web WebTo(WebSocketMessageType type, IEnumerable<byte[]> frames, bool reads = true)
     {
-        _socket = new(type, [.. frames]);
+        _socket = new(type, [.. frames], reads);
         return new(_loop, new Tickets(), (_, _) => Task.FromResult<WebSocket>(_socket));
     }
 
