@@ -9,6 +9,9 @@ public sealed class FloodingSocket(WebSocketMessageType type, IReadOnlyList<byte
     /// <summary>How many frames have been taken off the line.</summary>
     public int Taken { get; private set; }
 
+    /// <summary>How many frames were sent to it.</summary>
+    public int Heard { get; private set; }
+
     public bool IsEmpty => Taken == frames.Count;
 
     public override WebSocketCloseStatus? CloseStatus => null;
@@ -31,8 +34,11 @@ public sealed class FloodingSocket(WebSocketMessageType type, IReadOnlyList<byte
         return new(bytes.Length, type, endOfMessage: true);
     }
 
-    public override Task SendAsync(ArraySegment<byte> buffer, WebSocketMessageType kind, bool isWhole, CancellationToken stop) =>
-        reads ? Task.CompletedTask : Until(stop);
+    public override Task SendAsync(ArraySegment<byte> buffer, WebSocketMessageType kind, bool isWhole, CancellationToken stop)
+    {
+        Heard++;
+        return reads ? Task.CompletedTask : Until(stop);
+    }
 
     public override Task CloseOutputAsync(WebSocketCloseStatus status, string? text, CancellationToken stop) => Task.CompletedTask;
 

@@ -69,13 +69,6 @@ public abstract class SocketClient(GameLoop loop, Func<CancellationToken, Task<W
     /// <summary>False while not connected, or while the server takes nothing: nothing is kept.</summary>
     protected bool Write(ReadOnlyMemory<byte> frame) => _outbox?.TryWrite(frame) == true;
 
-    /// <summary>Replies without the game's thread. It counts like news for that, or a flood of questions would fill the outbox.</summary>
-    protected void Reply(ChannelWriter<ReadOnlyMemory<byte>> outbox, ReadOnlyMemory<byte> frame)
-    {
-        _pace.Count(bytes: 0);
-        outbox.TryWrite(frame);
-    }
-
     protected void Join(ChannelWriter<ReadOnlyMemory<byte>> outbox)
     {
         _failures = 0;

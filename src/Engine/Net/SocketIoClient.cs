@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Net.WebSockets;
 using System.Threading.Channels;
 using Wire;
@@ -7,8 +8,13 @@ namespace Engine;
 /// <summary>A connection that speaks Socket.IO.</summary>
 public sealed class SocketIoClient : SocketClient
 {
-    readonly Dictionary<int, Action<Payload>> _acks = [];
+    /// <summary>Between two answers to pings. Those that come sooner are a flood.</summary>
+    static readonly TimeSpan ShortestPause = TimeSpan.FromSeconds(.1);
+
+    readonly TimeProvider _time;
+    readonly ConcurrentDictionary<int, Action<Payload>> _acks = [];
     readonly Valve _valve;
+    long _lastPong;
 
     /// <summary>The server names what it has handled, so an event that wants no acknowledgement tells its number too.</summary>
     bool _isCounted;
@@ -16,7 +22,8 @@ public sealed class SocketIoClient : SocketClient
     internal SocketIoClient(GameLoop loop, Func<CancellationToken, Task<WebSocket>> dial, Handlers handlers)
         : base(loop, dial, handlers)
     {
-        _valve = new(loop.Time, Post);
+        _time = loop.Time;
+        _valve = new(_time, Post);
         Disconnected += _ => _acks.Clear();
     }
 
@@ -40,6 +47,8 @@ public sealed class SocketIoClient : SocketClient
             return false;
 
         int id = ackId ?? ++LastSent;
+        if (ack is not null)
+            _acks[id] = ack;
         bool isOut = Write(Packets.Write(PacketKind.Event, ack is null ? null : id, json =>
         {
             json.WriteStartArray();
@@ -49,8 +58,8 @@ public sealed class SocketIoClient : SocketClient
                 json.WriteNumberValue(id);
             json.WriteEndArray();
         }));
-        if (isOut && ack is not null)
-            _acks[id] = ack;
+        if (!isOut)
+            _acks.TryRemove(id, out _);
         return isOut;
     }
 
@@ -67,14 +76,15 @@ public sealed class SocketIoClient : SocketClient
             {
                 case PacketKind.Open:
                     LongestSilence = TimeSpan.FromMilliseconds(body.NeedInt("pingInterval") + body.NeedInt("pingTimeout"));
-                    Reply(outbox, Packets.Write(PacketKind.Connect));
+                    outbox.TryWrite(Packets.Write(PacketKind.Connect));
                     break;
                 case PacketKind.Connect when !hasJoined:
                     hasJoined = true;
                     Join(outbox);
                     break;
-                case PacketKind.Ping:
-                    Reply(outbox, Packets.Write(PacketKind.Pong));
+                case PacketKind.Ping when _time.GetElapsedTime(_lastPong) >= ShortestPause:
+                    _lastPong = _time.GetTimestamp();
+                    outbox.TryWrite(Packets.Write(PacketKind.Pong));
                     break;
                 case PacketKind.Event when body[0].Text is { } name:
                     _valve.Take(name, frame.Length, () =>
@@ -84,7 +94,7 @@ public sealed class SocketIoClient : SocketClient
                         Hear(name, body[1]);
                     });
                     break;
-                case PacketKind.Ack when id is { } answered:
+                case PacketKind.Ack when id is { } answered && _acks.ContainsKey(answered):
                     Post(() => Acknowledge(answered, body[0]), frame.Length);
                     break;
                 case PacketKind.Disconnect:
@@ -102,7 +112,7 @@ public sealed class SocketIoClient : SocketClient
 
     void Acknowledge(int id, Payload argument)
     {
-        if (_acks.Remove(id, out var ack))
+        if (_acks.TryRemove(id, out var ack))
             Guard(() => ack(argument));
     }
 }

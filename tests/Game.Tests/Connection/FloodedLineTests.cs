@@ -46,14 +46,28 @@ public sealed class FloodedLineTests : IDisposable
         Assert.Equal(Enumerable.Range(0, Flood).Select(number => $"{number}"), heard);
     }
 
-    /// <summary>Or the answers to a flood of pings would pile up.</summary>
     [Fact]
     public void What_a_server_never_takes_is_not_kept_for_it()
     {
-        var line = OpenMain(Enumerable.Repeat("2", 10 * Flood), reads: false);
-        PassWholeFlood();
-        Assert.True(line.IsConnected);
-        Assert.False(line.Emit("news", "{}"));
+        var line = OpenMain([], reads: false);
+        Pass(frames: 5);
+        int kept = 0;
+        while (line.Emit("news", "{}") && kept < 100 * Flood)
+            kept++;
+
+        Assert.InRange(kept, 100, 10 * Flood);
+    }
+
+    /// <summary>What the player waits for comes behind them.</summary>
+    [Theory]
+    [InlineData("2")]
+    [InlineData("4399[]")]
+    public void Pings_and_answers_without_end_hold_nothing_up(string frame)
+    {
+        OpenMain(Enumerable.Repeat(frame, 100 * Flood));
+        Pass(frames: 20);
+        Assert.True(_socket.IsEmpty);
+        Assert.InRange(_socket.Heard, 1, 20);
     }
 
     [Fact]
