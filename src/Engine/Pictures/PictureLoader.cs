@@ -25,6 +25,10 @@ public sealed class PictureLoader(GameLoop loop, Web web, DataFolder files)
     static readonly TimeSpan FreshFor = TimeSpan.FromDays(1);
 
     readonly OrderedDictionary<string, Task<Bitmap?>> _known = [];
+
+    /// <summary>One at a time: a small file may hold so many pixels that a page of them would take a gigabyte.</summary>
+    readonly SemaphoreSlim _decoding = new(1);
+
     int _writes;
 
     /// <summary>Complete at once for a picture in memory. Many who ask for one address share one download.</summary>
@@ -93,15 +97,23 @@ public sealed class PictureLoader(GameLoop loop, Web web, DataFolder files)
     async Task<Bitmap?> FetchAsync(string address)
     {
         string? file = FileOf(address);
-        var stored = file is not null && files.Read(file) is { } bytes ? Decode(bytes) : null;
+        var stored = file is not null && files.Read(file) is { } bytes ? await DecodeInTurnAsync(bytes) : null;
         if (stored is not null && loop.Time.GetUtcNow() - File.GetLastWriteTimeUtc(files.PathOf(file!)) < FreshFor)
             return stored;
 
         var answer = await web.SendAsync(new(address) { Seconds = Seconds, MostBytes = MostBytes });
-        if (!answer.IsOk || Decode(answer.Bytes) is not { } picture)
+        if (!answer.IsOk || await DecodeInTurnAsync(answer.Bytes) is not { } picture)
             return stored;
         if (file is not null)
             Store(file, answer.Bytes);
+        return picture;
+    }
+
+    async Task<Bitmap?> DecodeInTurnAsync(byte[] bytes)
+    {
+        await _decoding.WaitAsync();
+        var picture = Decode(bytes);
+        _decoding.Release();
         return picture;
     }
 
