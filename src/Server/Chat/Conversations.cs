@@ -10,9 +10,6 @@ public sealed class Conversations
     const string NoLongerKnown = "This player is no longer your game buddy.";
     const int LongestKey = 64;
 
-    /// <summary>In a list: the newest.</summary>
-    const int MostRooms = 200;
-
     readonly GameServer _server;
     readonly Mailboxes _mailboxes;
     readonly Deliveries _deliveries;
@@ -30,8 +27,7 @@ public sealed class Conversations
         server.Feature<BuddyRequests>().Accepted += OpenForNewBuddies;
         server.Feature<Buddies>().Parted += CloseUnlessFriends;
         server.Rules.Writing += (_, rules) => rules["chatReceipts"] = true;
-        server.Chat.On("getRoomsByUser", (session, _) =>
-            SendRooms(session, "getRoomsByUserSent", _mailboxes.RoomsOf(session.Account).TakeLast(MostRooms)));
+        server.Chat.On("getRoomsByUser", (session, _) => SendRooms(session, "getRoomsByUserSent", _mailboxes.RoomsOf(session.Account)));
         server.Chat.On("getRoomById", SendRoom);
         server.Chat.On("getRoomMessages", SendHistory);
         server.Chat.On("sendNewMessage", TakeMessage);

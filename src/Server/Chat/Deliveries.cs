@@ -47,8 +47,8 @@ sealed class Deliveries
     void SendAllWaiting(Session session)
     {
         var progress = ProgressOf(session);
-        bool isUnderWay = progress.RoomsToSend.Count > 0;
-        progress.RoomsToSend = new(_mailboxes.RoomsWithWaiting(session.Account));
+        bool isUnderWay = progress.NextRoom is not null;
+        progress.NextRoom = ChatRoom.SystemOf(session.Account.Id);
         if (!isUnderWay)
             SendNextRoom(session, progress);
     }
@@ -56,7 +56,7 @@ sealed class Deliveries
     /// <summary>One room at a time, and no faster than the client takes them: all at once would hold up the loop and fill the line.</summary>
     void SendNextRoom(Session session, Progress progress)
     {
-        if (_server.Chat.SessionOf(session.Account.Id) != session || !progress.RoomsToSend.TryPeek(out var room))
+        if (_server.Chat.SessionOf(session.Account.Id) != session || progress.NextRoom is not { } room)
             return;
 
         if (session.IsBehind)
@@ -66,7 +66,7 @@ sealed class Deliveries
         }
 
         SendWaiting(session, room);
-        progress.RoomsToSend.Dequeue();
+        progress.NextRoom = _mailboxes.NextWithWaiting(room);
         session.Post(() => SendNextRoom(session, progress));
     }
 
@@ -114,7 +114,8 @@ sealed class Deliveries
     {
         public Dictionary<string, long> SentUpTo { get; } = [];
 
-        public Queue<ChatRoom> RoomsToSend { get; set; } = [];
+        /// <summary>Of those whose waiting messages are being sent; null when all are.</summary>
+        public ChatRoom? NextRoom { get; set; }
 
         public IDisposable? Repeat { get; set; }
 

@@ -8,6 +8,9 @@ sealed class Mailboxes
     /// <summary>A client keeps no more of a room.</summary>
     const int MostAtOnce = 99;
 
+    /// <summary>In a list: the newest.</summary>
+    const int MostRooms = 200;
+
     /// <summary>Of one writer in one room. Far more than a client shows, so that a late copy is still known by its key.</summary>
     const int MostKept = 500;
 
@@ -40,7 +43,9 @@ sealed class Mailboxes
             UPDATE chat_rooms SET deleted = 1 WHERE (account, partner) IN
                 (SELECT account, partner FROM chat_messages GROUP BY account, partner HAVING min(state) = {(int)State.Deleted})
             """,
-            "ALTER TABLE chat_rooms DROP COLUMN deleted");
+            "ALTER TABLE chat_rooms DROP COLUMN deleted",
+            $"CREATE INDEX chat_messages_waiting ON chat_messages (account, state, partner) WHERE state = {(int)State.Waiting}",
+            "CREATE INDEX chat_messages_of_sender ON chat_messages (account, partner, sender)");
         server.Accounts.DeleteAlong("chat_rooms", "account", "partner");
         server.Accounts.DeleteAlong("chat_messages", "account", "partner");
     }
@@ -59,13 +64,13 @@ sealed class Mailboxes
     /// The oldest first, without the system's. A room in which nothing has been said, or nothing since the owner deleted the talk,
     /// would be an empty row in a list.
     /// </summary>
-    public List<ChatRoom> RoomsOf(Account account) => _database.Query(
+    public IEnumerable<ChatRoom> RoomsOf(Account account) => Enumerable.Reverse(_database.Query(
         $"""
         {Rooms} AND EXISTS (
             SELECT 1 FROM chat_messages WHERE account = ?1 AND partner = chat_rooms.partner AND state < {(int)State.Deleted})
-        ORDER BY rowid
+        ORDER BY rowid DESC LIMIT ?2
         """,
-        ReadRoom, account.Id);
+        ReadRoom, account.Id, MostRooms));
 
     public ChatRoom? Find(Account account, string? roomId) => roomId == ChatRoom.SystemId
         ? ChatRoom.SystemOf(account.Id)
@@ -119,13 +124,16 @@ sealed class Mailboxes
     public Mail? Latest(ChatRoom room) => Read(room, State.Waiting, "DESC", 1).Concat(Read(room, State.Delivered, "DESC", 1))
         .MaxBy(mail => mail.Number);
 
-    public List<ChatRoom> RoomsWithWaiting(Account account)
-    {
-        var partners = _database.Query(
-            "SELECT DISTINCT partner FROM chat_messages WHERE account = ?1 AND state = ?2",
-            row => row.GetString(0), account.Id, (int)State.Waiting);
-        return [.. RoomsOf(account).Prepend(ChatRoom.SystemOf(account.Id)).Where(room => partners.Contains(room.Partner))];
-    }
+    /// <summary>
+    /// The owner's next room in which something waits, by the partners' ids; null after the last. They are found one by one, since
+    /// there may be thousands.
+    /// </summary>
+    public ChatRoom? NextWithWaiting(ChatRoom room) => _database.Query(
+        $"""
+        SELECT id, account, partner, created FROM chat_messages CROSS JOIN chat_rooms USING (account, partner)
+        WHERE account = ?1 AND partner > ?2 AND state = {(int)State.Waiting} ORDER BY partner LIMIT 1
+        """,
+        ReadRoom, room.Account, room.Partner).FirstOrDefault();
 
     public void Confirm(ChatRoom room, long upTo) => _database.Execute(
         "UPDATE chat_messages SET state = ?4 WHERE account = ?1 AND partner = ?2 AND state = ?3 AND number <= ?5",

@@ -47,7 +47,7 @@ public sealed class ClubTies
     public IReadOnlyList<Account> MembersOf(Club club)
     {
         var residents = club.Regulars?.All.Select(resident => resident.Id) ?? [];
-        var people = Ids("SELECT account FROM club_ties WHERE club = ?1 AND member ORDER BY rowid", club.Id);
+        var people = Ids("SELECT account FROM club_ties WHERE club = ?1 AND member = 1 ORDER BY rowid", club.Id);
         return [.. residents.Prepend(club.OwnerId).Union(people).Select(_server.Accounts.Find).OfType<Account>()];
     }
 

@@ -7,7 +7,7 @@ namespace Server;
 sealed class Removals
 {
     /// <summary>Of each table.</summary>
-    const int RowsAtOnce = 500;
+    const int RowsAtOnce = 200;
 
     readonly Database _database;
     readonly string _kind;

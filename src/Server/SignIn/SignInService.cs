@@ -30,7 +30,8 @@ public sealed class SignInService
             CREATE TABLE identities (
                 id TEXT PRIMARY KEY, kind TEXT NOT NULL, name TEXT NOT NULL, picture TEXT NOT NULL,
                 key_hash TEXT NOT NULL UNIQUE, account TEXT UNIQUE)
-            """);
+            """,
+            "CREATE INDEX identities_in_use ON identities (kind) WHERE account IS NOT NULL");
         server.Accounts.DeleteAlong("identities");
         _residents = [.. server.Residents.All.Chunk(EveryNthResidentIsFriend).Select(group => group[^1])];
         foreach (var resident in _residents)

@@ -92,7 +92,7 @@ public sealed class Acquaintances
 
     List<Session> WhoKnow(Account account, EventLine line) => account.IsResident
         ? [.. KnowingResident(account, line.Sessions)]
-        : [.. Of(account).Select(other => line.SessionOf(other.Id)).OfType<Session>()];
+        : [.. FriendsOf(account).Select(friend => line.SessionOf(friend.Id)).OfType<Session>().Union(_buddies.Of(account, line))];
 
     IEnumerable<Session> KnowingResident(Account resident, IReadOnlyList<Session> sessions)
     {

@@ -5,6 +5,9 @@ namespace Server;
 /// <summary>Who is whose game buddy. A pair has a row for each of the two.</summary>
 public sealed class Buddies
 {
+    /// <summary>The newest.</summary>
+    const int MostListed = 500;
+
     readonly GameServer _server;
 
     internal Buddies(GameServer server)
@@ -22,7 +25,10 @@ public sealed class Buddies
 
     /// <summary>The oldest first.</summary>
     public IReadOnlyList<Account> Of(Account account) =>
-        [.. IdsOf(account).Select(_server.Accounts.Find).OfType<Account>()];
+        [.. IdsOf(account, MostListed).Select(_server.Accounts.Find).OfType<Account>()];
+
+    /// <summary>Those who are on the line, also such as a list leaves out.</summary>
+    public IEnumerable<Session> Of(Account account, EventLine line) => IdsOf(account).Select(line.SessionOf).OfType<Session>();
 
     public int CountOf(Account account) => (int)_server.Database.Number("SELECT count(*) FROM buddies WHERE account = ?1", account.Id);
 
@@ -50,12 +56,12 @@ public sealed class Buddies
     /// <summary>What they had in common goes with the account.</summary>
     void TellWhoIsThere(Account leaver)
     {
-        foreach (var session in IdsOf(leaver).Select(_server.Chat.SessionOf).OfType<Session>())
+        foreach (var session in Of(leaver, _server.Chat))
             session.Post(() => Part(leaver, session.Account));
     }
 
-    List<string> IdsOf(Account account) =>
-        _server.Database.Query("SELECT buddy FROM buddies WHERE account = ?1 ORDER BY rowid", row => row.GetString(0), account.Id);
+    IEnumerable<string> IdsOf(Account account, int newest = int.MaxValue) => Enumerable.Reverse(_server.Database.Query(
+        "SELECT buddy FROM buddies WHERE account = ?1 ORDER BY rowid DESC LIMIT ?2", row => row.GetString(0), account.Id, newest));
 
     void Part(Account one, Account other)
     {

@@ -27,7 +27,8 @@ public sealed class BuddyRequests
                 id INTEGER PRIMARY KEY AUTOINCREMENT, invitee TEXT NOT NULL, inviter TEXT NOT NULL, at INTEGER NOT NULL,
                 UNIQUE (invitee, inviter))
             """,
-            "CREATE INDEX buddy_requests_of_inviter ON buddy_requests (inviter)");
+            "CREATE INDEX buddy_requests_of_inviter ON buddy_requests (inviter)",
+            "CREATE INDEX buddy_requests_by_age ON buddy_requests (invitee, id)");
         server.Accounts.DeleteAlong("buddy_requests", "invitee", "inviter");
         server.Boards.On("isFriendBuddy", TellWhetherKnown);
         server.Boards.On("requestGameBuddy", AskAtBoard);

@@ -67,15 +67,9 @@ sealed class VipList
         session.Send("vipBoardsSent", new() { ["boards"] = Json.List(Rooms, room => Describe(room, session)) });
     }
 
-    void SendChanges(Board[] changed, string[] deleted)
+    void SendChanges(Board[] changed, string[] deleted) => _server.Main.Send(_viewers, "modifiedVipBoardsSent", session => new()
     {
-        foreach (var viewer in _viewers)
-        {
-            _server.Main.Send(viewer.Id, "modifiedVipBoardsSent", session => new JsonObject
-            {
-                ["boards"] = Json.List(changed, room => Describe(room, session)),
-                ["deletedBoardIds"] = Json.List(deleted),
-            });
-        }
-    }
+        ["boards"] = Json.List(changed, room => Describe(room, session)),
+        ["deletedBoardIds"] = Json.List(deleted),
+    });
 }

@@ -22,6 +22,7 @@ static class AwkwardInput
     [
         [],
         .. Clubs.Select(Meant),
+        .. Clubs.Select(WithFriend),
         new() { ["image"] = new string('a', Pictures.LargestEvent) },
         .. from value in Values from club in Clubs select With(MessageKeys.All, value, club),
         .. from key in MessageKeys.All select With([key], Values[1], LongHistory.OwnClub),
@@ -44,6 +45,20 @@ static class AwkwardInput
         ["id"] = LongHistory.Friend,
         ["roomId"] = LongHistory.Room,
     };
+
+    /// <summary>Whoever may be named in it is a friend.</summary>
+    static JsonObject WithFriend(string club)
+    {
+        var request = Json.Object(MessageKeys.All.Where(key => key.EndsWith("Id", StringComparison.Ordinal)), _ => LongHistory.Friend);
+        foreach (var (key, value) in Meant(club))
+            request[key] = value!.DeepClone();
+        request["_id"] = club;
+        request["itemId"] = "gift-rose";
+        request["itemCount"] = 1;
+        request["receivers"] = Json.List([LongHistory.Friend]);
+        request["data"] = new JsonObject { ["roomId"] = LongHistory.Room, ["message"] = "Hello!" };
+        return request;
+    }
 
     /// <summary>These keys share the size.</summary>
     static JsonObject With(string[] keys, Func<int, JsonNode> value, string club)

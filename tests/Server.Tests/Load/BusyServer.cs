@@ -20,11 +20,15 @@ public sealed class BusyServer : IDisposable
     {
         World = new(_loop.Enqueue, _time, seed: 1);
         LongHistory.WriteCrowd(World);
+        LongHistory.FillBoards(World);
         BecomeSomebody();
         BePresent();
     }
 
     public ServerWorld World { get; }
+
+    /// <inheritdoc cref="LongHistory.TablesWithout"/>
+    public IReadOnlyList<string> TablesWithoutHistory { get; private set; } = [];
 
     /// <summary>The last deed was its deletion.</summary>
     public bool HasLostAccount => World.Server.Accounts.Find(_player.Id) is null;
@@ -108,7 +112,7 @@ public sealed class BusyServer : IDisposable
 
     /// <summary>
     /// The milliseconds of the longest step that the deed costs. What seems long is done again: the first time takes longer, as does
-    /// one during which the memory was cleaned up.
+    /// one during which the memory was cleaned up. But it has to read again what it read then: in truth others come between.
     /// </summary>
     public double LongestStep(Action deed, double bearable)
     {
@@ -116,6 +120,8 @@ public sealed class BusyServer : IDisposable
         for (int tries = 0; tries < MostTries && shortest > bearable; tries++)
         {
             BePresent();
+            if (tries > 0)
+                GC.Collect();
             _longestStep = 0;
             deed();
             Work();
@@ -153,6 +159,7 @@ public sealed class BusyServer : IDisposable
         _player.Cut();
         Work();
         LongHistory.WriteFor(World, _player);
+        TablesWithoutHistory = LongHistory.TablesWithout(World, _player);
     }
 
     /// <summary>On all lines, at a board and in a club. The deed before may have ended any of that, or the account.</summary>

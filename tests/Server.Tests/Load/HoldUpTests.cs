@@ -12,6 +12,15 @@ public sealed class HoldUpTests(BusyServer server) : IClassFixture<BusyServer>, 
 
     public void Dispose() => server.Disperse();
 
+    /// <summary>A new table is to be filled by <see cref="LongHistory"/>, so that every event meets its long list.</summary>
+    [Fact]
+    public void Every_list_of_an_account_is_long()
+    {
+        string[] shortByNature = ["bought_goods", "features", "reports", "tokens"];
+
+        Assert.Empty(server.TablesWithoutHistory.Except(shortByNature));
+    }
+
     [Theory]
     [InlineData(LineKind.Main)]
     [InlineData(LineKind.Club)]
