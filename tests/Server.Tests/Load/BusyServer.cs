@@ -112,16 +112,16 @@ public sealed class BusyServer : IDisposable
 
     /// <summary>
     /// The milliseconds of the longest step that the deed costs. What seems long is done again: the first time takes longer, as does
-    /// one during which the memory was cleaned up. But it has to read again what it read then: in truth others come between.
+    /// one during which the memory was cleaned up. Each time it meets an account whose lists are still whole, and has to read them.
     /// </summary>
     public double LongestStep(Action deed, double bearable)
     {
         double shortest = double.MaxValue;
         for (int tries = 0; tries < MostTries && shortest > bearable; tries++)
         {
-            BePresent();
             if (tries > 0)
-                GC.Collect();
+                BeginAnew();
+            BePresent();
             _longestStep = 0;
             deed();
             Work();
@@ -160,6 +160,14 @@ public sealed class BusyServer : IDisposable
         Work();
         LongHistory.WriteFor(World, _player);
         TablesWithoutHistory = LongHistory.TablesWithout(World, _player);
+    }
+
+    void BeginAnew()
+    {
+        if (!HasLostAccount)
+            World.Server.Accounts.Delete(_player.Account);
+        BePresent();
+        GC.Collect();
     }
 
     /// <summary>On all lines, at a board and in a club. The deed before may have ended any of that, or the account.</summary>
