@@ -18,7 +18,7 @@ static class Trouble
     public static async Task MakeAsync(Uri server)
     {
         var account = await Visitor.ArriveAsync(server);
-        using var names = new GameServer(new(), action => action());
+        using var names = new GameServer(new(), _ => { });
         var tasks = new[]
         {
             Again(1, () => FloodAsync(account, "socket.io/", names.Main)),

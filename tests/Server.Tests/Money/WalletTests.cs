@@ -66,7 +66,7 @@ public sealed class WalletTests : WorldTests
              "OwnedDice":["dice-classic","dice-ruby"],"MembershipEnd":"2099-01-01T00:00:00+00:00","HasConnected":true}
             """);
 
-        using var server = new GameServer(new(), action => action(), database);
+        using var server = new GameServer(new(), _ => { }, database);
 
         var account = server.Accounts.Find("a")!;
         Assert.Equal((31_500, 48, 2, true), (account.Coins, account.Diamonds, account.OwnedDice.Count, account.IsMember(server.Now)));

@@ -121,7 +121,7 @@ public sealed class CommandTests : WorldTests
     [InlineData("Basic Z2FtZTpyaWdodA==", 200)]
     public void With_a_login_set_reports_must_bring_it(string authorization, int status)
     {
-        using var server = new GameServer(new() { ReportsLogin = "game:right" }, action => action());
+        using var server = new GameServer(new() { ReportsLogin = "game:right" }, _ => { });
 
         var report = new WebCall("POST", new(World.Address, "/analytics/_doc/"), """{"eventType":"boardNotJoined"}""", authorization);
 
