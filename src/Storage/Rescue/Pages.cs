@@ -41,19 +41,25 @@ sealed class Pages : IDisposable
         byte[] page = new byte[Size];
         if (number < 1 || number > Count)
             return page;
+        if (_log?.Places.TryGetValue(number, out long place) == true)
+            Read(_logFile!, page, place);
+        else if (_file is not null)
+            Read(_file, page, (number - 1L) * Size);
+        return page;
+    }
+
+    /// <summary>What lies on a bad place of the disk stays zero.</summary>
+    public static void Read(SafeFileHandle file, byte[] bytes, long place)
+    {
+        Array.Clear(bytes);
         try
         {
-            if (_log?.Places.TryGetValue(number, out long place) == true)
-                RandomAccess.Read(_logFile!, page, place);
-            else if (_file is not null)
-                RandomAccess.Read(_file, page, (number - 1L) * Size);
+            RandomAccess.Read(file, bytes, place);
         }
         catch (IOException)
         {
-            // A bad place on the disk.
+            // The rest of the file may be readable.
         }
-
-        return page;
     }
 
     public void Dispose()

@@ -18,16 +18,19 @@ sealed class WriteAheadLog
 
     public WriteAheadLog(SafeFileHandle file)
     {
-        byte[] header = new byte[HeaderLength];
-        if (RandomAccess.Read(file, header, 0) < HeaderLength)
+        long length = RandomAccess.GetLength(file);
+        if (length < HeaderLength)
             return;
 
+        byte[] header = new byte[HeaderLength];
+        Pages.Read(file, header, 0);
         var sum = new LogChecksum(header);
         ulong mark = MarkOf(file, header);
         byte[] frame = new byte[FrameLength];
         var uncommitted = new Dictionary<int, long>();
-        for (long at = HeaderLength; RandomAccess.Read(file, frame, at) == FrameLength; at += FrameLength)
+        for (long at = HeaderLength; at + FrameLength <= length; at += FrameLength)
         {
+            Pages.Read(file, frame, at);
             sum.Add(frame.AsSpan(0, MarkInFrame));
             sum.Add(frame.AsSpan(FrameHeaderLength));
             sum.Compare(frame.AsSpan(MarkInFrame + sizeof(ulong)));
@@ -58,7 +61,7 @@ sealed class WriteAheadLog
     static ulong MarkOf(SafeFileHandle file, byte[] header)
     {
         byte[] inFrames = new byte[FrameLength + FrameHeaderLength];
-        RandomAccess.Read(file, inFrames, HeaderLength);
+        Pages.Read(file, inFrames, HeaderLength);
         ulong[] marks =
         [
             ReadUInt64BigEndian(header.AsSpan(MarkInHeader)),

@@ -92,6 +92,18 @@ public sealed class RescueTests(FortyPlayers players) : IClassFixture<FortyPlaye
         }
     }
 
+    /// <summary>Linux has a file that fails when it is read, like one on a bad place of the disk.</summary>
+    [Fact]
+    public void Nor_does_a_log_that_cannot_be_read()
+    {
+        const string Unreadable = "/sys/class/net/lo/speed";
+        Assert.SkipUnless(File.Exists(Unreadable), "Only Linux has such a file.");
+        Leave(players.Database, players.Copy);
+        File.CreateSymbolicLink($"{Database}-wal", Unreadable);
+
+        Assert.Equal(players.Names, Start());
+    }
+
     [Theory]
     [InlineData(null, "missing")]
     [InlineData(0, "broken")]
