@@ -119,18 +119,16 @@ public sealed class Conversations
             session.Send("messageStored", new() { ["roomId"] = room.Id, ["messageId"] = key });
     }
 
-    void SendRoom(Session session, Payload request) =>
-        SendRooms(session, "getRoomByIdSent", _mailboxes.Find(session.Account, request["roomId"].Text) is { } room ? [room] : []);
-
-    void SendRooms(Session session, string name, IEnumerable<ChatRoom> rooms)
+    void SendRoom(Session session, Payload request)
     {
-        var listed = rooms.Select(room => (Room: room, Latest: _mailboxes.Latest(room))).OrderBy(entry => entry.Latest?.Number);
-        session.Send(name, new()
-        {
-            ["data"] = Json.List(listed, entry =>
-                new RoomView(_server, session, entry.Room).Listed(entry.Latest, _mailboxes.CountWaiting(entry.Room))),
-        });
+        var room = _mailboxes.Find(session.Account, request["roomId"].Text);
+        SendRooms(session, "getRoomByIdSent", room is null ? [] : [new(room, _mailboxes.Latest(room), _mailboxes.CountWaiting(room))]);
     }
+
+    void SendRooms(Session session, string name, List<ListedRoom> rooms) => session.Send(name, new()
+    {
+        ["data"] = Json.List(rooms, listed => new RoomView(_server, session, listed.Room).Listed(listed.Latest, listed.Waiting)),
+    });
 
     void SendHistory(Session session, Payload request)
     {

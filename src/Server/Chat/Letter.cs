@@ -15,6 +15,9 @@ public sealed record Letter(string Text, int Emoji = Letter.NoEmoji)
 /// <summary>A message as it lies in one player's mailbox. Numbers only grow; the sender is empty for the game's own words.</summary>
 sealed record Mail(long Number, string Sender, long At, Letter Letter);
 
+/// <summary>A room with what a list says of it.</summary>
+sealed record ListedRoom(ChatRoom Room, Mail? Latest, int Waiting);
+
 /// <summary>A room as one of its people has it. The system's room has no partner.</summary>
 sealed record ChatRoom(string Id, string Account, string Partner, long CreatedAt)
 {

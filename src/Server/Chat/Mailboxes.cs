@@ -45,7 +45,8 @@ sealed class Mailboxes
             """,
             "ALTER TABLE chat_rooms DROP COLUMN deleted",
             $"CREATE INDEX chat_messages_waiting ON chat_messages (account, state, partner) WHERE state = {(int)State.Waiting}",
-            "CREATE INDEX chat_messages_of_sender ON chat_messages (account, partner, sender)");
+            "CREATE INDEX chat_messages_of_sender ON chat_messages (account, partner, sender)",
+            "CREATE INDEX chat_rooms_by_age ON chat_rooms (account)");
         server.Accounts.DeleteAlong("chat_rooms", "account", "partner");
         server.Accounts.DeleteAlong("chat_messages", "account", "partner");
     }
@@ -61,16 +62,22 @@ sealed class Mailboxes
     }
 
     /// <summary>
-    /// The oldest first, without the system's. A room in which nothing has been said, or nothing since the owner deleted the talk,
-    /// would be an empty row in a list.
+    /// The latest talk last, without the system's. A room in which nothing has been said, or nothing since the owner deleted the talk,
+    /// would be an empty row in a list. One question for them all: hundreds would take ten times as long.
     /// </summary>
-    public IEnumerable<ChatRoom> RoomsOf(Account account) => Enumerable.Reverse(_database.Query(
+    public List<ListedRoom> RoomsOf(Account account) => _database.Query(
         $"""
-        {Rooms} AND EXISTS (
-            SELECT 1 FROM chat_messages WHERE account = ?1 AND partner = chat_rooms.partner AND state < {(int)State.Deleted})
-        ORDER BY rowid DESC LIMIT ?2
+        WITH newest AS (
+            SELECT * FROM chat_rooms AS room WHERE account = ?1 AND EXISTS (
+                SELECT 1 FROM chat_messages WHERE account = ?1 AND partner = room.partner AND state < {(int)State.Deleted})
+            ORDER BY rowid DESC LIMIT ?2)
+        SELECT room.id, room.account, room.partner, created, number, sender, at, text, emoji, key, (
+            SELECT count(*) FROM (SELECT 1 {OfRoom(State.Waiting)} LIMIT ?3))
+        FROM newest AS room JOIN chat_messages ON number = max(
+            ifnull((SELECT max(number) {OfRoom(State.Waiting)}), 0), ifnull((SELECT max(number) {OfRoom(State.Delivered)}), 0))
+        ORDER BY number
         """,
-        ReadRoom, account.Id, MostRooms));
+        row => new ListedRoom(ReadRoom(row), ReadMail(row, firstColumn: 4), row.GetInt32(10)), account.Id, MostRooms, MostAtOnce);
 
     public ChatRoom? Find(Account account, string? roomId) => roomId == ChatRoom.SystemId
         ? ChatRoom.SystemOf(account.Id)
@@ -144,11 +151,19 @@ sealed class Mailboxes
         "UPDATE chat_messages SET state = ?4, text = '' WHERE account = ?1 AND partner = ?2 AND state = ?3 AND at <= ?5",
         room.Account, room.Partner, (int)State.Delivered, (int)State.Deleted, until.ToUnixTimeSeconds());
 
+    static string OfRoom(State state) =>
+        $"FROM chat_messages WHERE account = room.account AND partner = room.partner AND state = {(int)state}";
+
     static ChatRoom ReadRoom(SqliteDataReader row) => new(row.GetString(0), row.GetString(1), row.GetString(2), row.GetInt64(3));
+
+    static Mail ReadMail(SqliteDataReader row, int firstColumn) => new(
+        row.GetInt64(firstColumn),
+        row.GetString(firstColumn + 1),
+        row.GetInt64(firstColumn + 2),
+        new(row.GetString(firstColumn + 3), row.GetInt32(firstColumn + 4)) { Key = row.GetString(firstColumn + 5) });
 
     List<Mail> Read(ChatRoom room, State state, string order, int most) => _database.Query(
         $"{Messages} AND state = ?3 ORDER BY number {order} LIMIT ?4",
-        row => new Mail(
-            row.GetInt64(0), row.GetString(1), row.GetInt64(2), new(row.GetString(3), row.GetInt32(4)) { Key = row.GetString(5) }),
+        row => ReadMail(row, firstColumn: 0),
         room.Account, room.Partner, (int)state, most);
 }

@@ -6,7 +6,7 @@ namespace Server;
 public sealed class Buddies
 {
     /// <summary>The newest.</summary>
-    const int MostListed = 500;
+    const int MostListed = 300;
 
     readonly GameServer _server;
 
