@@ -9,7 +9,7 @@ static class LongHistory
     public const string Room = "room1";
 
     const int Crowd = 100_000;
-    const int Known = 30_000;
+    const int Clubs = 30_000;
     const int Friends = 10_000;
     const int MessagesEach = 5;
     const int Members = 300;
@@ -48,7 +48,7 @@ static class LongHistory
         (Crowd, $"INSERT INTO scores (list, period, account, amount) SELECT 'spenders', month, {Id}, n FROM rows"),
         (Crowd, $"INSERT INTO scores (list, period, account, amount) SELECT 'ramadanMonthly', month, {Id}, n FROM rows"),
         (Crowd, $"INSERT INTO entrants (account, team, month, stars) SELECT {Id}, n % 9, month, n FROM rows"),
-        (Crowd, $$"""
+        (Clubs, $$"""
             INSERT INTO clubs (id, owner, record) SELECT 'club' || n, {{Id}}, json_object('Id', 'club' || n, 'OwnerId', {{Id}}, 'Name', 'Club ' || n,
                 'Picture', '', 'Announcement', 'Welcome!', 'CountryId', 3, 'Languages', json('[]'), 'Theme', 'theme-desert', 'Card', '',
                 'Bought', json('[]'), 'JoinCost', 10) FROM rows
@@ -71,8 +71,8 @@ static class LongHistory
     {
         new ServicePerson(world, "Somebody").SignIn(player.DeviceId);
         Write(world, player.Id,
-            (Known, $"INSERT OR REPLACE INTO referrals (account, referrer, stage) SELECT {Id}, me, 1 FROM rows"),
-            (Known, $"INSERT INTO buddy_requests (invitee, inviter, at) SELECT me, {Id}, now FROM rows"),
+            (Friends, $"INSERT OR REPLACE INTO referrals (account, referrer, stage) SELECT {Id}, me, 1 FROM rows"),
+            (Friends, $"INSERT INTO buddy_requests (invitee, inviter, at) SELECT me, {Id}, now FROM rows"),
             (Friends, $"INSERT INTO buddies (account, buddy) SELECT me, {Id} FROM rows"),
             (Friends, $"INSERT INTO buddies (account, buddy) SELECT {Id}, me FROM rows"),
             (Friends, $"INSERT INTO chat_rooms (id, account, partner, created) SELECT 'room' || n, me, {Id}, now FROM rows"),
@@ -86,7 +86,7 @@ static class LongHistory
                 SELECT me, printf('%024d', 10001 + n % {Friends}), n % 2, printf('%024d', 10001 + n % {Friends}), 'key' || n, now, 'Hello again!', -1
                 FROM rows
                 """),
-            (Known, "INSERT INTO club_ties (account, club, follows, member, visit) SELECT me, 'club' || n, 1, 1, n FROM rows"),
+            (Friends, "INSERT INTO club_ties (account, club, follows, member, visit) SELECT me, 'club' || n, 1, 1, n FROM rows"),
             (Members, $"INSERT INTO club_ties (account, club, follows, member, visit) SELECT {Id}, '{OwnClub}', 1, 1, 1 FROM rows"),
             (GiftsToClub, $"INSERT INTO club_giving (club, hour, account, points) SELECT '{OwnClub}', now / 3600 - n % 100, {Id}, n FROM rows"),
             (GiftsToClub, $"INSERT INTO club_giving (club, hour, account, points) SELECT 'club' || n, now / 3600, me, n FROM rows"),
