@@ -4,13 +4,12 @@ using Microsoft.AspNetCore.Connections;
 namespace Server;
 
 /// <summary>
-/// New connections come in at a steady pace, since each is more work than most of what is asked through it. Whoever opens them too fast
-/// waits with the system, where that costs nothing.
+/// Takes new connections at a steady pace. Whoever opens and closes them without end waits with the system, where that costs nothing.
 /// </summary>
 public sealed class Entrance(IConnectionListenerFactory ports, TimeProvider time) : IConnectionListenerFactory
 {
-    /// <summary>At most two thousand a second.</summary>
-    const int BetweenPauses = 20;
+    /// <summary>At most ten thousand a second.</summary>
+    const int BetweenPauses = 100;
 
     static readonly TimeSpan Pause = TimeSpan.FromMilliseconds(10);
 

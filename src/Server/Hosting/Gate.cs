@@ -1,3 +1,4 @@
+using System.Net;
 using Microsoft.AspNetCore.Connections;
 using Microsoft.AspNetCore.Connections.Features;
 using Microsoft.AspNetCore.Http;
@@ -8,13 +9,15 @@ namespace Server;
 /// <summary>Every connection comes through here before anything of it is read. Whatever it may ask, it can't take the others' room.</summary>
 sealed class Gate(Callers callers, int mostOfOneAddress)
 {
-    const int MostVisits = 2000;
+    /// <summary>More than one address may have.</summary>
+    const int MostVisits = 3000;
 
     readonly Places _places = new(mostOfOneAddress);
 
     /// <summary>All that carry no line. They could take every connection that the system grants, and the server would end.</summary>
     readonly Passage<IConnectionLifetimeFeature> _visits = new(MostVisits, visit => visit.Abort());
 
+    readonly Anteroom _anteroom = new(TimeProvider.System);
     readonly Inflow _inflow = new(TimeProvider.System);
 
     public async Task LetInAsync(ConnectionContext connection, ConnectionDelegate next)
@@ -23,12 +26,17 @@ sealed class Gate(Callers callers, int mostOfOneAddress)
         if (place is null)
             return;
 
-        var line = _inflow.Limit(connection.Transport);
-        connection.Transport = line;
-        connection.Features.Set(line);
         var visit = connection.Features.GetRequiredFeature<IConnectionLifetimeFeature>();
         _visits.Begin(visit);
-        await next(connection);
+        string address = callers.NameOfPeer(connection) ?? $"{(connection.RemoteEndPoint as IPEndPoint)?.Address}";
+        if (await _anteroom.WaitForTurnAsync(address, connection.ConnectionClosed))
+        {
+            var line = _inflow.Limit(connection.Transport);
+            connection.Transport = line;
+            connection.Features.Set(line);
+            await next(connection);
+        }
+
         _visits.End(visit);
     }
 

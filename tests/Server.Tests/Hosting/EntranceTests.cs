@@ -23,7 +23,7 @@ public sealed class EntranceTests
             time.Advance(Moment);
         }
 
-        Assert.InRange(taken, 1000, 2500);
+        Assert.InRange(taken, 5000, 12_000);
     }
 
     /// <summary>Somebody always stands there.</summary>

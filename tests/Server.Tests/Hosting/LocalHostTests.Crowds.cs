@@ -192,11 +192,12 @@ public sealed partial class LocalHostTests
     {
         await using var host = await StartAsync();
         using var player = await SignInAsync(host, await CreateTokenAsync(host));
-        List<TcpClient> idlers = [];
-        for (int idler = 0; idler <= 2000; idler++)
+        List<TcpClient> idlers = [new(host.Address.Host, host.Address.Port)];
+        var end = Record.ExceptionAsync(async () => await idlers[0].GetStream().ReadExactlyAsync(new byte[1], _patience.Token));
+        while (!end.IsCompleted)
             idlers.Add(new(host.Address.Host, host.Address.Port));
 
-        Assert.NotNull(await Record.ExceptionAsync(async () => await idlers[0].GetStream().ReadExactlyAsync(new byte[1], _patience.Token)));
+        Assert.NotNull(await end);
         await SayAsync(player, """42["sendRules"]""");
         await HearAsync(player, "rulesSent");
         idlers.ForEach(idler => idler.Dispose());

@@ -1,0 +1,45 @@
+using Microsoft.Extensions.Time.Testing;
+
+namespace Server.Tests;
+
+public sealed class AnteroomTests : IDisposable
+{
+    const int Flood = 5000;
+
+    static readonly TimeSpan Moment = TimeSpan.FromMilliseconds(10);
+    static readonly TimeSpan Patience = TimeSpan.FromMinutes(2);
+
+    readonly FakeTimeProvider _time = new();
+    readonly CancellationTokenSource _hangingUp = new();
+    readonly Anteroom _anteroom;
+    readonly List<Task<bool>> _flood;
+
+    public AnteroomTests()
+    {
+        _anteroom = new(_time);
+        _flood = [.. Enumerable.Range(0, Flood).Select(_ => _anteroom.WaitForTurnAsync("192.0.2.1", _hangingUp.Token))];
+    }
+
+    public void Dispose() => _hangingUp.Dispose();
+
+    [Fact]
+    public async Task Who_comes_from_elsewhere_waits_behind_nobody_of_a_flood()
+    {
+        var player = _anteroom.WaitForTurnAsync("192.0.2.2", default);
+        _time.Advance(Moment);
+
+        Assert.True(await player.WaitAsync(Patience));
+        Assert.InRange(_flood.Count(one => one.IsCompleted), 0, 100);
+    }
+
+    [Fact]
+    public async Task Who_hangs_up_takes_no_turn()
+    {
+        var player = _anteroom.WaitForTurnAsync("192.0.2.1", default);
+        await _hangingUp.CancelAsync();
+        _time.Advance(Moment);
+
+        Assert.True(await player.WaitAsync(Patience));
+        Assert.InRange((await Task.WhenAll(_flood)).Count(isLetIn => isLetIn), 1, 100);
+    }
+}
