@@ -35,6 +35,17 @@ public sealed class VoiceRelayTests : WorldTests
         Assert.Equal(503, AskForTicket(_ann.Token, "alone/1").Status);
     }
 
+    [Fact]
+    public void Who_comes_and_goes_without_end_has_to_wait_as_everybody_in_the_room_hears_of_it()
+    {
+        for (int time = 0; time < 20; time++)
+            Connect(TicketOf(_ann)).Link.Close();
+        Assert.Equal((429, 200), (AskForTicket(_ann.Token).Status, AskForTicket(_bob.Token).Status));
+
+        World.Pass(20);
+        Assert.Equal(200, AskForTicket(_ann.Token).Status);
+    }
+
     [Theory]
     [InlineData("forged")]
     [InlineData("old")]
