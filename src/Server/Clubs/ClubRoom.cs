@@ -19,6 +19,8 @@ public sealed partial class ClubRoom
         _visitorList = News(PauseAfterList, TellVisitors);
         _seatList = News(PauseAfterWord, TellSeats);
         _announcement = News(PauseAfterWord, TellAnnouncement);
+        GiftPace = new(this, server.Time);
+        WordPace = new(this, server.Time);
         Voice = server.Voice.NewRoom(hasPictures: false);
         Voice.LetSpeak([]);
         Voice.Editor = Edit;

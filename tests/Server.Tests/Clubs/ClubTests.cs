@@ -157,6 +157,37 @@ public class ClubTests : WorldTests
     }
 
     [Fact]
+    public void In_a_crowd_s_flood_of_gifts_each_is_paid_and_reaches_its_receiver_and_the_others_see_some()
+    {
+        const int Givers = 100;
+        const int GiftsOfEach = 3;
+        var club = FoundCrowded();
+        ScriptedPlayer[] givers = [.. Enumerable.Range(0, Givers).Select(_ => World.Join().On(LineKind.Club))];
+        Array.ForEach(givers, giver => Visit(giver, club));
+        long coins = givers.Sum(giver => giver.Account.Coins);
+        int Seen(ScriptedPlayer viewer) => viewer.All("giftReceived").Count;
+
+        for (int time = 0; time < GiftsOfEach; time++)
+            Array.ForEach(givers, Give);
+        Assert.Equal(Givers * GiftsOfEach, Seen(_bob));
+        Assert.Equal(Givers * GiftsOfEach * 100, coins - givers.Sum(giver => giver.Account.Coins));
+        Assert.InRange(Seen(_ann), 20, 100);
+
+        World.Pass(2);
+        int seenBefore = Seen(_ann);
+        Give(givers[0]);
+        Assert.Equal(1, Seen(_ann) - seenBefore);
+
+        void Give(ScriptedPlayer giver) => giver.Emit("sendGift", new JsonObject
+        {
+            ["clubId"] = club.Id,
+            ["itemId"] = "gift-rose",
+            ["itemCount"] = 1,
+            ["receivers"] = Json.List([_bob.Id]),
+        });
+    }
+
+    [Fact]
     public void The_list_of_a_crowd_reaches_everybody_in_turns_also_while_somebody_runs_in_and_out()
     {
         var club = FoundCrowded();

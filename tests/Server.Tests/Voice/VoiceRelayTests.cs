@@ -92,9 +92,8 @@ public sealed class VoiceRelayTests : WorldTests
     public void A_clubs_room_passes_on_voices_and_no_pictures()
     {
         var owner = World.Join().On(LineKind.Club);
-        owner.Emit("createMyClub");
-        var club = World.Server.Feature<ClubRegister>().OwnedBy(owner.Account)!;
-        var (bob, ann) = (Enter(World.Join().On(LineKind.Club)), Enter(owner));
+        var club = Found(owner);
+        var (bob, ann) = (Enter(World.Join().On(LineKind.Club), club), Enter(owner, club));
         World.Server.Feature<ClubRooms>().RoomOf(club)!.Voice.LetSpeak([owner.Id]);
 
         ann.Link.Send(new(Picture));
@@ -102,12 +101,31 @@ public sealed class VoiceRelayTests : WorldTests
         World.Settle();
 
         Assert.Equal([Sound], bob.Heard.Select(frame => frame.Kind).Where(kind => kind is Sound or Picture));
+    }
 
-        Member Enter(ScriptedPlayer player)
-        {
-            player.Emit("visitClub", new JsonObject { ["clubId"] = club.Id });
-            return Connect(TicketOf(player, $"club/{club.Id}"));
-        }
+    [Fact]
+    public void When_a_crowd_writes_without_end_some_of_it_is_read_and_the_rest_must_wait_but_not_who_has_written_nothing_yet()
+    {
+        const int Writers = 100;
+        World.Server.Feature<RoomResidents>().KeepStill = true;
+        var club = Found(_ann.On(LineKind.Club));
+        var reader = Enter(_ann.On(LineKind.Club), club);
+        var quiet = Enter(_bob.On(LineKind.Club), club);
+        ScriptedPlayer[] people = [.. Enumerable.Range(0, Writers).Select(_ => World.Join())];
+        Member[] crowd = [.. people.Select(person => Enter(person.On(LineKind.Club), club))];
+        int Read(string line) => reader.Heard.Count(frame => frame.Kind == Text && frame.Text.Contains(line));
+
+        for (int time = 0; time < 5; time++)
+            Write("Hello!", crowd);
+        Assert.InRange(Read("Hello!"), Writers / 2, Writers);
+        Assert.Contains(people, person => person.All("errorMessageSent").Count == 1);
+        Assert.All(people, person => Assert.InRange(person.All("errorMessageSent").Count, 0, 1));
+
+        World.Pass(1.5);
+        for (int time = 0; time < 5; time++)
+            Write("Hello again!", crowd);
+        Write("Good evening!", quiet);
+        Assert.Equal(1, Read("Good evening!"));
     }
 
     [Theory]
@@ -158,10 +176,29 @@ public sealed class VoiceRelayTests : WorldTests
         }
     }
 
+    void Write(string line, params Member[] writers)
+    {
+        string text = new JsonObject { ["message"] = line }.ToJsonString();
+        Array.ForEach(writers, writer => writer.Link.Send(VoiceFrame.WithText(Text, text)));
+        World.Pass(.02);
+    }
+
     WebAnswer AskForTicket(string token, string room = "table/7")
     {
         var request = new JsonObject { ["accessToken"] = token, ["room"] = room };
         return World.Server.Answer(new("POST", new(World.Address, "/voice/ticket"), request.ToJsonString()));
+    }
+
+    Club Found(ScriptedPlayer owner)
+    {
+        owner.Emit("createMyClub");
+        return World.Server.Feature<ClubRegister>().OwnedBy(owner.Account)!;
+    }
+
+    Member Enter(ScriptedPlayer player, Club club)
+    {
+        player.Emit("visitClub", new JsonObject { ["clubId"] = club.Id });
+        return Connect(TicketOf(player, $"club/{club.Id}"));
     }
 
     string TicketOf(ScriptedPlayer player, string room = "table/7") =>

@@ -44,7 +44,7 @@ public sealed class RoomGifts
             ["giftQuantity"] = gift.Count,
         });
 
-    /// <summary>False if the giver can't pay.</summary>
+    /// <summary>False if the giver can't pay. In a flood of gifts only the receivers see each.</summary>
     public bool Give(ClubRoom room, GivenGift given)
     {
         var giving = _server.Feature<ClubRegister>().Giving;
@@ -54,7 +54,8 @@ public sealed class RoomGifts
             return false;
 
         room.Remember(given);
-        room.Send("giftReceived", viewer => Form(room, given, viewer), except: given.Giver);
+        var listeners = room.GiftPace.TryTell(given.Giver) ? room.People : given.Receivers;
+        _server.Club.Send(listeners.Where(listener => listener != given.Giver), "giftReceived", viewer => Form(room, given, viewer));
         _server.Tell(Given, listener => listener(room, given));
         return true;
     }
@@ -101,7 +102,7 @@ public sealed class RoomGifts
             request["messageOwner"].OnlyText ?? "", request["recieverName"].OnlyText ?? "");
         string text = TypedText.OnOneLine(request["giftreply"].OnlyText ?? "", LongestReply);
         if (_rooms.RoomNamed(session, request["_id"]) is { } room && room.Remembers(gift) && text != ""
-            && _replies.TryUse(session.Account.Id, _server.Now))
+            && _replies.TryUse(session.Account.Id, _server.Now) && room.TryBeHeard(session.Account))
         {
             Reply(room, session.Account, text, gift);
         }

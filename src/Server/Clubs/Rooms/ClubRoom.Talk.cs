@@ -21,6 +21,12 @@ public sealed partial class ClubRoom
 
     readonly Queue<RoomLine> _lines = [];
     readonly Queue<RoomGift> _gifts = [];
+    readonly Allowance _warnings = new(times: 1, seconds: 5);
+
+    internal RoomPace GiftPace { get; }
+
+    /// <summary>Of lines, and of replies to gifts.</summary>
+    internal RoomPace WordPace { get; }
 
     /// <summary>Remembers a line, and gives the form in which it travels.</summary>
     internal string Write(Account writer, string text, RoomLine? quoted = null)
@@ -59,7 +65,18 @@ public sealed partial class ClubRoom
     {
         var message = Payload.Parse(json);
         string text = LineIn(message["message"]);
-        return text == "" ? null : Write(writer, text, message["isReplay"].Flag == true ? QuotedBy(message) : null);
+        if (text == "" || !TryBeHeard(writer))
+            return null;
+        return Write(writer, text, message["isReplay"].Flag == true ? QuotedBy(message) : null);
+    }
+
+    /// <summary>Whoever is not heard in a crowd is told so, but not for each word.</summary>
+    internal bool TryBeHeard(Account writer)
+    {
+        bool isHeard = WordPace.TryTell(writer);
+        if (!isHeard && _warnings.TryUse(writer, _server.Now))
+            _server.Main.SessionOf(writer.Id)?.ShowError(Allowance.TooManyTries);
+        return isHeard;
     }
 
     RoomLine? QuotedBy(Payload reply)
