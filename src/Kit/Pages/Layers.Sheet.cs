@@ -82,7 +82,12 @@ public sealed partial class Layers
                 Idle.SetIsPaused(this, value);
                 if (value && IsKeyboardFocusWithin)
                     GiveKeyboardAway();
-                (ControlAutomationPeer.FromElement(this) as SheetPeer)?.Refresh();
+
+                // A reader loses its place in what it can't read any more, so it keeps that through a short wait.
+                if (value && (Parent as Layers)?.Top is { Level: Level.Cover })
+                    Frames.OfRun.After(SecondsOfQuiet, RefreshPeer);
+                else
+                    RefreshPeer();
             }
         }
 
@@ -145,6 +150,8 @@ public sealed partial class Layers
         }
 
         protected override AutomationPeer OnCreateAutomationPeer() => new SheetPeer(this);
+
+        void RefreshPeer() => (ControlAutomationPeer.FromElement(this) as SheetPeer)?.Refresh();
 
         void GiveKeyboardAway()
         {

@@ -7,14 +7,17 @@ namespace Game.Tests;
 
 public sealed class SpokenPageTests
 {
+    /// <summary>During a short wait a reader also keeps its place on the page, though nothing there can be used.</summary>
     [AvaloniaFact]
     public void A_short_wait_is_not_read_out_and_a_long_one_is_with_its_trouble()
     {
         using var game = Testgame.AtHome();
+        Assert.True(game.CanTap("2 Players"));
         var cover = new Cover { Text = "Connecting" };
         game.Window.layers.Show(cover, Level.Cover);
         game.Names();
         game.Pass(1);
+        Assert.True(game.Sees("2 Players") && !game.CanTap("2 Players"));
         game.Window.layers.Hide(cover);
         game.Pass(3);
         Assert.DoesNotContain("Connecting", game.ScreenReader.Said);
@@ -22,6 +25,7 @@ public sealed class SpokenPageTests
         game.Window.layers.Show(cover, Level.Cover);
         game.Names();
         game.Pass(3);
+        Assert.False(game.Sees("2 Players"));
         cover.Text = "The server can't be reached";
         game.Pass(3);
         Assert.Equal(["Connecting", "The server can't be reached"], game.ScreenReader.Said.TakeLast(2));
