@@ -127,7 +127,7 @@ public sealed class Conversations
 
     void SendRooms(Session session, string name, List<ListedRoom> rooms) => session.Send(name, new()
     {
-        ["data"] = Json.List(rooms, listed => new RoomView(_server, session, listed.Room).Listed(listed.Latest, listed.Waiting)),
+        ["data"] = _server.List(rooms, listed => new RoomView(_server, session, listed.Room).Listed(listed.Latest, listed.Waiting)),
     });
 
     void SendHistory(Session session, Payload request)

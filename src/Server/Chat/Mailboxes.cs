@@ -146,10 +146,10 @@ sealed class Mailboxes
         "UPDATE chat_messages SET state = ?4 WHERE account = ?1 AND partner = ?2 AND state = ?3 AND number <= ?5",
         room.Account, room.Partner, (int)State.Waiting, (int)State.Delivered, upTo);
 
-    /// <summary>What the owner has not seen yet stays, and so does what has been said since.</summary>
+    /// <summary>What the owner has not seen yet stays, and so does what has been said since. No message is from the future.</summary>
     public void DeleteHistory(ChatRoom room, DateTimeOffset until) => _database.Execute(
-        "UPDATE chat_messages SET state = ?4, text = '' WHERE account = ?1 AND partner = ?2 AND state = ?3 AND at <= ?5",
-        room.Account, room.Partner, (int)State.Delivered, (int)State.Deleted, until.ToUnixTimeSeconds());
+        "UPDATE chat_messages SET state = ?4, text = '' WHERE account = ?1 AND partner = ?2 AND state = ?3 AND min(at, ?6) <= ?5",
+        room.Account, room.Partner, (int)State.Delivered, (int)State.Deleted, until.ToUnixTimeSeconds(), _server.Now.ToUnixTimeSeconds());
 
     static string OfRoom(State state) =>
         $"FROM chat_messages WHERE account = room.account AND partner = room.partner AND state = {(int)state}";
@@ -160,7 +160,10 @@ sealed class Mailboxes
         row.GetInt64(firstColumn),
         row.GetString(firstColumn + 1),
         row.GetInt64(firstColumn + 2),
-        new(row.GetString(firstColumn + 3), row.GetInt32(firstColumn + 4)) { Key = row.GetString(firstColumn + 5) });
+        new(row.GetString(firstColumn + 3), EmojiOf(row.GetInt64(firstColumn + 4))) { Key = row.GetString(firstColumn + 5) });
+
+    /// <summary>In a damaged row the number may be none that an emoji can have.</summary>
+    static int EmojiOf(long number) => number is >= 0 and <= int.MaxValue ? (int)number : Letter.NoEmoji;
 
     List<Mail> Read(ChatRoom room, State state, string order, int most) => _database.Query(
         $"{Messages} AND state = ?3 ORDER BY number {order} LIMIT ?4",

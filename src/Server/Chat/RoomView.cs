@@ -20,7 +20,7 @@ sealed class RoomView(GameServer server, Session viewer, ChatRoom room)
     {
         ["slug"] = room.Slug,
         ["roomId"] = room.Id,
-        ["data"] = Json.List(mails, mail => Message(mail, areRead)),
+        ["data"] = server.List(mails, mail => Message(mail, areRead)),
     };
 
     public JsonObject Listed(Mail? latest, int unread) => new()
@@ -47,9 +47,10 @@ sealed class RoomView(GameServer server, Session viewer, ChatRoom room)
 
     static JsonObject Dated(long at, JsonObject json)
     {
-        json["createdAt"] = at;
-        json["updatedAt"] = at;
-        json["updatedAtStr"] = DateTimeOffset.FromUnixTimeSeconds(at).ToString("O");
+        var time = StoredTime.Of(at);
+        json["createdAt"] = time.ToUnixTimeSeconds();
+        json["updatedAt"] = time.ToUnixTimeSeconds();
+        json["updatedAtStr"] = time.ToString("O");
         return json;
     }
 

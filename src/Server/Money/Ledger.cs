@@ -54,14 +54,14 @@ public sealed class Ledger
         """,
         account.Id, kind, DayOf(within?.Start.ToUnixTimeSeconds() ?? 0), DayOf(within?.End.ToUnixTimeSeconds() ?? long.MaxValue), reason);
 
-    /// <summary>The oldest first. In a damaged row the time may be none that a date can hold.</summary>
+    /// <summary>The oldest first.</summary>
     public IReadOnlyList<LedgerRow> RowsOf(Account account) => _database.Query(
-        "SELECT max(0, min(at, ?2)), reason, kind, amount, item FROM ledger WHERE account = ?1 ORDER BY number",
+        "SELECT at, reason, kind, amount, item FROM ledger WHERE account = ?1 ORDER BY number",
         row => new LedgerRow(
-            DateTimeOffset.FromUnixTimeSeconds(row.GetInt64(0)),
+            StoredTime.Of(row.GetInt64(0)),
             row.GetString(1),
             new(row.GetString(2), row.GetInt64(3), row.IsDBNull(4) ? null : row.GetString(4))),
-        account.Id, DateTimeOffset.MaxValue.ToUnixTimeSeconds());
+        account.Id);
 
     /// <summary>After damage to the file the sums of each day may know of more than the rows do. Then one row stands for those that are lost.</summary>
     internal void FillGaps(Account account) => _database.Execute(

@@ -140,7 +140,7 @@ public sealed class BuddyRequests
     {
         var open = _server.Database.Query(
             "SELECT id, inviter, at FROM buddy_requests WHERE invitee = ?1 ORDER BY id DESC LIMIT ?2",
-            row => (Id: row.GetInt64(0), Inviter: row.GetString(1), At: DateTimeOffset.FromUnixTimeSeconds(row.GetInt64(2))),
+            row => (Id: row.GetInt64(0), Inviter: row.GetString(1), At: StoredTime.Of(row.GetInt64(2))),
             session.Account.Id, MostListed);
         session.Send("friendRequestSent", new()
         {

@@ -90,8 +90,8 @@ public sealed partial class Referrals
 
     /// <summary>Those who have played, the oldest first.</summary>
     IEnumerable<(string Id, Stage Stage)> PlayersInvitedBy(Account referrer) => Enumerable.Reverse(_server.Database.Query(
-        "SELECT account, stage FROM referrals WHERE referrer = ?1 AND stage > ?2 ORDER BY rowid DESC LIMIT ?3",
-        row => (row.GetString(0), (Stage)row.GetInt32(1)), referrer.Id, (int)Stage.SignedUp, MostListed));
+        "SELECT account, stage FROM referrals WHERE referrer = ?1 AND stage IN (?2, ?3) ORDER BY rowid DESC LIMIT ?4",
+        row => (row.GetString(0), (Stage)row.GetInt32(1)), referrer.Id, (int)Stage.Earned, (int)Stage.Collected, MostListed));
 
     int Count(Account referrer, Stage lowest, Stage highest) => (int)_server.Database.Number(
         "SELECT count(*) FROM referrals WHERE referrer = ?1 AND stage BETWEEN ?2 AND ?3", referrer.Id, (int)lowest, (int)highest);

@@ -261,6 +261,42 @@ public sealed partial class OneFaultTests : WorldTests
         Assert.Equal((club.Id, name ?? owner.Name), (kept?.Id, kept?.Name));
     }
 
+    /// <summary>A number that is none for its column, in the row of one friend.</summary>
+    [Theory]
+    [InlineData("UPDATE chat_messages SET at = ?2 WHERE partner = ?1")]
+    [InlineData("UPDATE chat_messages SET emoji = ?2 WHERE partner = ?1")]
+    [InlineData("UPDATE chat_rooms SET created = ?2 WHERE partner = ?1")]
+    [InlineData("UPDATE buddy_requests SET at = ?2 WHERE inviter = ?1")]
+    [InlineData("UPDATE referrals SET stage = ?2 WHERE account = ?1")]
+    public void One_damaged_row_hides_no_other_from_its_player(string damage)
+    {
+        var player = World.Join();
+        ScriptedPlayer[] friends = [World.Join(referralId: player.Id), World.Join(referralId: player.Id)];
+        foreach (var friend in friends)
+        {
+            World.WinByDefault(friend.Account);
+            World.Server.Feature<BuddyRequests>().Ask(friend.Account, player.Account);
+            World.Server.Feature<Buddies>().Join(player.Account, friend.Account);
+            World.Server.Feature<Conversations>().Write(friend.Account, player.Account, new("Hello"));
+        }
+
+        World.Server.Database.Execute(damage, friends[0].Id, long.MaxValue);
+        World.Restart();
+        player.Connect();
+        player.Emit("sendReferrals");
+        var chat = player.On(LineKind.Chat);
+        chat.Emit("getRoomsByUser");
+        chat.Emit("getFriendRequests");
+        chat.Emit("getRoomMessages", $$"""{"roomId":"","userId":"{{friends[0].Id}}"}""");
+
+        Assert.Contains(friends[1].Account.Name, player.Last("referralsSent").Json);
+        Assert.Equal(2, chat.Last("getRoomsByUserSent")["data"].Items.Count);
+        var inviters = chat.Last("friendRequestSent")["data"].Items.Select(row => row["inviter"].Text);
+        Assert.Empty(friends.Select(friend => friend.Id).Except(inviters));
+        Assert.NotEmpty(chat.All("newMessagesSent"));
+        Assert.NotEmpty(chat.All("getRoomMessagesSent"));
+    }
+
     [Fact]
     public void A_message_that_can_not_be_written_for_one_reader_reaches_the_others()
     {
