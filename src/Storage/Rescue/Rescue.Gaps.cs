@@ -3,6 +3,7 @@ namespace Storage;
 // The old indexes tell which rows are missing, and what the keys were of those whose keys are damaged.
 sealed partial class Rescue
 {
+    List<RescuedTable> _tablesWithRecords = [];
     int _fromCopy;
     int _lost;
 
@@ -97,17 +98,24 @@ sealed partial class Rescue
             _new.Run(table.Insertion(known.Keys), [.. known.Values]);
     }
 
-    /// <summary>Table and index disagree about a text. The damaged one has signs that are rare in its column.</summary>
+    /// <summary>Table and index disagree about a text. No record has the damaged one, or it has signs that are rare in its column.</summary>
     void Correct(RescuedTable table, object? id, string column, object? inIndex)
     {
         string isRow = $"WHERE {table.RowId.Quoted()} = ?1";
         object inTable = _new.Query($"SELECT {column.Quoted()} FROM main.{table.Sql} {isRow}", row => row.GetValue(0), id)[0];
-        if (inIndex is string right && inTable is string wrong && right != wrong && RarestSign(right) > RarestSign(wrong))
+        if (inIndex is string right && inTable is string wrong && right != wrong
+            && (IsInRecords(right), RarestSign(right)).CompareTo((IsInRecords(wrong), RarestSign(wrong))) > 0)
+        {
             _new.Run($"UPDATE OR IGNORE main.{table.Sql} SET {column.Quoted()} = ?2 {isRow}", id, right);
+        }
 
         long RarestSign(string text) => text.Distinct().Min(sign =>
             _new.Query($"SELECT count(*) FROM main.{table.Sql} WHERE instr({column.Quoted()}, ?1)", row => row.GetInt64(0), $"{sign}")[0]);
     }
+
+    /// <summary>Many records name their own row, or another.</summary>
+    bool IsInRecords(string text) => _tablesWithRecords.Exists(table =>
+        _new.Query($"SELECT EXISTS (SELECT 1 FROM main.{table.Sql} WHERE instr(record, ?1))", row => row.GetBoolean(0), text)[0]);
 
     void FillRecords(RescuedTable table, List<string> copied)
     {

@@ -86,6 +86,7 @@ sealed partial class Rescue
         indexes.ForEach(index => Create(index));
         _reader.LeaveOut(indexes.Select(TreeOf));
         InsertLooseRows(tables, indexes);
+        _tablesWithRecords = tables.FindAll(table => table.HasRecords);
         tables.ForEach(table => FillGaps(table, indexesOf[table.Name]));
         foreach (var trigger in schema.Where(entry => entry.Kind == "trigger"))
             Create(trigger);

@@ -45,6 +45,25 @@ public sealed class RescueTests(FortyPlayers players) : IClassFixture<FortyPlaye
         }
     }
 
+    /// <summary>There stand id, name and device. The copy doesn't know the player yet, but records do.</summary>
+    [Fact]
+    public void Nor_does_one_wrong_bit_beside_a_new_players_record()
+    {
+        const int BesideRecord = 106;
+        const int Step = 3;
+        string name = players.Names[^1].Split(' ')[0];
+        int inRecord = players.Database.AsSpan().IndexOf(Encoding.UTF8.GetBytes($"\"Username\":\"{name}\""));
+        int record = players.Database.AsSpan(0, inRecord).LastIndexOf("{\"Id\""u8);
+        for (int place = record - BesideRecord; place < record; place += Step)
+        {
+            byte[] damaged = [.. players.Database];
+            damaged[place] ^= 1;
+            Leave(damaged, players.Copy);
+
+            Assert.Equal([$"place {place}", .. players.Names], [$"place {place}", .. Start()]);
+        }
+    }
+
     /// <summary>It is on the first page and wherever such a text stands.</summary>
     [Theory]
     [InlineData(0x00)]
