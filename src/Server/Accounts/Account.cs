@@ -5,6 +5,8 @@ using System.Text.Json.Serialization;
 namespace Server;
 
 /// <summary>A player as the server keeps them. What a feature knows beyond this lies in rows of its own.</summary>
+// A key that nobody knows is a damaged one, and the value of the true key is missing.
+[JsonUnmappedMemberHandling(JsonUnmappedMemberHandling.Disallow)]
 public sealed partial class Account
 {
     /// <summary>The last place in the clients' table of flags, which holds a globe.</summary>

@@ -22,6 +22,9 @@ public sealed class Accounts
                 id TEXT PRIMARY KEY, username TEXT NOT NULL UNIQUE, device_hash TEXT UNIQUE, record TEXT NOT NULL)
             """,
             "CREATE TABLE features (account TEXT NOT NULL, feature TEXT NOT NULL, record TEXT NOT NULL, PRIMARY KEY (account, feature))");
+        // A damaged id is no text. The record has it, too.
+        _database.Execute(
+            "UPDATE OR IGNORE accounts SET id = json_extract(record, '$.Id') WHERE (id IS NULL OR id >= x'') AND json_valid(record)");
         DeleteAlong("accounts", "id");
         DeleteAlong("features");
     }

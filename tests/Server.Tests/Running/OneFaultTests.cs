@@ -204,6 +204,41 @@ public sealed partial class OneFaultTests : WorldTests
         Assert.Equal((player.Id, 25_000), (returned.Last("profileSent")["id"].Text, returned.Account.Coins));
     }
 
+    /// <summary>A wrong bit in a key leaves a record that lacks the value and has another that nobody knows.</summary>
+    [Theory]
+    [InlineData("Coins", "Coinr")]
+    [InlineData("Diamonds", "Diamnnds")]
+    [InlineData("MembershipEnd", "LembershipEnd")]
+    public void Nor_does_a_wrong_key(string key, string wrong)
+    {
+        var player = World.Join("phone");
+        player.Account.Bio = "Here since March";
+        World.MakeMember(player.Account);
+        World.Server.Database.Execute("UPDATE accounts SET record = replace(record, ?2, ?3) WHERE id = ?1", player.Id, $"\"{key}\":", $"\"{wrong}\":");
+        var owned = (player.Account.Bio, player.Account.Coins, player.Account.Diamonds, player.Account.MembershipEnd);
+        World.Restart();
+
+        var returned = World.Join("phone").Account;
+
+        Assert.Equal(owned, (returned.Bio, returned.Coins, returned.Diamonds, returned.MembershipEnd));
+    }
+
+    /// <summary>The record still tells it.</summary>
+    [Theory]
+    [InlineData("NULL")]
+    [InlineData("CAST(id AS BLOB)")]
+    [InlineData("x'FF'")]
+    public void Nor_does_an_id_that_is_none_lock_a_player_out(string id)
+    {
+        var player = World.Join("phone");
+        World.Server.Database.Execute($"UPDATE accounts SET id = {id} WHERE id = ?1", player.Id);
+        World.Restart();
+
+        var returned = World.Join("phone");
+
+        Assert.Equal((player.Id, 25_000), (returned.Id, returned.Account.Coins));
+    }
+
     [Theory]
     [InlineData("Username", "'x'")]
     [InlineData("Username", "x'FF'")]
