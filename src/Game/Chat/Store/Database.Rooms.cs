@@ -120,7 +120,7 @@ public sealed partial class Database
     void storeRoom(Roomcreated room, string userId) => file.Execute(
         $"""
         INSERT INTO rooms (serverRoomId, roomName, slug, createdAt, updatedAt, lastMessage, image, userServerSpecificId, place)
-        VALUES (?1, ?2, ?3, ?4, ?5, ?6, ?7, ?8, {nextPlace}) 
+        VALUES (?1, ?2, ?3, ?4, ?5, ?6, ?7, ?8, {nextPlace})
         ON CONFLICT (serverRoomId) DO UPDATE SET
             roomName = ?2, image = ?7, lastMessage = iif(?5 > updatedAt, ?6, lastMessage),
             updatedAt = iif(isDeleted, updatedAt, max(?5, updatedAt))
