@@ -22,13 +22,14 @@ sealed class Gate(Callers callers, int mostOfOneAddress)
 
     public async Task LetInAsync(ConnectionContext connection, ConnectionDelegate next)
     {
-        using var place = _places.Take(callers.NameOfPeer(connection));
+        string? caller = callers.NameOfPeer(connection);
+        using var place = _places.Take(caller);
         if (place is null)
             return;
 
         var visit = connection.Features.GetRequiredFeature<IConnectionLifetimeFeature>();
         _visits.Begin(visit);
-        string address = callers.NameOfPeer(connection) ?? $"{(connection.RemoteEndPoint as IPEndPoint)?.Address}";
+        string address = caller ?? $"{(connection.RemoteEndPoint as IPEndPoint)?.Address}";
         if (await _anteroom.WaitForTurnAsync(address, connection.ConnectionClosed))
         {
             var line = _inflow.Limit(connection.Transport);

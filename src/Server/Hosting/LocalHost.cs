@@ -25,7 +25,7 @@ public sealed class LocalHost : IAsyncDisposable, IHttpApplication<HttpContext>
     /// <summary>Far more than can play here, and fewer than the connections that a system grants.</summary>
     const int MostLines = 8000;
 
-    /// <summary>All of them are in after a second. Who comes to a full queue tries again by itself.</summary>
+    /// <summary>New connections that wait for the <see cref="Entrance"/>. For those beyond, their own system tries again.</summary>
     const int MostAtDoor = 2000;
 
     /// <summary>No name is longer. What is answered repeats it in each of its links, hundreds of times.</summary>
