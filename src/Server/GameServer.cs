@@ -122,13 +122,15 @@ public sealed class GameServer : IDisposable
 
     public void Post(Action action) => _loop.Post(() => Do(action));
 
-    /// <summary>As <see cref="Post"/>, for what one connection or request asks.</summary>
-    /// <param name="caller">Its <see cref="Addresses.Caller"/>.</param>
-    internal Action<Action> WayInFor(string? caller)
+    /// <summary>As <see cref="Post"/>, for what one connection asks.</summary>
+    internal Action<Action> WayInFor(Uri address)
     {
-        var post = _loop.WayInFor(caller);
-        return action => post(() => Do(action));
+        string token = address.Parameter("accessToken");
+        return Guarded(_loop.WayInFor(address.Caller(), token == "" ? null : Secrets.Hash(token)));
     }
+
+    /// <summary>As <see cref="Post"/>, for a long job of the server's own, which takes turns with those who call.</summary>
+    internal Action<Action> WayInFor(string job) => Guarded(_loop.WayInFor(job));
 
     /// <summary>For a handler that can't end at once. What the same sender sends meanwhile is handled after the result has been called.</summary>
     public Action Hold() => _loop.Hold();
@@ -304,6 +306,8 @@ public sealed class GameServer : IDisposable
         _features.Add(new RoomGifts(this));
         _features.Add(new RoomResidents(this));
     }
+
+    Action<Action> Guarded(Action<Action> post) => action => post(() => Do(action));
 
     void Do(Action action)
     {

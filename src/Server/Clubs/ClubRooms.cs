@@ -21,7 +21,7 @@ public sealed class ClubRooms
         _server = server;
         _clubs = server.Feature<ClubRegister>();
         _forms = new(server);
-        _postNews = server.WayInFor(caller: null);
+        _postNews = server.WayInFor("clubs");
         _clubs.Deleted += SendEverybodyAway;
         server.Club.On("visitClub", Visit);
         server.Club.On("joinRandomClub", VisitAny);

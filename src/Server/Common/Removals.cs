@@ -18,7 +18,7 @@ sealed class Removals
     {
         _database = server.Database;
         _kind = kind;
-        _post = server.WayInFor(caller: null);
+        _post = server.WayInFor("removals");
         _database.Upgrade("removals", "CREATE TABLE removals (kind TEXT NOT NULL, id TEXT NOT NULL, PRIMARY KEY (kind, id)) WITHOUT ROWID");
     }
 

@@ -17,7 +17,7 @@ namespace Server;
 public sealed class Callers
 {
     /// <summary>One household gets a whole IPv6 network of this many leading bytes, and may call from any address in it.</summary>
-    const int NetworkBytes = 7;
+    const int NetworkBytes = 6;
 
     readonly ForwardedHeadersMiddleware _forwarding;
     readonly HashSet<IPAddress> _proxies;

@@ -1,24 +1,16 @@
 namespace Server;
 
 /// <summary>
-/// The steps that wait for the server's one thread. Between visitors, whoever has taken least of its time goes first: nobody waits for
-/// all that another has piled up, only for the step that is under way.
+/// The steps that wait for the server's one thread. Whoever has taken least of its time goes first: between addresses, between the
+/// accounts at one address, and between the connections of one account. So nobody waits for all that another has piled up, however many
+/// connections or accounts they have, only for the step that is under way.
 /// </summary>
-sealed class FairQueue
+public sealed class FairQueue
 {
-    /// <summary>So many addresses are remembered at least.</summary>
-    const int FewestDoors = 1000;
-
     readonly Queue<Action> _own = [];
-    readonly PriorityQueue<Visitor, (TimeSpan Used, long Number)> _visitors = new();
-    readonly Dictionary<string, Visitor> _doors = [];
+    readonly Group _all = new();
 
-    /// <summary>The time that the visitor had used who was served last. Whoever was idle counts from here on.</summary>
-    TimeSpan _used;
-
-    long _lastNumber;
-
-    public bool IsEmpty => _own.Count == 0 && _visitors.Count == 0;
+    public bool IsEmpty => _own.Count == 0 && !_all.HasWork;
 
     public void Add(Action own) => _own.Enqueue(own);
 
@@ -28,13 +20,14 @@ sealed class FairQueue
         LineUp(visitor);
     }
 
-    /// <param name="caller">An address. Its visitors share one door, so a thousand who come at once count as one until they are in.</param>
-    public Visitor Welcome(string caller)
+    /// <param name="caller">An address. Its newcomers share one part of its time, so a thousand who come at once count as one until they are in.</param>
+    /// <param name="account">Whatever tells the accounts at one address apart; null for a visitor without one.</param>
+    public Visitor Welcome(string caller, string? account = null)
     {
-        if (_doors.Count > FewestDoors)
-            ForgetIdleDoors();
-        _doors.TryAdd(caller, new());
-        return new() { Door = _doors[caller] };
+        var address = _all.Member(caller);
+        return new() { Group = Home(address.Newcomers), Home = Home(address) };
+
+        Group Home(Group group) => account is null ? group : group.Member(account);
     }
 
     /// <summary>The server's own steps have no visitor. Another is served again only after <see cref="Release"/>.</summary>
@@ -43,74 +36,49 @@ sealed class FairQueue
         if (_own.TryDequeue(out var own))
             return (own, null);
 
-        var first = _visitors.Dequeue();
-        _used = first.Used;
-        Serve(first);
-        if (!first.Newcomers.TryDequeue(out var newcomer))
-            return (first.Steps.Dequeue(), first);
-
-        Serve(newcomer);
-        return (newcomer.Steps.Dequeue(), newcomer);
+        Waiter next = _all;
+        while (next is Group group)
+            next = group.Take();
+        var visitor = (Visitor)next;
+        return (visitor.Steps.Dequeue(), visitor);
     }
 
-    /// <summary>The step is done. A newcomer's first is counted for the door.</summary>
+    /// <summary>The step is done.</summary>
     public void Count(Visitor visitor, TimeSpan used)
     {
-        (visitor.Door ?? visitor).Used += used;
-        if (visitor.Door is not { } door)
-            return;
-
-        visitor.Door = null;
-        Release(door);
-    }
-
-    public void Release(Visitor visitor)
-    {
-        visitor.IsServed = false;
-        LineUp(visitor);
-    }
-
-    static void Serve(Visitor visitor)
-    {
-        visitor.IsInLine = false;
-        visitor.IsServed = true;
-    }
-
-    void LineUp(Visitor visitor)
-    {
-        if (visitor.IsInLine || visitor.IsServed || visitor.Steps.Count + visitor.Newcomers.Count == 0)
-            return;
-
-        visitor.IsInLine = true;
-        if (visitor.Door is { } door)
+        visitor.Used += used;
+        for (var group = visitor.Group; group is not null; group = group.Group)
         {
-            door.Newcomers.Enqueue(visitor);
-            LineUp(door);
-            return;
+            group.Used += used;
+            Release(group);
         }
 
-        visitor.Used = visitor.Used > _used ? visitor.Used : _used;
-        _visitors.Enqueue(visitor, (visitor.Used, ++_lastNumber));
+        if (visitor.Home is not { } home)
+            return;
+
+        (visitor.Group, visitor.Home) = (home, null);
+        visitor.Used = default;
     }
 
-    void ForgetIdleDoors()
+    public void Release(Waiter waiter)
     {
-        foreach (var (caller, door) in _doors)
+        waiter.IsServed = false;
+        LineUp(waiter);
+    }
+
+    static void LineUp(Waiter waiter)
+    {
+        while (waiter is { IsInLine: false, IsServed: false, HasWork: true, Group: { } group })
         {
-            if (door is { IsInLine: false, IsServed: false } && door.Used <= _used)
-                _doors.Remove(caller);
+            group.Add(waiter);
+            waiter = group;
         }
     }
 
-    /// <summary>One connection or request; or the door of an address, behind which these wait for their first step.</summary>
-    public sealed class Visitor
+    public abstract class Waiter
     {
-        public Queue<Action> Steps { get; } = [];
-
-        public Queue<Visitor> Newcomers { get; } = [];
-
-        /// <summary>Null once the visitor is in.</summary>
-        public Visitor? Door { get; set; }
+        /// <summary>Null for the one group that holds all.</summary>
+        public Group? Group { get; set; }
 
         /// <summary>Of the thread's time.</summary>
         public TimeSpan Used { get; set; }
@@ -118,5 +86,71 @@ sealed class FairQueue
         public bool IsInLine { get; set; }
 
         public bool IsServed { get; set; }
+
+        public abstract bool HasWork { get; }
+    }
+
+    /// <summary>One connection or request.</summary>
+    public sealed class Visitor : Waiter
+    {
+        public Queue<Action> Steps { get; } = [];
+
+        /// <summary>Where it belongs once its first step is done; null from then on.</summary>
+        public Group? Home { get; set; }
+
+        public override bool HasWork => Steps.Count > 0;
+    }
+
+    /// <summary>An address, an account, or newcomers. It has its turn among others of its kind, and gives that to one of its own.</summary>
+    public sealed class Group : Waiter
+    {
+        /// <summary>So many members are remembered at least.</summary>
+        const int FewestMembers = 1000;
+
+        readonly PriorityQueue<Waiter, (TimeSpan Used, long Number)> _line = new();
+        readonly Dictionary<string, Group> _members = [];
+        Group? _newcomers;
+
+        /// <summary>The time that the member had used who was served last. Whoever was idle counts from here on.</summary>
+        TimeSpan _used;
+
+        long _lastNumber;
+
+        public override bool HasWork => _line.Count > 0;
+
+        public Group Newcomers => _newcomers ??= new() { Group = this };
+
+        public Group Member(string name)
+        {
+            if (_members.Count > FewestMembers)
+                ForgetIdle();
+            _members.TryAdd(name, new() { Group = this });
+            return _members[name];
+        }
+
+        public void Add(Waiter member)
+        {
+            member.IsInLine = true;
+            member.Used = member.Used > _used ? member.Used : _used;
+            _line.Enqueue(member, (member.Used, ++_lastNumber));
+        }
+
+        public Waiter Take()
+        {
+            var first = _line.Dequeue();
+            _used = first.Used;
+            first.IsInLine = false;
+            first.IsServed = true;
+            return first;
+        }
+
+        void ForgetIdle()
+        {
+            foreach (var (name, member) in _members)
+            {
+                if (member is { IsInLine: false, IsServed: false } && member.Used <= _used)
+                    _members.Remove(name);
+            }
+        }
     }
 }

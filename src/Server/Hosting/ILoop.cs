@@ -8,7 +8,8 @@ interface ILoop
 
     /// <summary>The way in for one connection or request, whose steps are taken in their order.</summary>
     /// <param name="caller">Its <see cref="Addresses.Caller"/>.</param>
-    Action<Action> WayInFor(string? caller);
+    /// <param name="account">Whatever tells the accounts of one caller apart; null where there is none.</param>
+    Action<Action> WayInFor(string? caller, string? account = null);
 
     /// <summary>Called by a step whose visitor has to wait for something. What that visitor sends meanwhile waits until the result is called.</summary>
     Action Hold();
@@ -23,7 +24,7 @@ sealed class PlainLoop(Action<Action> post) : ILoop
 {
     public void Post(Action step) => post(step);
 
-    public Action<Action> WayInFor(string? caller) => post;
+    public Action<Action> WayInFor(string? caller, string? account) => post;
 
     public Action Hold() => () => { };
 

@@ -23,11 +23,11 @@ sealed class ServerLoop : ILoop
 
     public void Post(Action step) => Change(() => _queue.Add(step));
 
-    public Action<Action> WayInFor(string? caller)
+    public Action<Action> WayInFor(string? caller, string? account = null)
     {
         FairQueue.Visitor visitor;
         lock (_queue)
-            visitor = _queue.Welcome(caller ?? ThisMachine);
+            visitor = _queue.Welcome(caller ?? ThisMachine, account);
         return step => Change(() => _queue.Add(visitor, step));
     }
 

@@ -144,7 +144,7 @@ public sealed class EventLine : ILine
     /// <summary>Lets a client in only to tell it why it can't stay.</summary>
     internal Task TurnAwayAsync(Uri address, WebSocket socket, string reason, CancellationToken stop)
     {
-        var peer = _peerOf(socket, _server.WayInFor(address.Caller()));
+        var peer = _peerOf(socket, _server.WayInFor(address));
         peer.Joined = () =>
         {
             peer.Emit(Session.ErrorEvent, Session.ErrorPanel(reason));
@@ -156,7 +156,7 @@ public sealed class EventLine : ILine
     async Task ILine.ServeAsync(Uri address, WebSocket socket, CancellationToken stop)
     {
         Session? session = null;
-        var post = _server.WayInFor(address.Caller());
+        var post = _server.WayInFor(address);
         var peer = _peerOf(socket, post);
         peer.Joined = () => Run(() => session = Admit(address, peer));
         peer.Heard = message => Run(() => Handle(session, message));

@@ -45,7 +45,7 @@ public sealed class VoiceRelay : ILine
     async Task ILine.ServeAsync(Uri address, WebSocket socket, CancellationToken stop)
     {
         var link = new VoiceLink(socket, _server.Time);
-        var post = _server.WayInFor(address.Caller());
+        var post = _server.WayInFor(address);
         var admission = new TaskCompletionSource<RelayMember?>(TaskCreationOptions.RunContinuationsAsynchronously);
         using var stopping = stop.Register(() => admission.TrySetResult(null));
         post(() => admission.TrySetResult(Admit(address.Parameter("ticket"), link, post)));

@@ -72,8 +72,8 @@ public sealed partial class LocalHostTests
     [InlineData(Stranger, Stranger, 429)]
     [InlineData(Stranger, "::ffff:" + Stranger, 429)]
     [InlineData(Stranger, "127.0.0.1, " + Stranger, 429)]
-    [InlineData("2001:db8:0:1::1", "2001:db8:0:2::1", 429)]
-    [InlineData("2001:db8:0:1::1", "2001:db8:0:101::1", 200)]
+    [InlineData("2001:db8:0:1::1", "2001:db8:0:101::1", 429)]
+    [InlineData("2001:db8:0:1::1", "2001:db8:1:1::1", 200)]
     [InlineData(Stranger, Neighbour, 200)]
     [InlineData(ThisMachine, ThisMachine, 200)]
     public async Task One_address_gets_forty_new_accounts_an_hour(string? first, string? next, int status)
