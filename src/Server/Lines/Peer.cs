@@ -47,7 +47,10 @@ abstract class Peer(WebSocket socket, TimeProvider time, Action<Action> post, Pa
     const int BytesOfFrame = 128;
 
     static readonly TimeSpan TimeToJoin = TimeSpan.FromSeconds(20);
-    static readonly TimeSpan TimeForLastFrames = TimeSpan.FromSeconds(1);
+
+    /// <summary>Enough for a busy server to tell somebody why they can't stay.</summary>
+    static readonly TimeSpan TimeForLastFrames = TimeSpan.FromSeconds(5);
+
     static readonly TimeSpan FloodPause = TimeSpan.FromMilliseconds(20);
 
     readonly Channel<Frame> _outbox = Channel.CreateUnbounded<Frame>();

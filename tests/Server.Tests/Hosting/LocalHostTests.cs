@@ -78,7 +78,7 @@ public sealed partial class LocalHostTests : IDisposable
         using var owner = await OpenAsync(host, address + identity["id"].Text);
         await SayAsync(owner, """{"eventName":"hello"}""");
 
-        Assert.Null(await new FrameReader(impostor).ReadAsync(_patience.Token));
+        await Assert.ThrowsAsync<WebSocketException>(() => HearAsync(impostor, _ => true));
         Assert.Equal(identity["id"].Text, await sender.Task.WaitAsync(_patience.Token));
     }
 
