@@ -91,7 +91,7 @@ public sealed partial class LocalHostTests
         await HearAsync(painter, "profileUpdated");
         await HearAsync(painter, "profileUpdated");
 
-        Assert.Equal(["rules", "picture", "name"], order.Distinct());
+        Assert.Equal(["rules", "picture", "name"], await host.AskAsync(_ => order.Distinct().ToList()));
     }
 
     [Theory]
