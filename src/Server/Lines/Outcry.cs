@@ -6,10 +6,10 @@ namespace Server;
 /// </summary>
 sealed class Outcry(GameServer server)
 {
-    const int Times = 50;
-    const double Seconds = 5;
+    const double SecondsToRefusal = 5;
 
-    readonly Allowance _uses = new(Times, Seconds);
+    /// <summary>So many in a row, and so many in a minute. Whoever sits down and gets up again all the time is never that quick.</summary>
+    readonly Allowance[] _uses = [new(times: 50, seconds: 5), new(times: 100, seconds: 60)];
 
     /// <summary>Those who will be told that they were refused, and what they own in truth.</summary>
     readonly HashSet<Account> _refused = [];
@@ -23,7 +23,7 @@ sealed class Outcry(GameServer server)
     /// <summary>Handles an event, or drops it.</summary>
     public void Handle(Account speaker, string name, Action handler)
     {
-        if (_uses.IsUsedUp((speaker.Id, name), server.Now))
+        if (Array.Exists(_uses, uses => uses.IsUsedUp((speaker.Id, name), server.Now)))
         {
             Refuse(speaker);
             return;
@@ -33,7 +33,7 @@ sealed class Outcry(GameServer server)
         handler();
         _speaker = null;
         if (_wasHeard)
-            _uses.TryUse((speaker.Id, name), server.Now);
+            Array.ForEach(_uses, uses => uses.TryUse((speaker.Id, name), server.Now));
     }
 
     /// <summary>A client has changed its purse already for what was dropped.</summary>
@@ -42,7 +42,7 @@ sealed class Outcry(GameServer server)
         if (!_refused.Add(speaker))
             return;
 
-        server.After(Seconds, () =>
+        server.After(SecondsToRefusal, () =>
         {
             _refused.Remove(speaker);
             server.Main.SessionOf(speaker.Id)?.ShowError(Allowance.TooManyTries);

@@ -26,6 +26,7 @@ sealed partial class VipRooms
     readonly HashSet<Board> _countingDown = [];
     readonly HashSet<(Board Room, Account Guest)> _ejections = [];
     readonly Dictionary<Account, IDisposable> _absences = [];
+    readonly Allowance _phrases = new(times: 5, seconds: 5);
 
     public VipRooms(GameServer server)
     {
@@ -38,7 +39,11 @@ sealed partial class VipRooms
         server.Main.Gone += session => KeepSeat(session.Account);
         _hall.On("startGame", StartEarly);
         _hall.On("ejectVipBoardMember", Eject);
-        _hall.On("sendMessage", (room, player, line) => Say(room, player, line["message"].Text));
+        _hall.On("sendMessage", (room, player, line) =>
+        {
+            if (_phrases.TryUse(player.Account.Id, _server.Now))
+                Say(room, player, line["message"].Text);
+        });
         _hall.Left += OnLeft;
         _hall.Returned += OnReturned;
         _hall.Closed += OnClosed;

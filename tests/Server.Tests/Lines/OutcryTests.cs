@@ -9,6 +9,8 @@ public sealed class OutcryTests
 {
     const int Copies = 300;
     const int MostHeard = 55;
+    const int CopiesInAMinute = 1200;
+    const int MostHeardInAMinute = 300;
 
     [Fact]
     public void Nobody_can_flood_another_with_any_event_of_any_line()
@@ -16,13 +18,22 @@ public sealed class OutcryTests
         List<string> floods = [];
         foreach (var (line, name) in Events())
         {
-            int heard = HeardOf(line, name);
+            int heard = HeardOf(line, [name], Copies, pause: 0);
             if (heard > MostHeard)
                 floods.Add($"{line} {name}: {heard}");
         }
 
         Assert.True(floods.Count == 0, string.Join('\n', floods));
     }
+
+    /// <summary>What is undone at once can be done again at once.</summary>
+    [Theory]
+    [InlineData(LineKind.Main, "requestCall", "cancelCall", 120)]
+    [InlineData(LineKind.Main, "requestCall", "callErrorSent", 120)]
+    [InlineData(LineKind.Main, "createPrivateBoard", "leaveBoard", MostHeardInAMinute)]
+    [InlineData(LineKind.Club, "assignMic", "leaveMic", MostHeardInAMinute)]
+    public void Nor_with_two_events_in_turns(LineKind line, string deed, string undoing, int mostHeard) =>
+        Assert.InRange(HeardOf(line, [deed, undoing], CopiesInAMinute, pause: 60.0 / CopiesInAMinute), 1, mostHeard);
 
     [Fact]
     public void Who_comes_and_goes_all_the_time_is_told_of_where_they_are_in_the_end()
@@ -43,7 +54,9 @@ public sealed class OutcryTests
         Assert.Empty(chat.Last("presenceSent")["online"].Items);
     }
 
-    static int HeardOf(LineKind line, string name)
+    /// <param name="names">In turns.</param>
+    /// <param name="pause">After each, in seconds.</param>
+    static int HeardOf(LineKind line, string[] names, int copies, double pause)
     {
         using var world = new ServerWorld();
         ScriptedPlayer[] people = [world.Join(), world.Join()];
@@ -65,9 +78,12 @@ public sealed class OutcryTests
         world.Pass(10);
         Array.ForEach(ears, ear => ear.Forget());
 
-        for (int copy = 0; copy < Copies; copy++)
-            mouths[(int)line].Emit(name, Request(copy, victim, club, board, room));
-        world.Settle();
+        for (int copy = 0; copy < copies; copy++)
+        {
+            mouths[(int)line].Emit(names[copy % names.Length], Request(copy, victim, club, board, room));
+            world.Pass(pause);
+        }
+
         return ears.Sum(ear => ear.Heard.Count);
     }
 

@@ -140,6 +140,10 @@ public sealed class VipRoomTests : VipTests
         Assert.Empty(people[1].Heard);
         var heard = Assert.Single(people[2].All("messageSent"));
         Assert.Equal(("Go!", 2), (heard["message"].Text, heard["senderLocationId"].Int));
+
+        for (int copy = 0; copy < 30; copy++)
+            people[1].Emit("sendMessage", """{"message":"Hello!"}""");
+        Assert.InRange(people[2].All("messageSent").Count, 2, 6);
     }
 
     [Fact]
