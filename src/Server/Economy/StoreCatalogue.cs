@@ -10,6 +10,9 @@ public sealed record Bundle(
     public string StoreId => $"rivu.nuzo.game.{Id}";
 
     public int Cents => (int)(Price * 100);
+
+    /// <param name="hasEventBoard">Players see the event's board. At other times the packages come without it.</param>
+    public Reward[] Goods(bool hasEventBoard) => Array.FindAll(Items, item => hasEventBoard || item.Name != Reward.BoardSkinName);
 }
 
 /// <summary>The store's document. Clients open no board before they have read it.</summary>
@@ -55,7 +58,7 @@ public static class StoreCatalogue
         new("video.month", 7.99m, [Reward.VideoCredit(Month)], Picture: 2, IsBestValue: true),
     ];
 
-    /// <param name="hasEventBoard">Players would see the event's board now. At other times the packages are offered without it.</param>
+    /// <param name="hasEventBoard">As in <see cref="Bundle.Goods"/>.</param>
     public static JsonObject Document(long members, bool hasEventBoard) => new()
     {
         ["bundles"] = Json.List(Bundles, bundle => Entry(bundle, hasEventBoard)),
@@ -75,7 +78,7 @@ public static class StoreCatalogue
         ["isDefault"] = bundle.IsDefault,
         ["isBestValue"] = bundle.IsBestValue,
         ["price"] = new JsonObject { ["quantity"] = bundle.Price, ["discount"] = bundle.Discount },
-        ["product"] = Json.List(bundle.Items.Where(item => hasEventBoard || item.Name != Reward.BoardSkinName), Item),
+        ["product"] = Json.List(bundle.Goods(hasEventBoard), Item),
     };
 
     static JsonObject Item(Reward item) => item.Id is null ? item.ToJson() : new() { ["name"] = item.Name, ["id"] = item.Id };

@@ -45,6 +45,9 @@ public sealed class Purchases
     /// <summary>A receipt has been booked for good.</summary>
     public event Action<Account, Purchase>? Booked;
 
+    /// <summary>Also on the day after, for who has paid at midnight.</summary>
+    bool HasEventBoard => IsLaidAt(_server.Now) || IsLaidAt(_server.Now.AddDays(-1));
+
     /// <summary>A membership doesn't count: it brings no bonus.</summary>
     public bool HasPurchased(Account account) => _server.Ledger.HasBooked(account, FirstPurchaseKey);
 
@@ -109,7 +112,9 @@ public sealed class Purchases
     Reward[] GoodsOf(Bundle bundle, Account buyer) =>
         bundle != StoreCatalogue.Membership && bundle.Items.Length == 1 && buyer.IsMember(_server.Now)
             ? [bundle.Items[0].Times(Tables.MembersGetTimes)]
-            : bundle.Items;
+            : bundle.Goods(HasEventBoard);
+
+    bool IsLaidAt(DateTimeOffset moment) => _server.Feature<SeasonEvent>().LaysBoardAt(moment);
 
     bool HasSubscribed(Account account) => _server.Database.Number(
         "SELECT EXISTS (SELECT 1 FROM purchases WHERE account = ?1 AND bundle = ?2)", account.Id, StoreCatalogue.Membership.Id) == 1;

@@ -43,7 +43,7 @@ public sealed class Store
     {
         get
         {
-            bool isLaid = _server.Feature<SeasonEvent>().Kind is { LaysBoard: true };
+            bool isLaid = _server.Feature<SeasonEvent>().LaysBoardAt(_server.Now);
             if (isLaid != _sellsEventBoard)
                 _shop.Renew();
             _sellsEventBoard = isLaid;

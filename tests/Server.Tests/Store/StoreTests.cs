@@ -85,6 +85,10 @@ public sealed class StoreTests : WorldTests
         var offer = GetJson(shop.NeedText("url"))["bundles"].Items.Single(bundle => bundle["_id"].Text == "specialoffer");
         Assert.Equal(isOnSale, offer["product"].Items.Any(item => item["name"].Text == Reward.BoardSkinName));
         Assert.Equal(isOnSale, before == shop["time"].Text);
+
+        Pay(player, "specialoffer", "1");
+        Assert.Equal(isOnSale ? Catalogue.EventBoard : Catalogue.PlainBoard, player.Account.BoardSkin);
+        Assert.Equal(isOnSale, player.Account.OwnedBoardSkins.Contains(Catalogue.EventBoard));
     }
 
     [Fact]

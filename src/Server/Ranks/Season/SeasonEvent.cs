@@ -61,6 +61,9 @@ public sealed partial class SeasonEvent
     /// <summary>Null while the event is off.</summary>
     public SeasonKind? Kind => KindAt(_server.Now);
 
+    /// <summary>Whether those who own the event's board see it at that moment.</summary>
+    public bool LaysBoardAt(DateTimeOffset moment) => KindAt(moment) is { LaysBoard: true };
+
     /// <summary>An entrant's row repeats the stars of their latest month, so that the teams are summed from one small index.</summary>
     void MakeTable()
     {
