@@ -29,5 +29,8 @@ public static class Chattexts
         return line.LengthInTextElements <= longestInRow ? line.String : line.SubstringByTextElements(0, longestInRow) + " ...";
     }
 
+    /// <summary>A screen reader needs no room for the whole message.</summary>
+    public static string spoken(string lastMessage) => TypedText.OnOneLine(Chatlines.limited(lastMessage));
+
     static DateTimeOffset timeOf(long seconds) => DateTimeOffset.FromUnixTimeSeconds(Math.Clamp(seconds, 0, lastSecond));
 }

@@ -1,4 +1,5 @@
 using Avalonia;
+using Avalonia.Automation;
 using Avalonia.Controls;
 using Avalonia.Headless;
 using Avalonia.Input;
@@ -479,6 +480,19 @@ public sealed class ConversationTests
 
         Assert.Equal("r9", Assert.Single(game.World.Wire.Received("getRoomById"))["roomId"].Text);
         Assert.All(Database.instance.readMessageFromLocalDataBaseAgainstThread("r9"), message => Assert.Equal(-1, message.emoji));
+    }
+
+    [AvaloniaFact]
+    public void A_screen_reader_reads_the_whole_message_of_a_row_and_how_many_are_unread()
+    {
+        const string message = "The tea is warm, the dice are cold, and there is a seat for you beside me.";
+        using var game = Testgame.AtHome();
+        game.Receive(game.Buddy("Omar").Account, message);
+        game.ReceiveFromSystem(message);
+        game.Tap("Social");
+
+        Assert.Equal("1", AutomationProperties.GetHelpText(game.Find<ThreadRow>().key));
+        game.TapEach($"System: {message}", "Back", $"Omar: {message}");
     }
 
     [Theory]

@@ -1,3 +1,4 @@
+using Avalonia.Automation;
 using Avalonia.Controls;
 
 namespace Game;
@@ -15,8 +16,13 @@ public sealed partial class NoticeRow : UserControl
         key.onTap(open);
     }
 
-    public static NoticeRow ofSystem(ChatThreadRowModel row, Action open) =>
-        new NoticeRow(row, "bell", Tone.Violet, open).saying("System", Chattexts.shortened(Words.ofLines(row.lastMessage)));
+    public static NoticeRow ofSystem(ChatThreadRowModel row, Action open)
+    {
+        string letter = Words.ofLines(row.lastMessage);
+        var made = new NoticeRow(row, "bell", Tone.Violet, open).saying("System", Chattexts.shortened(letter));
+        AutomationProperties.SetName(made.key, $"{Words.of("System")}: {Chattexts.spoken(letter)}");
+        return made;
+    }
 
     public static NoticeRow ofRequests(ChatThreadRowModel row, Action open) => new NoticeRow(row, "invitation", Tone.Teal, open)
         .saying("Friend Requests", row.unReadCount > 0 ? Words.of("Waiting for your answer") : Words.of("No Friend Requests"));

@@ -14,11 +14,13 @@ public sealed partial class ThreadRow : UserControl
         made.face.showPlayer(row.partnerId, row.image);
         made.partner.Text = row.room;
         made.time.say(TextBlock.TextProperty, () => Chattexts.GetTime(row.updatedAt));
-        made.last.showWritten(Chattexts.shortened(row.lastIsNotice ? Words.ofLines(row.lastMessage) : row.lastMessage));
+        string lastMessage = row.lastIsNotice ? Words.ofLines(row.lastMessage) : row.lastMessage;
+        made.last.showWritten(Chattexts.shortened(lastMessage));
         made.unread.Text = Badge.TextOf(row.unReadCount);
         made.bubble.Tone = row.unReadCount > 0 ? Tone.Card : Tone.Night;
         made.key.onTap(open);
-        AutomationProperties.SetName(made.key, $"{row.room}: {made.last.Text}");
+        AutomationProperties.SetName(made.key, $"{row.room}: {Chattexts.spoken(lastMessage)}");
+        AutomationProperties.SetHelpText(made.key, made.unread.Text);
         return made;
     }
 }
