@@ -102,7 +102,7 @@ public sealed class FloodTests
             world.Server.Main.Send(account.Id, "news", new JsonObject { ["text"] = new string('a', 100_000) });
             while (loop.TryDequeue(out var work))
                 work();
-            time.Advance(TimeSpan.FromMilliseconds(50));
+            time.Advance(TimeSpan.FromMilliseconds(250));
         }
         while (++sent < 1000 && !serving.IsCompleted);
 
