@@ -11,14 +11,16 @@ public sealed class AccountRows<T>(GameServer server, string feature, JsonTypeIn
 {
     const string Select = "SELECT record FROM features WHERE account = ?1 AND feature = ?2";
 
+    readonly JsonTypeInfo<T> _sound = DamagedRecord.WithoutGaps(shape);
+
     /// <summary>A new record for an account that has none yet.</summary>
     public T Of(Account account) =>
         server.Database.Query(Select, row => row.GetString(0), account.Id, feature) is [var record]
-            ? DamagedRecord.ReadWhole(record, shape) ?? ReadInPart(record)
+            ? DamagedRecord.ReadWhole(record, _sound) ?? ReadInPart(record)
             : new();
 
     public void Put(Account account, T record) => server.Database.Execute(
         "INSERT OR REPLACE INTO features VALUES (?1, ?2, ?3)", account.Id, feature, JsonSerializer.Serialize(record, shape));
 
-    T ReadInPart(string record) => DamagedRecord.ReadWhole(DamagedRecord.SoundPartOf(record, shape, []).ToJsonString(), shape) ?? new();
+    T ReadInPart(string record) => DamagedRecord.ReadWhole(DamagedRecord.SoundPartOf(record, _sound, []).ToJsonString(), _sound) ?? new();
 }

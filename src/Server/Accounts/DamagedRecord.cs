@@ -11,12 +11,20 @@ static class DamagedRecord
     /// <summary>What is read for bytes that are no text. In a sound record every sign beyond ASCII is escaped.</summary>
     const char NoText = '\uFFFD';
 
+    /// <summary>The same shape, which lets null stand only where that means something.</summary>
+    public static JsonTypeInfo<T> WithoutGaps<T>(JsonTypeInfo<T> shape) =>
+        (JsonTypeInfo<T>)new JsonSerializerOptions(shape.Options) { RespectNullableAnnotations = true }.GetTypeInfo(typeof(T));
+
     /// <summary>Null if anything in it can't be read.</summary>
     public static T? ReadWhole<T>(string record, JsonTypeInfo<T> shape) where T : class
     {
         try
         {
-            return record.Contains(NoText) ? null : JsonSerializer.Deserialize(record, shape);
+            var read = record.Contains(NoText) ? null : JsonSerializer.Deserialize(record, shape);
+            // A value whose key is damaged is just missing, which nobody notices before it is written.
+            if (read is not null)
+                JsonSerializer.SerializeToUtf8Bytes(read, shape);
+            return read;
         }
         catch (JsonException)
         {

@@ -139,6 +139,7 @@ public sealed partial class OneFaultTests : WorldTests
     [InlineData("UPDATE features SET record = json_set(record, '$.Division', 'x') WHERE account = ?1 AND feature = 'league'")]
     [InlineData("UPDATE features SET record = json_set(record, '$.Seat.Division', 77) WHERE account = ?1 AND feature = 'league'")]
     [InlineData("UPDATE features SET record = json_set(record, '$.Last.Division', 77) WHERE account = ?1 AND feature = 'league'")]
+    [InlineData("UPDATE features SET record = replace(record, '\"Season\"', '\"Seasom\"') WHERE account = ?1 AND feature = 'league'")]
     [InlineData("UPDATE league_residents SET careers = substr(careers, 9) WHERE ?1 <> ''")]
     public void A_damaged_row_closes_neither_lists_nor_leagues(string damage)
     {
