@@ -15,6 +15,9 @@ public sealed class ClubGiving
 
     const int SecondsAnHour = 3600;
 
+    /// <summary>A club keeps its rating when a giver deletes their account. An earlier version took the points away again.</summary>
+    const string KeepsPoints = "DROP TRIGGER IF EXISTS club_points_removed";
+
     readonly GameServer _server;
     readonly Database _database;
 
@@ -29,7 +32,7 @@ public sealed class ClubGiving
                 PRIMARY KEY (club, hour, account)) WITHOUT ROWID
             """,
             "CREATE INDEX club_giving_of_account ON club_giving (account)",
-            // A club's rating grows and shrinks with its rows.
+            // A club's rating grows with its rows.
             "CREATE TABLE club_ratings (club TEXT PRIMARY KEY, points INTEGER NOT NULL) WITHOUT ROWID",
             "INSERT INTO club_ratings SELECT club, sum(points) FROM club_giving GROUP BY club",
             """
@@ -42,14 +45,11 @@ public sealed class ClubGiving
                 UPDATE club_ratings SET points = points + new.points - old.points WHERE club = new.club;
             END
             """,
-            """
-            CREATE TRIGGER club_points_removed AFTER DELETE ON club_giving BEGIN
-                UPDATE club_ratings SET points = points - old.points WHERE club = old.club;
-            END
-            """,
+            KeepsPoints,
             "CREATE INDEX club_giving_by_hour ON club_giving (hour, club)",
             // Clubs whose stars of a week have won, and not been paid yet.
-            "CREATE TABLE unpaid_stars (number INTEGER PRIMARY KEY, week INTEGER NOT NULL, club TEXT NOT NULL)");
+            "CREATE TABLE unpaid_stars (number INTEGER PRIMARY KEY, week INTEGER NOT NULL, club TEXT NOT NULL)",
+            KeepsPoints);
         server.Accounts.DeleteAlong("club_giving");
     }
 

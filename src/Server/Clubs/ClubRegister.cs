@@ -25,6 +25,7 @@ public sealed class ClubRegister
         _removals.Include("clubs", "id");
         _removals.Include("club_ties", "club");
         _removals.Include("club_giving", "club");
+        _removals.Include("club_ratings", "club");
         _removals.Resume();
         server.Accounts.Deleting += DeleteClubOf;
         if (_database.Number("SELECT count(*) FROM clubs") > MostReadLater)

@@ -327,6 +327,20 @@ public class ClubTests : WorldTests
         Assert.DoesNotContain(World.Server.Ledger.RowsOf(_ann.Account), row => row.Reason == Reasons.ClubStar);
     }
 
+    [Fact]
+    public void A_club_keeps_what_it_was_given_when_the_giver_deletes_the_account_and_a_deleted_club_leaves_nothing()
+    {
+        var club = Found(_ann);
+        Clubs.Giving.Note(club, _bob.Account, Reward.Diamonds(5_000));
+        long rating = Clubs.Giving.RatingOf(club);
+
+        World.Server.Accounts.Delete(_bob.Account);
+        Assert.Equal((rating, 0), (Clubs.Giving.RatingOf(club), Clubs.Giving.BestOfLast(club, days: 7).Count));
+
+        Clubs.DeleteClubOf(_ann.Account);
+        Assert.Equal(0, Clubs.Giving.RatingOf(club));
+    }
+
     /// <summary>Thousands of payments in one step would hold up everybody's games.</summary>
     [Fact]
     public void The_stars_of_many_clubs_are_paid_by_and_by_and_none_is_lost_if_the_server_stops_meanwhile()
