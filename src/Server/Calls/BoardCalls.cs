@@ -7,20 +7,17 @@ public sealed class BoardCalls
     readonly Dictionary<Board, BoardRoom> _rooms = [];
     readonly Allowance _invitations = new(times: 6, seconds: 20);
 
-    /// <summary>Answers, hang-ups and failures together. An invitation leads to two of them at most.</summary>
-    readonly Allowance _answers = new(times: 12, seconds: 20);
-
     internal BoardCalls(GameServer server)
     {
         _server = server;
         server.Voice.Offer("callapp", RoomFor<VideoCall>);
         server.Voice.Offer("conferenceapp", RoomFor<Conference>);
         On("requestCall", Request);
-        OnAnswer("acceptCall", (call, player) => call.Accept(player));
-        OnAnswer("rejectCall", (call, player) => call.End(player, "callRejected", new() { ["receiverLocationId"] = player.Seat }));
-        OnAnswer("cancelCall", (call, player) => call.End(player, "callCancelled", new() { ["callerLocationId"] = player.Seat }));
-        OnAnswer("sendCallError", (call, player) => call.End(player, "callErrorSent", []));
-        OnAnswer("callErrorSent", (call, player) => call.End(player, "callErrorSent", []));
+        On("acceptCall", (call, player) => call.Accept(player));
+        On("rejectCall", (call, player) => call.End(player, "callRejected", new() { ["receiverLocationId"] = player.Seat }));
+        On("cancelCall", (call, player) => call.End(player, "callCancelled", new() { ["callerLocationId"] = player.Seat }));
+        On("sendCallError", (call, player) => call.End(player, "callErrorSent", []));
+        On("callErrorSent", (call, player) => call.End(player, "callErrorSent", []));
         server.Profiles.WritingOwn += (session, profile, _) => profile["trialCallSeconds"] = session.Account.TrialCallSecondsLeft();
         server.Boards.Started += board => RoomOf(board);
         server.Boards.Settled += (board, player, _) => _rooms.GetValueOrDefault(board)?.EndGameOf(player);
@@ -32,12 +29,6 @@ public sealed class BoardCalls
     void On(string name, Action<VideoCall, Player> handler) => _server.Boards.On(name, (board, player, _) =>
     {
         if (board.IsStarted && !player.IsSettled && RoomOf(board) is VideoCall call)
-            handler(call, player);
-    });
-
-    void OnAnswer(string name, Action<VideoCall, Player> handler) => On(name, (call, player) =>
-    {
-        if (_answers.TryUse(player.Account.Id, _server.Now))
             handler(call, player);
     });
 

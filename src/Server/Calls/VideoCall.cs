@@ -11,6 +11,10 @@ sealed class VideoCall : BoardRoom
 
     /// <summary>A client learns of its credit when the game starts, so what it was told then holds for the whole board.</summary>
     readonly List<Player> _hadCredit;
+
+    /// <summary>What each has said to the other since the last invitation. Nobody is told twice that a call is over.</summary>
+    readonly HashSet<(Player Speaker, string News)> _said = [];
+
     Player? _caller;
     DateTimeOffset? _talkingSince;
 
@@ -32,26 +36,34 @@ sealed class VideoCall : BoardRoom
     {
         CountTalk();
         _caller = caller;
+        _said.Clear();
         _board.SendToOthers(caller, "callRequested", new() { ["callerLocationId"] = caller.Seat });
         LetResidentAnswer();
     }
 
     public void Refuse(Player caller) => _board.Send(caller, "callErrorSent");
 
-    public void Accept(Player receiver) => _board.SendToOthers(receiver, "callAccepted", new() { ["receiverLocationId"] = receiver.Seat });
+    public void Accept(Player receiver) => Say(receiver, "callAccepted", new() { ["receiverLocationId"] = receiver.Seat });
 
     public void End(Player sender, string news, JsonObject payload)
     {
-        _board.SendToOthers(sender, news, payload);
+        Say(sender, news, payload);
         CancelPlan();
         foreach (var resident in Voices.Keys.ToList())
             Dismiss(resident);
         CountTalk();
     }
 
+    void Say(Player speaker, string news, JsonObject payload)
+    {
+        if (_said.Add((speaker, news)))
+            _board.SendToOthers(speaker, news, payload);
+    }
+
     /// <summary>A call that comes back after a restart of the server brings no new invitation.</summary>
     void OnEntered(Account account)
     {
+        _said.Clear();
         _caller ??= _board.People.OrderByDescending(player => player.Account == account).FirstOrDefault(MayInvite);
         LetResidentAnswer();
         CountTalk();

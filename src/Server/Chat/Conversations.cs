@@ -16,7 +16,7 @@ public sealed class Conversations
     readonly Acquaintances _acquaintances;
 
     /// <summary>What goes beyond it gets no receipt, and so comes again later.</summary>
-    readonly Allowance _writing = new(times: 80, seconds: 60);
+    readonly Allowance _writing = new(times: 40, seconds: 5);
 
     internal Conversations(GameServer server)
     {

@@ -262,8 +262,12 @@ public sealed class EventLine : ILine
             return null;
         }
 
-        _server.Outcry.Handle(session.Account, message.Name, () =>
-            _server.ForEach(subject.Handlers, handler => handler(session, message.Argument)));
+        void Handle() => _server.ForEach(subject.Handlers, handler => handler(session, message.Argument));
+        // After a long time without a line a player has hundreds of messages to send. Those that come too fast come again.
+        if (this == _server.Chat)
+            Handle();
+        else
+            _server.Outcry.Handle(session.Account, message.Name, Handle);
         _server.Tell(subject.Claim, handler => HandleClaim(session, handler, message));
         JsonObject? answer = null;
         _server.Tell(subject.Answer, ask => answer = ask(session, message.Argument));

@@ -8,7 +8,7 @@ sealed class Outcry(GameServer server)
 {
     const double SecondsToRefusal = 5;
 
-    /// <summary>So many in a row, and so many in a minute. Whoever sits down and gets up again all the time is never that quick.</summary>
+    /// <summary>The second is for who does and undoes something all day. Nobody who plays comes near either.</summary>
     readonly Allowance[] _uses = [new(times: 50, seconds: 5), new(times: 100, seconds: 60)];
 
     /// <summary>Those who will be told that they were refused, and what they own in truth.</summary>
