@@ -71,7 +71,7 @@ public sealed partial class BoardHall
         player.HasGivenUpSearch = false;
         board.MakeTimeForRing(player);
         if (board.IsStarted || board.Terms.IsPrivate)
-            session.Send(name, name == "boardStateSent" ? board.Snapshot(session) : board.LightSnapshot());
+            session.Answer(name, () => name == "boardStateSent" ? board.Snapshot(session) : board.LightSnapshot());
         else
             _server.Tell(SoughtWhileFilling, listener => listener(board, player));
     }

@@ -34,7 +34,9 @@ public sealed class CashDashboard
     internal static void Notify(Session session, string header, params string[] lines) =>
         session.Send("nuzoDashBoardMessage", new() { ["header"] = header, ["message"] = string.Join('\n', lines) });
 
-    internal void Send(Session session)
+    internal void Send(Session session) => session.Answer("nuzoPointDashboardSent", () => Describe(session));
+
+    JsonObject Describe(Session session)
     {
         var record = _programme.Records.Of(session.Account);
         var answer = WithEarnings(_programme.Balances(session.Account), session.Account);
@@ -53,7 +55,7 @@ public sealed class CashDashboard
             answer["isVerified"] = record.IsVerified;
         }
 
-        session.Send("nuzoPointDashboardSent", answer);
+        return answer;
     }
 
     internal JsonObject WithEarnings(JsonObject answer, Account account)

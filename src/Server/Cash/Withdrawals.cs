@@ -25,7 +25,7 @@ public sealed class Withdrawals
         _server = server;
         _records = server.Feature<CashProgramme>().Records;
         _dashboard = server.Feature<CashDashboard>();
-        server.Main.On("withDrawalPackages", (session, _) => SendPackages(session));
+        server.Main.On("withDrawalPackages", (session, _) => session.Answer("withDrawalPackagesSent", () => PackagesFor(session)));
         server.Main.On("purchaseWithDrawPackage", Withdraw);
         server.Main.On("withDrawHistory", (session, _) => SendHistory(session));
         server.Main.SignedIn += session => PlanDecision(session.Account);
@@ -45,7 +45,7 @@ public sealed class Withdrawals
         _ => null,
     };
 
-    void SendPackages(Session session)
+    JsonObject PackagesFor(Session session)
     {
         var country = _records.Of(session.Account).Country;
         var packages = Json.List(country is null ? [] : Tables.CashPackages, package => new JsonObject
@@ -56,7 +56,7 @@ public sealed class Withdrawals
             ["special"] = package.Bonus > 0 ? 1 : 0,
         });
         var answer = new JsonObject { ["withDrawPackages"] = packages, ["takesRequestIds"] = true };
-        session.Send("withDrawalPackagesSent", _dashboard.WithEarnings(answer, session.Account));
+        return _dashboard.WithEarnings(answer, session.Account);
     }
 
     void SendHistory(Session session)

@@ -27,7 +27,7 @@ public sealed class Conversations
         server.Feature<BuddyRequests>().Accepted += OpenForNewBuddies;
         server.Feature<Buddies>().Parted += CloseUnlessFriends;
         server.Rules.Writing += (_, rules) => rules["chatReceipts"] = true;
-        server.Chat.On("getRoomsByUser", (session, _) => SendRooms(session, "getRoomsByUserSent", _mailboxes.RoomsOf(session.Account)));
+        server.Chat.On("getRoomsByUser", (session, _) => SendRooms(session, "getRoomsByUserSent", () => _mailboxes.RoomsOf(session.Account)));
         server.Chat.On("getRoomById", SendRoom);
         server.Chat.On("getRoomMessages", SendHistory);
         server.Chat.On("sendNewMessage", TakeMessage);
@@ -122,19 +122,19 @@ public sealed class Conversations
     void SendRoom(Session session, Payload request)
     {
         var room = _mailboxes.Find(session.Account, request["roomId"].Text);
-        SendRooms(session, "getRoomByIdSent", room is null ? [] : [new(room, _mailboxes.Latest(room), _mailboxes.CountWaiting(room))]);
+        SendRooms(session, "getRoomByIdSent", () => room is null ? [] : [new(room, _mailboxes.Latest(room), _mailboxes.CountWaiting(room))]);
     }
 
-    void SendRooms(Session session, string name, List<ListedRoom> rooms) => session.Send(name, new()
+    void SendRooms(Session session, string name, Func<List<ListedRoom>> rooms) => session.Answer(name, () => new JsonObject
     {
-        ["data"] = _server.List(rooms, listed => new RoomView(_server, session, listed.Room).Listed(listed.Latest, listed.Waiting)),
+        ["data"] = _server.List(rooms(), listed => new RoomView(_server, session, listed.Room).Listed(listed.Latest, listed.Waiting)),
     });
 
     void SendHistory(Session session, Payload request)
     {
         var room = request["roomId"].Text == ChatRoom.SystemId ? ChatRoom.SystemOf(session.Account.Id) : OpenAskedRoom(session, request);
         if (room is not null)
-            session.Send("getRoomMessagesSent", new RoomView(_server, session, room).Messages(_mailboxes.History(room), areRead: true));
+            session.Answer("getRoomMessagesSent", () => new RoomView(_server, session, room).Messages(_mailboxes.History(room), areRead: true));
     }
 
     /// <summary>Here "userId" is the partner. Null, and refused, for a stranger.</summary>

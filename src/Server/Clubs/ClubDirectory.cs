@@ -30,7 +30,7 @@ public sealed class ClubDirectory
     }
 
     static void SendRows(Session session, string name, IEnumerable<Club> clubs) =>
-        session.Send(name, new() { ["clubs"] = Json.List(clubs.Take(LongestList), club => ClubForms.Row(club, session)) });
+        session.Answer(name, () => new JsonObject { ["clubs"] = Json.List(clubs.Take(LongestList), club => ClubForms.Row(club, session)) });
 
     void Greet(Session session)
     {
@@ -67,12 +67,12 @@ public sealed class ClubDirectory
     IEnumerable<Club> Busiest(IEnumerable<Club> clubs) => clubs.OrderByDescending(club => _rooms.VisitorsOf(club).Count);
 
     void SendRecent(Session session, Payload _) =>
-        session.Send("recentClubs", new() { ["recentClubs"] = Wrapped(_clubs.Ties.VisitedBy(session.Account), session) });
+        session.Answer("recentClubs", () => new JsonObject { ["recentClubs"] = Wrapped(_clubs.Ties.VisitedBy(session.Account), session) });
 
     void SendFollowed(Session session, Payload _) =>
-        session.Send("followingClubs", new() { ["clubFollowing"] = Wrapped(_clubs.Ties.FollowedBy(session.Account), session) });
+        session.Answer("followingClubs", () => new JsonObject { ["clubFollowing"] = Wrapped(_clubs.Ties.FollowedBy(session.Account), session) });
 
-    void SendOwn(Session session) => session.Send("myClub", new()
+    void SendOwn(Session session) => session.Answer("myClub", () => new JsonObject
     {
         ["myClub"] = _clubs.OwnedBy(session.Account) is { } club ? _forms.Own(club, session) : null,
         ["clubJoined"] = Wrapped(_clubs.Ties.JoinedBy(session.Account), session),

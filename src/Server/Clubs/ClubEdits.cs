@@ -34,7 +34,7 @@ public sealed class ClubEdits
     void SendMembers(Session session, Payload request)
     {
         if (_clubs.Find(request["clubId"].Text) is { } club)
-            session.Send("clubMembers", new ClubForms(_server).Members(club, session));
+            session.Answer("clubMembers", () => new ClubForms(_server).Members(club, session));
         else
             session.Send("blocked");
     }

@@ -42,7 +42,7 @@ public sealed class ClubRankings
     void Answer(Session session, Payload request, string name, Func<Club, Session, JsonObject> lists)
     {
         if (_clubs.Find(request["clubId"].Text) is { } club)
-            session.Send(name, lists(club, session));
+            session.Answer(name, () => lists(club, session));
         else
             session.Send("blocked");
     }

@@ -81,7 +81,7 @@ public sealed class ClubRooms
     void SendVisitors(Session session, Payload request)
     {
         if (RoomNamed(session, request["clubId"]) is { } room && _lists.TryUse(session.Account.Id, _server.Now))
-            session.Send("onlineUsers", ClubForms.Visitors(room, session));
+            session.Answer("onlineUsers", () => ClubForms.Visitors(room, session));
     }
 
     /// <summary>Where other people are, if there are any; never into an empty room.</summary>

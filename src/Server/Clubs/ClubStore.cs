@@ -27,7 +27,7 @@ public sealed class ClubStore
     void SendCatalogue(Session session, string name, string kind)
     {
         var club = _clubs.OwnedBy(session.Account);
-        session.SendList(name, Json.List(Tables.ClubItems.Where(item => item.Kind == kind), item => new JsonObject
+        session.Answer(name, () => Json.List(Tables.ClubItems.Where(item => item.Kind == kind), item => new JsonObject
         {
             ["price"] = Reward.Diamonds(item.Gems).ToJson(),
             ["_id"] = item.Id,

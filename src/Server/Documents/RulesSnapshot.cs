@@ -17,12 +17,12 @@ public sealed class RulesSnapshot
 
     public event Action<Session, JsonObject>? Writing;
 
-    public void Send(Session reader)
+    public void Send(Session reader) => reader.Answer("rulesSent", () =>
     {
         var rules = RulesOfPlay(reader);
         _server.Tell(Writing, feature => feature(reader, rules));
-        reader.Send("rulesSent", rules);
-    }
+        return rules;
+    });
 
     static JsonObject RulesOfPlay(Session reader) => new()
     {

@@ -101,7 +101,7 @@ public sealed class EventLine : ILine
     public void Send(string accountId, string name, Func<Session, JsonObject> payload)
     {
         if (SessionOf(accountId) is { } session)
-            _server.Guard(() => session.Send(name, payload(session)));
+            _server.Guard(() => session.Answer(name, () => payload(session)));
     }
 
     /// <summary>To many. The payload may differ only in its links: it is made and written once for all who came by the same address.</summary>
@@ -245,7 +245,7 @@ public sealed class EventLine : ILine
 
     void Acknowledge(Session session, Incoming message, JsonObject? answer)
     {
-        if (message.Id is not { } id)
+        if (message.Id is not { } id || session.Peer.HasLeft)
             return;
 
         answer ??= [];

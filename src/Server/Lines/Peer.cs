@@ -53,12 +53,18 @@ abstract class Peer(WebSocket socket, TimeProvider time, Action<Action> post, Pa
 
     static readonly TimeSpan FloodPause = TimeSpan.FromMilliseconds(20);
 
-    readonly Channel<Frame> _outbox = Channel.CreateUnbounded<Frame>();
-    readonly FrameReader _reader = new(socket) { Limit = LargestFrameOfStranger };
     readonly CancellationTokenSource _timeout = new(TimeToJoin, time);
 
     /// <summary>No client sends as many, and a hundred that did would take a whole processor.</summary>
     readonly Allowance _frames = new(times: 1000, seconds: 5);
+
+    /// <summary>Over once it has been the client's turn to come in.</summary>
+    readonly TaskCompletionSource _turn = new();
+
+    // Null once the connection is over. It takes much memory, and what the client has said may wait for its turn much longer.
+    WebSocket? _socket = socket;
+    FrameReader? _reader = new(socket) { Limit = LargestFrameOfStranger };
+    Channel<Frame>? _outbox = Channel.CreateUnbounded<Frame>();
 
     volatile bool _isClosing;
     int _unhandled;
@@ -75,10 +81,13 @@ abstract class Peer(WebSocket socket, TimeProvider time, Action<Action> post, Pa
     /// <summary>So much waits for the client that it had better get nothing more for a moment.</summary>
     public bool IsBehind => Volatile.Read(ref _unsent) >= MostUnsent;
 
+    /// <summary>Nothing more reaches the client. What it has said before may still wait to be done.</summary>
+    public bool HasLeft => _isClosing;
+
     protected bool HasJoined { get; private set; }
 
     /// <summary>There is nothing to do for a client that was gone before its turn came, unless it has said something.</summary>
-    bool HasLeftInSilence => _isClosing && Volatile.Read(ref _unhandled) == 0;
+    bool HasLeftInSilence => HasLeft && Volatile.Read(ref _unhandled) == 0;
 
     protected TimeProvider Time => time;
 
@@ -91,9 +100,9 @@ abstract class Peer(WebSocket socket, TimeProvider time, Action<Action> post, Pa
     public async Task RunAsync(CancellationToken stop)
     {
         using var stopping = stop.Register(_timeout.Cancel);
-        var sending = Packets.SendAllAsync(socket, _outbox.Reader, SendAsync, _timeout.Token);
+        var sending = Packets.SendAllAsync(_socket!, _outbox!.Reader, SendAsync, _timeout.Token);
         using var opened = Open();
-        _reader.LargeFrameBegun = () => largeFrames?.Begin(this);
+        _reader!.LargeFrameBegun = () => largeFrames?.Begin(this);
         try
         {
             await ReadAsync();
@@ -106,12 +115,13 @@ abstract class Peer(WebSocket socket, TimeProvider time, Action<Action> post, Pa
         largeFrames?.End(this);
         Close(withGoodbye: false);
         await sending;
+        (_socket, _reader, _outbox) = (null, null, null);
     }
 
     public void Post(Action action) => post(action);
 
     /// <summary>The token is good: from now on the client may send large frames.</summary>
-    public virtual void Admit() => _reader.Limit = LargestFrame;
+    public virtual void Admit() => _reader?.Limit = LargestFrame;
 
     public void Emit(string name, JsonNode payload) => Emit(EventOf(name, payload));
 
@@ -135,7 +145,7 @@ abstract class Peer(WebSocket socket, TimeProvider time, Action<Action> post, Pa
             return;
 
         _isClosing = true;
-        _outbox.Writer.TryComplete();
+        _outbox?.Writer.TryComplete();
         _timeout.CancelAfter(TimeForLastFrames);
     }
 
@@ -160,6 +170,7 @@ abstract class Peer(WebSocket socket, TimeProvider time, Action<Action> post, Pa
         RenewTimeout();
         post(() =>
         {
+            _turn.SetResult();
             if (!HasLeftInSilence)
                 Joined?.Invoke();
         });
@@ -180,7 +191,7 @@ abstract class Peer(WebSocket socket, TimeProvider time, Action<Action> post, Pa
     {
         if (Interlocked.Add(ref _unsent, frame.Weight) > TimesToCutOff * MostUnsent + frame.Weight)
             Close(withGoodbye: false);
-        _outbox.Writer.TryWrite(frame);
+        _outbox?.Writer.TryWrite(frame);
     }
 
     /// <summary>Beside the loop, which so never copies a long list for each of its readers.</summary>
@@ -189,16 +200,23 @@ abstract class Peer(WebSocket socket, TimeProvider time, Action<Action> post, Pa
         byte[] whole = ArrayPool<byte>.Shared.Rent(frame.Length);
         frame.Start.CopyTo(whole);
         frame.End.CopyTo(whole.AsMemory(frame.Start.Length));
-        await socket.SendAsync(whole.AsMemory(0, frame.Length), FrameType, true, _timeout.Token);
+        await _socket!.SendAsync(whole.AsMemory(0, frame.Length), FrameType, true, _timeout.Token);
         ArrayPool<byte>.Shared.Return(whole);
         Interlocked.Add(ref _unsent, -frame.Weight);
     }
 
     async Task ReadAsync()
     {
-        while (await _reader.ReadAsync(_timeout.Token) is { } frame && Take(frame.Span))
+        while (await _reader!.ReadAsync(_timeout.Token) is { } frame && Take(frame.Span))
         {
             RenewTimeout();
+
+            // Of what a crowd says at the door only the first words are taken, or they would fill the memory.
+            if (!_turn.Task.IsCompleted && Volatile.Read(ref _unhandled) > 0)
+            {
+                await _turn.Task.WaitAsync(_timeout.Token);
+                await Task.Yield(); // The loop has other things to do.
+            }
 
             // A flood must not keep the others' turns waiting, and a client that never reads goes unheard until it counts as silent.
             while (Volatile.Read(ref _unhandled) >= MostUnhandled || IsBehind || !TryUse(_frames))

@@ -49,9 +49,14 @@ public sealed class Session
     /// <summary>On the main line: the client has said that it can get a turn back which it was told the server plays.</summary>
     internal bool TakesTurnBack => _address.Parameter("takesTurnBack") == "yes";
 
-    public void Send(string name, JsonObject? payload = null) => Emit(name, payload ?? []);
+    public void Send(string name, JsonObject? payload = null) => Answer(name, () => payload ?? []);
 
-    public void SendList(string name, JsonArray list) => Emit(name, list);
+    /// <summary>For what takes some work to write: nobody does that for a client that has left.</summary>
+    public void Answer(string name, Func<JsonNode> payload)
+    {
+        if (!Peer.HasLeft)
+            Send(Peer.EventOf(name, payload()));
+    }
 
     /// <summary>The address under which this client reaches one of the server's paths.</summary>
     public string Link(string path) => ServerAddress + path;
@@ -98,8 +103,6 @@ public sealed class Session
         _outcry.NoteListener(Account);
         Peer.Emit(written);
     }
-
-    void Emit(string name, JsonNode payload) => Send(Peer.EventOf(name, payload));
 
     void SendErrorPanel(string message, bool canClose, bool isVisible, string? requestId = null, string? refusal = null)
     {

@@ -14,7 +14,7 @@ public sealed class Profiles
     internal Profiles(GameServer server)
     {
         _server = server;
-        server.Main.On("loadLobby", (session, request) => session.Send("profileSent", Own(session, ProfileFields.Of(request))));
+        server.Main.On("loadLobby", (session, request) => session.Answer("profileSent", () => Own(session, ProfileFields.Of(request))));
         server.Main.On("sendProfile", (session, request) => SendAsked(session, request["id"].Text ?? "", request));
         server.Club.On("sendProfile", (session, request) => SendAsked(session, request["userId"].Text ?? "", request));
     }
@@ -28,14 +28,14 @@ public sealed class Profiles
     public void SendOwn(Account account) => _server.Main.Send(account.Id, "profileSent", session => Own(session, ProfileFields.Usual));
 
     /// <summary>On the session's own line, which may be the club line.</summary>
-    public void SendOwn(Session session) => session.Send("profileSent", Own(session, ProfileFields.Usual));
+    public void SendOwn(Session session) => session.Answer("profileSent", () => Own(session, ProfileFields.Usual));
 
     void SendAsked(Session session, string id, Payload request)
     {
         if (id is "" or UnknownOwnId || id == session.Account.Id)
-            session.Send("profileSent", Own(session, ProfileFields.Of(request)));
+            session.Answer("profileSent", () => Own(session, ProfileFields.Of(request)));
         else if (_server.Accounts.Find(id) is { } other)
-            session.Send("profileSent", Card(other, session));
+            session.Answer("profileSent", () => Card(other, session));
         else
             session.ShowError("This player is no longer here.");
     }

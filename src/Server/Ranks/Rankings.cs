@@ -32,7 +32,7 @@ public sealed class Rankings
         server.Rules.Writing += WriteRules;
         server.Profiles.WritingCard += (account, _, card) => card.Section("stats")["globalRank"] = Experts.PlaceOf(account);
         server.Main.On("sendUserGlobalRanks", (session, _) =>
-            session.Send("userGlobalRanksSent", new() { ["userRanks"] = OwnRows(session.Account, Experts, Billionaires) }));
+            session.Answer("userGlobalRanksSent", () => new JsonObject { ["userRanks"] = OwnRows(session.Account, Experts, Billionaires) }));
     }
 
     public ResidentPlay Play { get; }

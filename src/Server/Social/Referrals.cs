@@ -27,7 +27,7 @@ public sealed partial class Referrals
             "DROP INDEX referrals_of_referrer",
             "CREATE INDEX referrals_by_stage ON referrals (referrer, stage)");
         server.Accounts.DeleteAlong("referrals", "account", "referrer");
-        server.Main.On("sendReferrals", (session, _) => session.Send("referralsSent", Overview(session.Account)));
+        server.Main.On("sendReferrals", (session, _) => session.Answer("referralsSent", () => Overview(session.Account)));
         server.Main.OnAsked("collectReferralReward", (session, _) => new() { ["rewards"] = Reward.List(Collect(session.Account)) });
         server.Feature<Arrivals>().Arrived += session => _uninformed.Add(session.Account.Id);
         server.Main.SignedIn += TellOfRewards;

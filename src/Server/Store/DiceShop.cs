@@ -46,7 +46,7 @@ public sealed partial class DiceShop
     void SendProgress(Session session)
     {
         var progress = _progress.Of(session.Account);
-        session.Send("dicesAdsDetailSent", new()
+        session.Answer("dicesAdsDetailSent", () => new JsonObject
         {
             ["userWatchAdHistory"] = Json.List(Catalogue.AllDice.Where(die => die.Ads > 0), die =>
             {

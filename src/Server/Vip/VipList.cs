@@ -64,7 +64,7 @@ sealed class VipList
         _viewers.Remove(session.Account);
         _server.Tell(Opening, listener => listener());
         _viewers.Add(session.Account);
-        session.Send("vipBoardsSent", new() { ["boards"] = Json.List(Rooms, room => Describe(room, session)) });
+        session.Answer("vipBoardsSent", () => new JsonObject { ["boards"] = Json.List(Rooms, room => Describe(room, session)) });
     }
 
     void SendChanges(Board[] changed, string[] deleted) => _server.Main.Send(_viewers, "modifiedVipBoardsSent", session => new()

@@ -1,4 +1,5 @@
 using System.Net.WebSockets;
+using System.Runtime.CompilerServices;
 using System.Text;
 using System.Text.Json.Nodes;
 using Microsoft.Extensions.Time.Testing;
@@ -71,7 +72,7 @@ public sealed class FloodTests
         using var socket = new FedSocket();
         if (path != "chat")
             socket.Say("40");
-        foreach (string frame in Enumerable.Repeat(nonsense, 10).Append(sense))
+        foreach (string frame in Enumerable.Repeat(nonsense, 12).Append(sense))
             socket.Say(frame);
         world.Serve(new($"ws://127.0.0.1/{path}?accessToken={world.Server.Tokens.Issue(account)}&userId={account.Id}"), socket);
 
@@ -175,6 +176,92 @@ public sealed class FloodTests
 
         Assert.Equal([speaker], admitted);
         Assert.Equal(1, knocks);
+    }
+
+    /// <summary>Or the server would be busy with a crowd long after that has left.</summary>
+    [Fact]
+    public void What_was_said_before_a_hang_up_is_done_but_nobody_writes_the_answers()
+    {
+        const int Knocks = 50;
+        Queue<Action> loop = [];
+        using var world = new ServerWorld(loop.Enqueue, new FakeTimeProvider(), seed: 1);
+        var (knocks, answers, profiles) = (0, 0, 0);
+        world.Server.Main.On("knock", (session, _) =>
+        {
+            knocks++;
+            session.Answer("answer", () => new JsonArray(++answers));
+            world.Server.Profiles.SendOwn(session.Account);
+        });
+        world.Server.Profiles.WritingOwn += (_, _, _) => profiles++;
+        using var socket = new FedSocket();
+        socket.Say("40");
+        world.Serve(new($"ws://127.0.0.1/socket.io/?accessToken={world.Server.Tokens.Issue(world.Server.Residents.All[0])}"), socket);
+        Work();
+
+        foreach (int number in Enumerable.Range(0, Knocks))
+            socket.Say($$"""42{{number}}["knock"]""");
+        socket.HangUp();
+        Work();
+
+        Assert.Equal((Knocks, 0, 0), (knocks, answers, profiles));
+
+        void Work()
+        {
+            while (loop.TryDequeue(out var work))
+                work();
+        }
+    }
+
+    [Fact]
+    public void A_crowd_at_the_door_is_heard_only_once_it_is_let_in()
+    {
+        const int Knocks = 50;
+        Queue<Action> loop = [];
+        using var world = new ServerWorld(loop.Enqueue, new FakeTimeProvider(), seed: 1);
+        int knocks = 0;
+        world.Server.Main.On("knock", (_, _) => knocks++);
+        using var socket = new FedSocket();
+        socket.Say("40");
+        foreach (int number in Enumerable.Range(0, Knocks))
+            socket.Say($$"""42{{number}}["knock"]""");
+
+        world.Serve(new($"ws://127.0.0.1/socket.io/?accessToken={world.Server.Tokens.Issue(world.Server.Residents.All[0])}"), socket);
+        int waiting = loop.Count;
+        while (loop.TryDequeue(out var work))
+            work();
+
+        Assert.InRange(waiting, 1, 3);
+        Assert.Equal(Knocks, knocks);
+    }
+
+    /// <summary>All that belongs to a connection takes some 20 KB.</summary>
+    [Fact]
+    public void Of_somebody_who_has_hung_up_only_their_words_wait()
+    {
+        using var world = new ServerWorld();
+        int knocks = 0;
+        world.Server.Chat.On("knock", (_, _) => knocks++);
+        world.Server.Chat.IsSilent = true;
+
+        var socket = KnockAndHangUp();
+        GC.Collect();
+
+        Assert.False(socket.TryGetTarget(out _));
+        Assert.Equal(0, knocks);
+        world.Server.Chat.IsSilent = false;
+        Assert.Equal(1, knocks);
+
+        [MethodImpl(MethodImplOptions.NoInlining)]
+        WeakReference<FedSocket> KnockAndHangUp()
+        {
+            var account = world.Server.Residents.All[0];
+            var socket = new FedSocket();
+            socket.Say("""{"eventName":"knock"}""");
+            socket.HangUp();
+            world.Serve(new($"ws://127.0.0.1/chat?accessToken={world.Server.Tokens.Issue(account)}&userId={account.Id}"), socket);
+            world.Settle();
+            return new(socket);
+        }
     }
 
     [Theory]

@@ -29,7 +29,7 @@ public sealed class GiftPackages
         return Encoding.UTF8.GetBytes(new JsonObject { ["film"] = JsonNode.Parse(film), ["pictures"] = pictures }.ToJsonString());
     }
 
-    void SendCatalogue(Session session) => session.SendList("clubStoreItems", Json.List(Tables.ClubGifts, gift => new JsonObject
+    void SendCatalogue(Session session) => session.Answer("clubStoreItems", () => Json.List(Tables.ClubGifts, gift => new JsonObject
     {
         ["price"] = gift.Price.ToJson(),
         ["_id"] = gift.Id,

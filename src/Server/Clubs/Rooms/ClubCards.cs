@@ -38,7 +38,7 @@ public sealed class ClubCards
 
         if (asks)
             Ask(session, other);
-        session.Send("minimalProfileSent", Card(room, session.Account, other));
+        session.Answer("minimalProfileSent", () => Card(room, session.Account, other));
     }
 
     /// <summary>At a board the same event asks those who sit there.</summary>

@@ -116,6 +116,11 @@ public sealed class Leagues
     void Send(Session session)
     {
         var career = Enter(session.Account);
+        session.Answer("leagueSent", () => Describe(career, session));
+    }
+
+    JsonObject Describe(Career career, Session session)
+    {
         var league = new JsonObject
         {
             ["leagues"] = Json.List(Tables.Divisions.Select(Describe)).ToJsonString(),
@@ -124,7 +129,7 @@ public sealed class Leagues
         if (career.Seat is { } seat)
             league["league"] = _server.List(StandingsFor(session.Account, seat), score => Entry(score, session)).ToJsonString();
         WriteLastSeason(career, league);
-        session.Send("leagueSent", league);
+        return league;
     }
 
     JsonObject? Entry(Score score, Session reader)

@@ -1,5 +1,4 @@
 using System.Text.Json.Nodes;
-using Wire;
 
 namespace Server;
 
@@ -56,9 +55,8 @@ public sealed partial class SeasonEvent
     }
 
     /// <summary>The two gauges show the way to the next star.</summary>
-    void SendOwnStanding(Session session, Payload request)
+    JsonObject StandingOf(Account person)
     {
-        var person = session.Account;
         var standing = new JsonObject
         {
             ["userXps"] = _runs.AmountOf(person.Id, _runs.Current) % Tables.RunsForStar,
@@ -67,7 +65,7 @@ public sealed partial class SeasonEvent
         };
         if (TeamOf(person) is { } team && Kind?.HasTeam(team) == true)
             standing["userCountryId"] = team;
-        session.Send("userRamadanRanksSent", standing);
+        return standing;
     }
 
     JsonObject Document(Uri reader)

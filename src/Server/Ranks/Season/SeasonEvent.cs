@@ -39,7 +39,7 @@ public sealed partial class SeasonEvent
         server.Rules.Writing += WriteRules;
         server.Profiles.WritingOwn += WriteProfile;
         server.Main.On("joinRamadanRank", Join);
-        server.Main.On("sendUserRamadanRanks", SendOwnStanding);
+        server.Main.On("sendUserRamadanRanks", (session, _) => session.Answer("userRamadanRanksSent", () => StandingOf(session.Account)));
         string kinds = string.Join(", ", SeasonKind.All.Select(kind => kind.Name));
         server.Commands.Add($"event {ByCalendar}|KIND", $"the event's kinds take turns, or stay at one: {kinds}", Obey);
     }
