@@ -169,7 +169,8 @@ public sealed class AdRewards
         rules["multipleVideoRewardAfterGameEnd"] = Reward.List(Tables.ResultBonuses);
         rules["videoRewardAfterGameEnd"] = Reward.List(Tables.ExtraRewards);
         rules["videoRewardGameToLobby"] = Reward.List(Tables.Ladder);
-        Change(session.Account, record => record.Climbed = []);
+        if (_records.Of(session.Account).Climbed is not [])
+            Change(session.Account, record => record.Climbed = []);
     }
 
     static void SendMachines(Session session) => session.Send("abTestingRewardSent", new()

@@ -55,12 +55,14 @@ public sealed class Document
     public JsonObject Reference(Session reader) => new()
     {
         ["url"] = reader.Link(_path),
-        ["time"] = Fingerprint.Of(Encoding.UTF8.GetBytes(Text)),
+        ["time"] = Latest.Fingerprint,
     };
 
     sealed record Copy(string Text, long Moment)
     {
         volatile Finished? _finished;
+
+        public string Fingerprint { get; } = Server.Fingerprint.Of(Encoding.UTF8.GetBytes(Text));
 
         /// <summary>Most readers come by the same address.</summary>
         public WebAnswer For(Uri reader)

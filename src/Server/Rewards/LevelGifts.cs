@@ -1,3 +1,4 @@
+using System.Text.Json;
 using System.Text.Json.Nodes;
 using Wire;
 
@@ -8,12 +9,15 @@ sealed class LevelGifts
 {
     readonly GameServer _server;
 
+    /// <summary>What the levels pay, by the last of them. It is more than half of the rules, and nearly all players get the same.</summary>
+    readonly Dictionary<int, JsonElement> _roads = [];
+
     public LevelGifts(GameServer server)
     {
         _server = server;
         server.Rules.Writing += (reader, rules) =>
         {
-            rules["levelsReward"] = Json.List(Enumerable.Range(1, Levels.LastShownAt(reader.Account.Level)), LevelRow);
+            rules["levelsReward"] = RoadTo(Levels.LastShownAt(reader.Account.Level));
             rules["videoRewardAfterLevelUp"] = Reward.List(Tables.LevelExtras);
         };
         server.Profiles.WritingOwn += (session, profile, _) =>
@@ -23,6 +27,13 @@ sealed class LevelGifts
 
     static JsonObject LevelRow(int level) =>
         new() { ["level"] = new JsonObject { ["number"] = level }, ["levelUpReward"] = Reward.List(Levels.Rewards(level)) };
+
+    JsonArray RoadTo(int last)
+    {
+        if (!_roads.TryGetValue(last, out var road))
+            _roads[last] = road = JsonElement.Parse(Json.List(Enumerable.Range(1, last), LevelRow).ToJsonString());
+        return JsonArray.Create(road)!;
+    }
 
     void PayExtra(Account account, Payload claim)
     {

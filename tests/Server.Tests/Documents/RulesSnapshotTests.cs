@@ -57,6 +57,21 @@ public sealed class RulesSnapshotTests : WorldTests
         Assert.Equal(before, Rules()["s3Urls"].Json);
     }
 
+    /// <summary>Anybody may ask for them again and again.</summary>
+    [Fact]
+    public void Reading_the_rules_again_writes_nothing_to_the_disk()
+    {
+        var player = World.Join();
+        player.Emit("sendRules");
+        long Changes() => World.Server.Database.Number("SELECT total_changes()");
+        long before = Changes();
+
+        player.Emit("sendRules");
+
+        Assert.Equal(2, player.All("rulesSent").Count);
+        Assert.Equal(before, Changes());
+    }
+
     [Fact]
     public void Every_resident_and_every_avatar_has_a_picture()
     {
