@@ -97,17 +97,17 @@ public sealed class FloodTests
         var account = world.Server.Residents.All[0];
         using var socket = Knocking(reads: false);
         var serving = world.Serve(new($"ws://127.0.0.1/socket.io/?accessToken={world.Server.Tokens.Issue(account)}"), socket);
-        int sent = 0;
-        do
+        int written = 0;
+        for (int step = 0; step < 1000 && !serving.IsCompleted; step++)
         {
-            world.Server.Main.Send(account.Id, "news", new JsonObject { ["text"] = new string('a', 100_000) });
+            world.Server.Main.Send(account.Id, "news", _ => new() { ["text"] = new string('a', 100_000), ["number"] = ++written });
             while (loop.TryDequeue(out var work))
                 work();
             time.Advance(TimeSpan.FromMilliseconds(250));
         }
-        while (++sent < 1000 && !serving.IsCompleted);
 
-        Assert.InRange(sent, 10, 100);
+        Assert.True(serving.IsCompleted);
+        Assert.InRange(written, 10, 100);
     }
 
     /// <summary>Half-sent pictures of a crowd would take gigabytes.</summary>
