@@ -174,6 +174,7 @@ sealed class DatabaseFile
     SqliteConnection Use(SqliteConnection connection)
     {
         _isKnown = true;
+        IfDiskAllows(connection.RenumberRows);
         connection.MakeWritesQuick();
         IfDiskAllows(() => _latest.Begin(connection));
         return connection;

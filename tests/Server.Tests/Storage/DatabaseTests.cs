@@ -287,6 +287,36 @@ public sealed class DatabaseTests : IDisposable
         Assert.Equal(3, database.Number("SELECT sum(legs) FROM pets"));
     }
 
+    [Theory]
+    [InlineData("id INTEGER PRIMARY KEY AUTOINCREMENT")]
+    [InlineData("number INTEGER PRIMARY KEY")]
+    public void After_a_row_with_the_greatest_of_all_numbers_the_next_ones_are_counted_on(string key)
+    {
+        using (var database = WithPets())
+        {
+            Add(database, "Minka", "Rex", "Lora");
+            database.Execute("UPDATE pets SET rowid = ?1 WHERE name = 'Lora'", long.MaxValue);
+            if (key.Contains("AUTOINCREMENT"))
+                database.Execute("UPDATE sqlite_sequence SET seq = ?1", long.MaxValue);
+        }
+
+        using var tomorrow = WithPets();
+        Add(tomorrow, "Momo", "Kiki");
+
+        Assert.Equal(["1 Minka", "2 Rex", "3 Lora", "4 Momo", "5 Kiki"], tomorrow.Query("SELECT rowid, name FROM pets", row => $"{row.GetInt64(0)} {row.GetString(1)}"));
+        Assert.Empty(_log);
+
+        Database WithPets()
+        {
+            var database = WithNotes(_folder);
+            database.Upgrade("pets", $"CREATE TABLE pets ({key}, name TEXT NOT NULL)");
+            return database;
+        }
+
+        static void Add(Database database, params string[] names) =>
+            Array.ForEach(names, name => database.Execute("INSERT INTO pets (name) VALUES (?1)", name));
+    }
+
     [Fact]
     public void Damage_that_shows_in_use_is_mended_without_the_loss_of_a_row()
     {
