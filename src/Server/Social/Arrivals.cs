@@ -12,11 +12,13 @@ sealed partial class Arrivals : IDisposable
     readonly GameServer _server;
     readonly AccountRows<Visit> _visits;
     readonly HashSet<string> _present = [];
+    readonly DateTimeOffset _start;
 
     public Arrivals(GameServer server)
     {
         _server = server;
         _visits = new(server, "visit", VisitRecords.Default.Visit);
+        _start = server.Now;
         server.Main.SignedIn += NoteComing;
         server.Main.Gone += NoteLeaving;
     }
@@ -31,7 +33,16 @@ sealed partial class Arrivals : IDisposable
     /// <summary>A new connection may come before the old one is known to be lost.</summary>
     void NoteComing(Session session)
     {
-        if (_present.Add(session.Account.Id) && TimeSinceLeaving(session.Account).TotalSeconds >= SecondsAway)
+        if (!_present.Add(session.Account.Id))
+            return;
+
+        var visit = _visits.Of(session.Account);
+        // A server that was killed has seen nobody leave.
+        if (visit.IsOpen)
+            visit.End = _start;
+        visit.IsOpen = true;
+        _visits.Put(session.Account, visit);
+        if (TimeSinceLeaving(session.Account).TotalSeconds >= SecondsAway)
             _server.Tell(Arrived, listener => listener(session));
     }
 
@@ -44,7 +55,11 @@ sealed partial class Arrivals : IDisposable
 
     sealed class Visit
     {
+        /// <summary>Of the last one that is over.</summary>
         public DateTimeOffset End { get; set; }
+
+        /// <summary>The player has come again since.</summary>
+        public bool IsOpen { get; set; }
     }
 
     [JsonSerializable(typeof(Visit))]

@@ -222,14 +222,20 @@ public sealed class SocialTests : WorldTests
         Assert.Equal(announced, listener.All("friendOnline").Count);
     }
 
-    [Fact]
-    public void Nobody_is_announced_because_the_server_was_started_anew_or_another_of_their_machines_took_over()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Nobody_is_announced_because_the_server_was_started_anew_or_another_of_their_machines_took_over(bool wasKilled)
     {
         var (friend, listener) = (World.Join("phone"), World.Join());
         Buddies.Join(friend.Account, listener.Account);
         World.Pass(100);
 
+        string visit = World.Server.Database.Query("SELECT record FROM features WHERE feature = 'visit'", row => row.GetString(0))[0];
         World.Restart();
+        // Who is killed writes nothing down.
+        if (wasKilled)
+            World.Server.Database.Execute("UPDATE features SET record = ?1 WHERE feature = 'visit'", visit);
         World.Pass(10);
         listener.Connect();
         friend.Connect();
