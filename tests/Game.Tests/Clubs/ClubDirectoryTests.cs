@@ -1,3 +1,4 @@
+using Avalonia.Automation;
 using Avalonia.VisualTree;
 
 namespace Game.Tests;
@@ -17,6 +18,9 @@ public class ClubDirectoryTests
 
         var cards = game.Window.GetVisualDescendants().OfType<ClubCard>().ToList();
         Assert.Equal([fits, fits + "...."], cards.Select(card => card.Detail));
+        Assert.Equal(
+            [fits, fits + "b"],
+            game.Window.GetVisualDescendants().OfType<ClubKey>().Select(card => AutomationProperties.GetHelpText(card.key)));
         Assert.Equal([Art.Picture("globe"), null], cards.Select(card => card.Flag));
     }
 

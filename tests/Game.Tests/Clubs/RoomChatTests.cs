@@ -41,13 +41,15 @@ public class RoomChatTests
     {
         using var game = new Testgame().EnterRoom();
         var ann = game.OtherEntersRoom();
-        game.WriteInRoom("I like tea");
+        const string line = "I like tea, and a game of four when it rains";
+        game.WriteInRoom(line);
         string me = game.Account.Name;
-        game.OtherWrites(ann, "true", $$""","isReplay":true,"senderName":"{{me}}","oldMessageReplay":"I like tea" """);
+        game.OtherWrites(ann, "true", $$""","isReplay":true,"senderName":"{{me}}","oldMessageReplay":"{{line}}" """);
         game.OtherWrites(ann, "false", $$""","isReplay":true,"senderName":"{{me}}","oldMessageReplay":"I cheat" """);
         game.OtherWrites(ann, "tall" + string.Concat(Enumerable.Repeat("\\n", 290)) + "er");
 
-        Assert.Equal(["I like tea", "", ""], Rows.TakeLast(3).Select(row => row.messageOld));
+        Assert.Equal([line, "", ""], Rows.TakeLast(3).Select(row => row.messageOld));
+        Assert.True(game.CanTap($"{me}: {line}"));
         Assert.Equal("tall er", Rows[^1].mSrtMsg);
     }
 

@@ -82,11 +82,12 @@ static class RoomChatRowView
     {
         made.quoteKey.IsVisible = true;
         made.quoted.Text = row.senderOld;
-        made.quote.Text = row.gift is { } given
+        string quote = row.gift is { } given
             ? $"{Words.of("to {0}", given.shownReceiver)}  x{given.qunatity}"
-            : Words.closed(TypedText.StartOf(RoomChatRow.plain(row.messageOld), longestQuote, "...."));
+            : RoomChatRow.plain(row.messageOld);
+        made.quote.Text = Words.closed(TypedText.StartOf(quote, longestQuote, "...."));
         Chatlines.turnFor(made.quote, made.quote.Text);
-        AutomationProperties.SetName(made.quoteKey, $"{row.senderOld}: {made.quote.Text}");
+        AutomationProperties.SetName(made.quoteKey, $"{row.senderOld}: {quote}");
         made.quoteKey.onTap(() => RoomChatListView.instance.jumpTo(row.messageIndex));
         made.stage.IsVisible = row.gift is not null;
         if (row.gift is not null)
