@@ -45,9 +45,6 @@ public sealed class Purchases
     /// <summary>A receipt has been booked for good.</summary>
     public event Action<Account, Purchase>? Booked;
 
-    /// <summary>Also on the day after, for who has paid at midnight.</summary>
-    bool HasEventBoard => IsLaidAt(_server.Now) || IsLaidAt(_server.Now.AddDays(-1));
-
     /// <summary>A membership doesn't count: it brings no bonus.</summary>
     public bool HasPurchased(Account account) => _server.Ledger.HasBooked(account, FirstPurchaseKey);
 
@@ -108,13 +105,15 @@ public sealed class Purchases
         _server.Tell(Booked, listener => listener(account, purchase));
     }
 
-    /// <summary>Members get a single product twice.</summary>
-    Reward[] GoodsOf(Bundle bundle, Account buyer) =>
-        bundle != StoreCatalogue.Membership && bundle.Items.Length == 1 && buyer.IsMember(_server.Now)
-            ? [bundle.Items[0].Times(Tables.MembersGetTimes)]
-            : bundle.Goods(HasEventBoard);
+    /// <summary>Members get a single product twice. Who has paid at midnight gets what was on offer until then.</summary>
+    Reward[] GoodsOf(Bundle bundle, Account buyer)
+    {
+        if (bundle != StoreCatalogue.Membership && bundle.Items.Length == 1 && buyer.IsMember(_server.Now))
+            return [bundle.Items[0].Times(Tables.MembersGetTimes)];
 
-    bool IsLaidAt(DateTimeOffset moment) => _server.Feature<SeasonEvent>().LaysBoardAt(moment);
+        var season = _server.Feature<SeasonEvent>();
+        return bundle.Goods(hasEventBoard: season.LaysBoardAt(_server.Now) || season.LaysBoardAt(_server.Now.AddDays(-1)));
+    }
 
     bool HasSubscribed(Account account) => _server.Database.Number(
         "SELECT EXISTS (SELECT 1 FROM purchases WHERE account = ?1 AND bundle = ?2)", account.Id, StoreCatalogue.Membership.Id) == 1;

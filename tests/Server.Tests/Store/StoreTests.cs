@@ -91,6 +91,20 @@ public sealed class StoreTests : WorldTests
         Assert.Equal(isOnSale, player.Account.OwnedBoardSkins.Contains(Catalogue.EventBoard));
     }
 
+    /// <summary>April's event lays the board, and May's doesn't.</summary>
+    [Theory]
+    [InlineData(61, true)]
+    [InlineData(62, false)]
+    public void Who_has_paid_at_midnight_gets_what_the_last_month_offered(int daysSinceMarch, bool hasBoard)
+    {
+        var player = World.Join();
+        World.Server.Calendar.Advance(TimeSpan.FromDays(daysSinceMarch));
+
+        Pay(player, "specialoffer", "1");
+
+        Assert.Equal(hasBoard, player.Account.OwnedBoardSkins.Contains(Catalogue.EventBoard));
+    }
+
     [Fact]
     public void Nobody_can_fill_the_books_with_purchases()
     {
