@@ -32,6 +32,9 @@ sealed class Housekeeping : Component
             _ = SetHeapOption(MostHeapsOption, 1);
     }
 
+    /// <summary>Holds nobody up for longer than some milliseconds.</summary>
+    public static void CollectBeside() => GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
+
     /// <summary>Tables and pictures have been unpacked from the program's file. Whatever is read again comes back by itself.</summary>
     static void LetGoOfFile()
     {

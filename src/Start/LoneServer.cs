@@ -28,6 +28,7 @@ static class LoneServer
             await using (var host = await LocalHost.StartAsync(settings, arguments.ServeAt.Address, arguments.ServeAt.Port))
             {
                 HouseServer.Announce(folder, host.Address.ToString());
+                _ = new SpareMemory(TimeProvider.System, () => Environment.WorkingSet, Housekeeping.CollectBeside).WatchAsync();
                 Console.WriteLine(host.AddressForOthers);
                 await Task.WhenAny(ended.Task, Task.Run(() => host.RunConsoleAsync(Console.In, Console.Out)));
             }
