@@ -29,6 +29,10 @@ def most_memory(game):
     return _memory(game, 'VmHWM')
 
 
+def memory_now(game):
+    return _memory(game, 'VmRSS')
+
+
 def _memory(game, kind):
     with open(f'/proc/{game.process.pid}/status') as status:
         return next(int(line.split()[1]) for line in status if line.startswith(kind)) / 1024

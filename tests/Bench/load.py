@@ -3,10 +3,11 @@ import os
 import subprocess
 import time
 
-from footprint import most_memory
+from footprint import memory_now, most_memory
 
 SECONDS_OF_TROUBLE = 60
 SECONDS_UNTIL_LINES_ARE_FULL = 15
+SECONDS_TO_TIDY = 60
 
 
 def measure_load(desk, bench_program):
@@ -25,4 +26,6 @@ def measure_load(desk, bench_program):
     time.sleep(SECONDS_UNTIL_LINES_ARE_FULL)
     yield 'server of 1,000, where 100 never read, MB', most_memory(server), 400
     crowd.kill()
+    time.sleep(SECONDS_TO_TIDY)
+    yield 'the same a minute after they have left, MB', memory_now(server), 150
     server.process.kill()
