@@ -24,7 +24,9 @@ sealed class DatabaseFile
 
     public DatabaseFile(string path, TimeProvider time)
     {
-        Path = System.IO.Path.GetFullPath(path);
+        // SQLite has its log beside the file itself, not beside a link to it.
+        var link = new FileInfo(path);
+        Path = link.LinkTarget is not null && link.ResolveLinkTarget(returnFinalTarget: true) is { Exists: true } file ? file.FullName : link.FullName;
         _latest = new(Path, time);
         _successor = $"{Path}.next";
         _nextSuccessor = new(_successor);
@@ -195,10 +197,15 @@ sealed class DatabaseFile
     {
         if (!File.Exists(_successor) || !File.Exists(Path))
             return;
-        using (var successor = Connections.Open(_successor))
+        try
         {
+            using var successor = Connections.Open(_successor);
             if (new FileInfo(_successor).Length > 0 && successor.HoldIfSound())
                 return;
+        }
+        catch (Exception fault) when (fault.IsOfDisk())
+        {
+            // It can't even be opened.
         }
 
         MoveIfFilled(_successor, PlaceAside(_successor));

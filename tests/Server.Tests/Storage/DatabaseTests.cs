@@ -173,6 +173,40 @@ public sealed class DatabaseTests : IDisposable
         Assert.Contains("latest changes", Assert.Single(_log));
     }
 
+    /// <summary>As a file is that belongs to somebody else.</summary>
+    [Fact]
+    public void Nor_does_a_new_file_that_cannot_be_opened_hide_the_old_one()
+    {
+        using (var database = WithNotes(_folder))
+            Write(database, "old");
+        File.CreateSymbolicLink(Path.Combine(_folder, $"{GameServer.DatabaseFile}.next"), Path.Combine(_folder, "nowhere", "file"));
+
+        for (int start = 0; start < 2; start++)
+        {
+            using var database = WithNotes(_folder);
+            Assert.Equal(["old"], Notes(database));
+        }
+
+        Assert.Contains("latest changes", Assert.Single(_log));
+    }
+
+    [Fact]
+    public void A_file_that_lies_on_another_disk_behind_a_link_keeps_everything()
+    {
+        string disk = Directory.CreateDirectory(Path.Combine(_folder, "disk")).FullName;
+        File.WriteAllBytes(Path.Combine(disk, "accounts"), []);
+        File.CreateSymbolicLink(Path.Combine(_folder, GameServer.DatabaseFile), Path.Combine(disk, "accounts"));
+        _log.Clear();
+        for (int start = 0; start < 3; start++)
+        {
+            using var database = WithNotes(_folder);
+            Assert.Equal(start, Notes(database).Count);
+            Write(database, $"{start}");
+        }
+
+        Assert.Single(_log);
+    }
+
     [Fact]
     public void A_file_that_could_not_be_seen_at_the_start_is_not_overwritten_when_it_comes_back()
     {
