@@ -11,12 +11,8 @@ public sealed class GameServer : IDisposable
 {
     public const string DatabaseFile = "server.db";
 
-    internal const string TooManyOfOneAddress = "Too many players are connected from your address. Please try again later.";
-
     /// <summary>Each takes megabytes.</summary>
     const int MostLargeFrames = 32;
-
-    const int MostStrangers = 2000;
 
     readonly ILoop _loop;
     readonly Database? _ownDatabase;
@@ -49,9 +45,9 @@ public sealed class GameServer : IDisposable
         Wallets = new Wallets(this);
         Outcry = new Outcry(this);
         var largeFrames = new Passage<Peer>(MostLargeFrames, sender => sender.CutOff());
-        Main = new EventLine(this, (socket, post) => new SocketIoPeer(socket, Time, post, largeFrames));
-        Club = new EventLine(this, (socket, post) => new SocketIoPeer(socket, Time, post, largeFrames));
-        Chat = new EventLine(this, (socket, post) => new PlainPeer(socket, Time, post));
+        Main = new EventLine(this, SocketIoPeerOf);
+        Club = new EventLine(this, SocketIoPeerOf);
+        Chat = new EventLine(this, (address, socket) => new PlainPeer(socket, Time, WayInFor(address)));
         Voice = new VoiceRelay(this);
         _lines = new() { ["/socket.io"] = Main, ["/club/socket.io"] = Club, ["/chat"] = Chat, ["/voice"] = Voice };
         Profiles = new Profiles(this);
@@ -62,6 +58,9 @@ public sealed class GameServer : IDisposable
         AddFeatures();
         Accounts.ResumeDeletions();
         Calendar.CatchUp();
+
+        Peer SocketIoPeerOf(Uri address, WebSocket socket) =>
+            new SocketIoPeer(socket, Time, WayInFor(address), largeFrames) { Caller = address.Caller() };
     }
 
     /// <summary>A handler, timer or route has thrown. It is logged already.</summary>
@@ -105,8 +104,7 @@ public sealed class GameServer : IDisposable
 
     internal Outcry Outcry { get; }
 
-    /// <summary>Who are connected, but not signed in yet.</summary>
-    internal Passage<Peer> Strangers { get; } = new(MostStrangers, stranger => stranger.CutOff());
+    internal Places Places { get; } = new();
 
     public EventLine Main { get; }
 
@@ -210,12 +208,9 @@ public sealed class GameServer : IDisposable
     public bool Accepts(Uri address) => LineAt(address) is not null;
 
     /// <summary>Talks to one client until it leaves. The socket stays the caller's to dispose.</summary>
-    public Task ServeAsync(Uri address, WebSocket socket, CancellationToken stop) =>
-        LineAt(address)?.ServeAsync(address, socket, stop) ?? Task.CompletedTask;
-
-    /// <summary>For a client for which its address has no place left. Only the main line can tell it why.</summary>
-    internal Task TurnAwayAsync(Uri address, WebSocket socket, CancellationToken stop) =>
-        LineAt(address) == Main ? Main.TurnAwayAsync(address, socket, TooManyOfOneAddress, stop) : Task.CompletedTask;
+    /// <param name="noteSignIn">Called when it turns out to be a player.</param>
+    public Task ServeAsync(Uri address, WebSocket socket, Action noteSignIn, CancellationToken stop) =>
+        LineAt(address)?.ServeAsync(address, socket, noteSignIn, stop) ?? Task.CompletedTask;
 
     public void Dispose()
     {

@@ -98,7 +98,7 @@ public sealed class ServerWorld : IDisposable
     public Task Serve(Uri address, WebSocket socket)
     {
         var serving = Task.CompletedTask;
-        Inline.Under(_context, () => serving = Server.ServeAsync(address, socket, CancellationToken.None));
+        Inline.Under(_context, () => serving = Server.ServeAsync(address, socket, () => { }, CancellationToken.None));
         return serving;
     }
 
@@ -196,6 +196,6 @@ public sealed class ServerWorld : IDisposable
     async Task ServeAsync(Link link)
     {
         using var socket = link.ServerEnd;
-        await Server.ServeAsync(link.Address, socket, CancellationToken.None);
+        await Server.ServeAsync(link.Address, socket, () => { }, CancellationToken.None);
     }
 }

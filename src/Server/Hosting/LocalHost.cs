@@ -19,12 +19,6 @@ namespace Server;
 /// </summary>
 public sealed class LocalHost : IAsyncDisposable, IHttpApplication<HttpContext>
 {
-    /// <summary>Lines and requests: enough for some hundred players behind one router or one mobile network.</summary>
-    const int MostOfOneAddress = 1000;
-
-    /// <summary>Far more than can play here, and fewer than the connections that a system grants.</summary>
-    const int MostLines = 8000;
-
     /// <summary>New connections that wait for the <see cref="Entrance"/>. For those beyond, their own system tries again.</summary>
     const int MostAtDoor = 2000;
 
@@ -50,8 +44,6 @@ public sealed class LocalHost : IAsyncDisposable, IHttpApplication<HttpContext>
     readonly WebSocketMiddleware _upgrades;
     readonly Callers _callers;
     readonly WebRequests _requests;
-    readonly Places _places = new(MostOfOneAddress);
-
     readonly Gate _gate;
     readonly IPAddress _listensAt;
     readonly Func<Uri?> _knownAddress;
@@ -64,8 +56,7 @@ public sealed class LocalHost : IAsyncDisposable, IHttpApplication<HttpContext>
         // The database opens on the loop while the port opens here.
         _server = _loop.RunAsync(() => new GameServer(settings, _loop));
         _callers = new(settings.Proxies);
-        // Connections that ask nothing count there too. Some room is left to tell who comes too many.
-        _gate = new(_callers, 2 * MostOfOneAddress);
+        _gate = new(_callers);
         _requests = new(_loop);
         var quiet = NullLoggerFactory.Instance;
         // Each route raises the limit of its body by itself.
@@ -77,7 +68,6 @@ public sealed class LocalHost : IAsyncDisposable, IHttpApplication<HttpContext>
                 MaxRequestBodySize = 0,
                 MaxRequestBufferSize = UnreadBytes,
                 MinRequestBodyDataRate = SlowestBody,
-                MaxConcurrentUpgradedConnections = MostLines,
             },
         };
         options.Listen(address, port, listener =>
@@ -189,18 +179,11 @@ public sealed class LocalHost : IAsyncDisposable, IHttpApplication<HttpContext>
             return;
         }
 
-        using var place = _places.Take(address.Caller());
+        var noteSignIn = _gate.NoteCaller(context, address.Caller());
         if (context.WebSockets.IsWebSocketRequest && server.Accepts(address))
         {
             using var socket = await context.WebSockets.AcceptWebSocketAsync();
-            _gate.NoteLine(context);
-            await (place is null ? server.TurnAwayAsync(address, socket, _stopping.Token) : server.ServeAsync(address, socket, _stopping.Token));
-            return;
-        }
-
-        if (place is null)
-        {
-            await WebRequests.SendAsync(context, WebAnswer.Failure(429, GameServer.TooManyOfOneAddress));
+            await server.ServeAsync(address, socket, noteSignIn, _stopping.Token);
             return;
         }
 

@@ -12,14 +12,20 @@ public sealed class EventLine : ILine
     /// <summary>In bytes. The longest event names all who are in a lively club room.</summary>
     const int LongestEvent = 16 * 1024;
 
+    const int MostReplaced = 200;
+
     readonly GameServer _server;
-    readonly Func<WebSocket, Action<Action>, Peer> _peerOf;
+    readonly Func<Uri, WebSocket, Peer> _peerOf;
     readonly Receipts _receipts;
     readonly Dictionary<string, Subject> _subjects = [];
     readonly Dictionary<string, Session> _sessions = [];
+
+    /// <summary>Those whose account has come anew, until they hang up.</summary>
+    readonly Passage<Peer> _replaced = new(MostReplaced, peer => peer.CutOff());
+
     Queue<Action>? _held;
 
-    internal EventLine(GameServer server, Func<WebSocket, Action<Action>, Peer> peerOf)
+    internal EventLine(GameServer server, Func<Uri, WebSocket, Peer> peerOf)
     {
         _server = server;
         _peerOf = peerOf;
@@ -141,34 +147,18 @@ public sealed class EventLine : ILine
         _server.ForEach(Sessions, session => Close(session, mayReturn: true));
     }
 
-    /// <summary>Lets a client in only to tell it why it can't stay.</summary>
-    internal Task TurnAwayAsync(Uri address, WebSocket socket, string reason, CancellationToken stop)
-    {
-        var peer = _peerOf(socket, _server.WayInFor(address));
-        peer.Joined = () =>
-        {
-            peer.Emit(Session.ErrorEvent, Session.ErrorPanel(reason));
-            CloseSoon(peer);
-        };
-        return TalkAsync(peer, stop);
-    }
-
-    async Task ILine.ServeAsync(Uri address, WebSocket socket, CancellationToken stop)
+    async Task ILine.ServeAsync(Uri address, WebSocket socket, Action noteSignIn, CancellationToken stop)
     {
         Session? session = null;
-        var post = _server.WayInFor(address);
-        var peer = _peerOf(socket, post);
-        peer.Joined = () => Run(() => session = Admit(address, peer));
+        var peer = _peerOf(address, socket);
+        peer.Joined = () => Run(() => session = Admit(address, peer, noteSignIn));
         peer.Heard = message => Run(() => Handle(session, message));
-        await TalkAsync(peer, stop);
-        post(() => Run(() => Leave(session)));
-    }
-
-    async Task TalkAsync(Peer peer, CancellationToken stop)
-    {
-        _server.Strangers.Begin(peer);
         await peer.RunAsync(stop);
-        _server.Strangers.End(peer);
+        peer.Post(() => Run(() =>
+        {
+            _replaced.End(peer);
+            Leave(session);
+        }));
     }
 
     Subject SubjectOf(string name)
@@ -187,24 +177,32 @@ public sealed class EventLine : ILine
             _held.Enqueue(step);
     }
 
-    Session? Admit(Uri address, Peer peer)
+    Session? Admit(Uri address, Peer peer, Action noteSignIn)
     {
         if (_server.Tokens.Owner(address.Parameter("accessToken")) is not { } account || !MayEnter(account, address))
         {
-            Reject(peer);
+            Reject(peer, "tokenRejected", new JsonObject());
             return null;
         }
 
         var session = new Session(account, address, peer, _server.Outcry);
         if (SessionOf(account.Id) is { } older)
         {
+            _server.Places.GiveBack(older.Caller);
             if (!older.IsSameDevice(session))
                 older.Send("multipleConnectionsDetected");
             older.Peer.Close(withGoodbye: true);
+            _replaced.Begin(older.Peer, older.Caller);
+        }
+        else if (_server.Places.WhyNoneIsLeft(session.Caller) is { } reason)
+        {
+            Reject(peer, Session.ErrorEvent, Session.ErrorPanel(reason));
+            return null;
         }
 
+        _server.Places.Take(session.Caller);
         _sessions[account.Id] = session;
-        _server.Strangers.End(peer);
+        noteSignIn();
         peer.Admit();
         _server.Tell(Greet, greet => greet(session));
         _server.Tell(SignedIn, listener => listener(session));
@@ -214,7 +212,7 @@ public sealed class EventLine : ILine
     bool MayEnter(Account account, Uri address) =>
         (IsMain || (address.Parameter("userId") == account.Id && !_server.Deployment.IsInMaintenance)) && Admits(account, address);
 
-    void Reject(Peer peer)
+    void Reject(Peer peer, string name, JsonObject reason)
     {
         if (!IsMain)
         {
@@ -222,7 +220,7 @@ public sealed class EventLine : ILine
             return;
         }
 
-        peer.Emit("tokenRejected", new JsonObject());
+        peer.Emit(name, reason);
         CloseSoon(peer);
     }
 
@@ -296,6 +294,7 @@ public sealed class EventLine : ILine
             return;
 
         _sessions.Remove(session.Account.Id);
+        _server.Places.GiveBack(session.Caller);
         _server.Tell(Gone, listener => listener(session));
     }
 

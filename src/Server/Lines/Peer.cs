@@ -70,6 +70,9 @@ abstract class Peer(WebSocket socket, TimeProvider time, Action<Action> post, Pa
     int _unhandled;
     int _unsent;
 
+    /// <inheritdoc cref="Addresses.Caller"/>
+    public string? Caller { get; init; }
+
     /// <summary>The client is ready to be greeted. Both events come through <c>post</c>.</summary>
     public Action? Joined { get; set; }
 
@@ -102,7 +105,7 @@ abstract class Peer(WebSocket socket, TimeProvider time, Action<Action> post, Pa
         using var stopping = stop.Register(_timeout.Cancel);
         var sending = Packets.SendAllAsync(_socket!, _outbox!.Reader, SendAsync, _timeout.Token);
         using var opened = Open();
-        _reader!.LargeFrameBegun = () => largeFrames?.Begin(this);
+        _reader!.LargeFrameBegun = () => largeFrames?.Begin(this, Caller);
         try
         {
             await ReadAsync();

@@ -42,7 +42,7 @@ public sealed class VoiceRelay : ILine
             Disconnect(member);
     }
 
-    async Task ILine.ServeAsync(Uri address, WebSocket socket, CancellationToken stop)
+    async Task ILine.ServeAsync(Uri address, WebSocket socket, Action noteSignIn, CancellationToken stop)
     {
         var link = new VoiceLink(socket, _server.Time);
         var post = _server.WayInFor(address);
@@ -56,6 +56,7 @@ public sealed class VoiceRelay : ILine
             return;
         }
 
+        noteSignIn();
         try
         {
             await link.RunAsync(member.Receive, stop);

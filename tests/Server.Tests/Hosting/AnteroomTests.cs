@@ -22,10 +22,12 @@ public sealed class AnteroomTests : IDisposable
 
     public void Dispose() => _hangingUp.Dispose();
 
-    [Fact]
-    public async Task Who_comes_from_elsewhere_waits_behind_nobody_of_a_flood()
+    [Theory]
+    [InlineData("192.0.2.1")]
+    [InlineData("192.0.2.2")]
+    public async Task Who_comes_now_waits_behind_nobody_of_a_flood(string address)
     {
-        var player = _anteroom.WaitForTurnAsync("192.0.2.2", default);
+        var player = _anteroom.WaitForTurnAsync(address, default);
         _time.Advance(Moment);
 
         Assert.True(await player.WaitAsync(Patience));

@@ -160,22 +160,24 @@ public sealed partial class LocalHostTests
     {
         // A line that says nothing for long is closed. On the server's clock none ever has, however slowly all of them come.
         await using var host = await StartAsync(new FakeTimeProvider());
-        var identity = await CreateTokenAsync(host);
+        var tokens = await host.AskAsync(server => Enumerable.Range(0, 1001)
+            .Select(number => new WebCall("POST", new(host.Address, "/users/createToken"), $$"""{"deviceId":"device-of-player-{{number}}"}"""))
+            .Select(call => Payload.Parse(server.Answer(call).Body).NeedText("accessToken")).ToList());
         List<WebSocket> lines = [];
-        for (int line = 0; line < 1000; line++)
-            lines.Add(await OpenAsync(host, "/socket.io/", Stranger));
+        foreach (string token in tokens.SkipLast(1))
+            lines.Add(await SignInAsync(host, token, Stranger));
 
-        using var oneTooMany = await OpenAsync(host, "/socket.io/", Stranger);
-        await SayAsync(oneTooMany, "40");
-        Assert.StartsWith("Too many players", (await HearAsync(oneTooMany, "errorMessageSent"))["message"].Text);
-        Assert.Equal(429, await NewAccountAsync(host, Stranger));
-        Assert.Equal(200, await NewAccountAsync(host, Neighbour));
+        Assert.StartsWith("Too many players", await RefusalAsync(host, tokens[^1], Stranger));
+        using var elsewhere = await SignInAsync(host, tokens[^1], Neighbour);
 
-        lines.ForEach(line => line.Abort());
-        while (await NewAccountAsync(host, Stranger) != 200)
-            await Task.Delay(10, _patience.Token);
-        using var player = await SignInAsync(host, identity, Stranger);
+        // Whoever comes back while the old line is still open has that one's place.
+        using var back = await SignInAsync(host, tokens[0], Stranger);
+        await SayGoodbyeAsync(lines[1]);
+        using var inItsPlace = await SignInAsync(host, tokens[^1], Stranger);
+        Assert.StartsWith("Too many players", await RefusalAsync(host, tokens[1], Stranger));
+        lines.ForEach(line => line.Dispose());
     }
+
 
     /// <summary>When this ends, the server has the picture.</summary>
     async Task<WebSocket> UploadAsync(LocalHost host, Payload identity, byte[] picture, string? caller = ThisMachine)
@@ -190,17 +192,41 @@ public sealed partial class LocalHostTests
     [Fact]
     public async Task Connections_that_only_stand_about_make_room_for_others()
     {
-        await using var host = await StartAsync();
+        // On the server's clock nobody stands there for long.
+        await using var host = await StartAsync(new FakeTimeProvider());
         using var player = await SignInAsync(host, await CreateTokenAsync(host));
+        using var line = await OpenAsync(host, "/socket.io/");
+        var endOfLine = Record.ExceptionAsync(() => HearAsync(line, "nothing"));
         List<TcpClient> idlers = [new(host.Address.Host, host.Address.Port)];
         var end = Record.ExceptionAsync(async () => await idlers[0].GetStream().ReadExactlyAsync(new byte[1], _patience.Token));
-        while (!end.IsCompleted)
+        while (!end.IsCompleted || !endOfLine.IsCompleted)
             idlers.Add(new(host.Address.Host, host.Address.Port));
 
-        Assert.NotNull(await end);
+        Assert.All([await end, await endOfLine], Assert.NotNull);
         await SayAsync(player, """42["sendRules"]""");
         await HearAsync(player, "rulesSent");
         idlers.ForEach(idler => idler.Dispose());
+    }
+
+    [Fact]
+    public async Task An_account_that_comes_again_and_again_leaves_no_crowd_of_old_lines_behind()
+    {
+        // On the server's clock a line that was replaced is never late in hanging up.
+        await using var host = await StartAsync(new FakeTimeProvider());
+        var identity = await CreateTokenAsync(host);
+        List<WebSocket> lines = [await SignInAsync(host, identity)];
+        var end = Record.ExceptionAsync(() => HearAsync(lines[0], "nothing"));
+        for (int more = 0; more < 300; more++)
+            lines.Add(await SignInAsync(host, identity));
+
+        Assert.NotNull(await end);
+        lines.ForEach(line => line.Dispose());
+    }
+
+    async Task<string?> RefusalAsync(LocalHost host, string token, string caller)
+    {
+        using var line = await ConnectAsync(host, token, caller);
+        return (await HearAsync(line, "errorMessageSent"))["message"].Text;
     }
 
     /// <summary>When this ends, the server has taken all that was said before.</summary>
