@@ -2,8 +2,7 @@ namespace Server;
 
 /// <summary>
 /// Here new connections wait before anything of them is read, since the first request on one is as much work as many later ones.
-/// So many a second go on. Between addresses, whoever has had fewest let in goes first; and of one address the newest, since whoever has
-/// waited long has given up, or is there to keep the others waiting.
+/// So many a second go on: between addresses, whoever has had fewest let in goes first, and of one address the newest.
 /// </summary>
 public sealed class Anteroom(TimeProvider time)
 {
@@ -12,21 +11,18 @@ public sealed class Anteroom(TimeProvider time)
 
     static readonly TimeSpan Moment = TimeSpan.FromMilliseconds(10);
 
-    /// <summary>Also the lock that guards all.</summary>
-    readonly FairQueue _turns = new();
+    /// <summary>Also the lock that guards it.</summary>
+    readonly FairQueue _waiting = new();
 
-    readonly Dictionary<string, Stack<TaskCompletionSource<bool>>> _waiting = [];
     int _left = OfMoment;
 
     /// <summary>False for somebody who has hung up meanwhile: they take nobody's turn.</summary>
     public async Task<bool> WaitForTurnAsync(string address, CancellationToken hangingUp)
     {
         var turn = new TaskCompletionSource<bool>(TaskCreationOptions.RunContinuationsAsynchronously);
-        lock (_turns)
+        lock (_waiting)
         {
-            _waiting.TryAdd(address, new());
-            _waiting[address].Push(turn);
-            _turns.Add(_turns.Welcome(address), () => LetNewestIn(address));
+            _waiting.Add(_waiting.Welcome(address), () => _left -= turn.TrySetResult(true) ? 1 : 0);
             if (_left == OfMoment)
                 _ = CountMomentsAsync();
             LetIn();
@@ -42,7 +38,7 @@ public sealed class Anteroom(TimeProvider time)
         for (bool isQuiet = false; !isQuiet;)
         {
             await Task.Delay(Moment, time);
-            lock (_turns)
+            lock (_waiting)
             {
                 _left = OfMoment;
                 LetIn();
@@ -53,19 +49,11 @@ public sealed class Anteroom(TimeProvider time)
 
     void LetIn()
     {
-        while (_left > 0 && !_turns.IsEmpty)
+        while (_left > 0 && !_waiting.IsEmpty)
         {
-            var (letIn, newcomer) = _turns.Take();
+            var (letIn, newcomer) = _waiting.Take();
             letIn();
-            _turns.Count(newcomer!, Moment / OfMoment);
+            _waiting.Count(newcomer!, Moment / OfMoment);
         }
-    }
-
-    void LetNewestIn(string address)
-    {
-        var waiting = _waiting[address];
-        _left -= waiting.Pop().TrySetResult(true) ? 1 : 0;
-        if (waiting.Count == 0)
-            _waiting.Remove(address);
     }
 }

@@ -7,6 +7,9 @@ namespace Server;
 /// </summary>
 public sealed class FairQueue
 {
+    const string Newcomers = "newcomers";
+    const string Known = "known";
+
     readonly Queue<Action> _own = [];
     readonly Group _all = new();
 
@@ -20,14 +23,17 @@ public sealed class FairQueue
         LineUp(visitor);
     }
 
-    /// <param name="caller">An address. Its newcomers share one part of its time, so a thousand who come at once count as one until they are in.</param>
+    /// <param name="caller">
+    /// An address. Its newcomers have half of its time until they are in, however many come at once: neither they nor those who are in wait
+    /// for all of the others.
+    /// </param>
     /// <param name="account">Whatever tells the accounts at one address apart; null for a visitor without one.</param>
     public Visitor Welcome(string caller, string? account = null)
     {
         var address = _all.Member(caller);
-        return new() { Group = Home(address.Newcomers), Home = Home(address) };
+        return new() { Group = Home(address.Member(Newcomers, isNewestFirst: true)), Home = Home(address.Member(Known)) };
 
-        Group Home(Group group) => account is null ? group : group.Member(account);
+        Group Home(Group group) => account is null ? group : group.Member(account, group.IsNewestFirst);
     }
 
     /// <summary>The server's own steps have no visitor. Another is served again only after <see cref="Release"/>.</summary>
@@ -101,7 +107,7 @@ public sealed class FairQueue
         public override bool HasWork => Steps.Count > 0;
     }
 
-    /// <summary>An address, an account, or newcomers. It has its turn among others of its kind, and gives that to one of its own.</summary>
+    /// <summary>An address, its newcomers, an account and so on. It has its turn among others of its kind, and gives that to one of its own.</summary>
     public sealed class Group : Waiter
     {
         /// <summary>So many members are remembered at least.</summary>
@@ -109,7 +115,6 @@ public sealed class FairQueue
 
         readonly PriorityQueue<Waiter, (TimeSpan Used, long Number)> _line = new();
         readonly Dictionary<string, Group> _members = [];
-        Group? _newcomers;
 
         /// <summary>The time that the member had used who was served last. Whoever was idle counts from here on.</summary>
         TimeSpan _used;
@@ -118,13 +123,14 @@ public sealed class FairQueue
 
         public override bool HasWork => _line.Count > 0;
 
-        public Group Newcomers => _newcomers ??= new() { Group = this };
+        /// <summary>Among those who have used as much. Whoever has waited long to get in has given up, or is there to keep the others waiting.</summary>
+        public bool IsNewestFirst { get; private init; }
 
-        public Group Member(string name)
+        public Group Member(string name, bool isNewestFirst = false)
         {
             if (_members.Count > FewestMembers)
                 ForgetIdle();
-            _members.TryAdd(name, new() { Group = this });
+            _members.TryAdd(name, new() { Group = this, IsNewestFirst = isNewestFirst });
             return _members[name];
         }
 
@@ -132,7 +138,8 @@ public sealed class FairQueue
         {
             member.IsInLine = true;
             member.Used = member.Used > _used ? member.Used : _used;
-            _line.Enqueue(member, (member.Used, ++_lastNumber));
+            _lastNumber++;
+            _line.Enqueue(member, (member.Used, IsNewestFirst ? -_lastNumber : _lastNumber));
         }
 
         public Waiter Take()

@@ -25,6 +25,8 @@ public sealed class FairQueueTests
 
     [Theory]
     [InlineData("many accounts", true, false)]
+    [InlineData("many accounts", true, true)]
+    [InlineData("many accounts", false, true)]
     [InlineData("many connections", false, false)]
     [InlineData("many connections", true, true)]
     [InlineData("many steps", false, false)]
