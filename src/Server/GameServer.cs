@@ -104,7 +104,7 @@ public sealed class GameServer : IDisposable
 
     internal Outcry Outcry { get; }
 
-    internal Places Places { get; } = new();
+    public Places Places { get; } = new();
 
     public EventLine Main { get; }
 

@@ -53,6 +53,9 @@ public sealed class ScriptedPlayer
 
     public string DeviceId { get; set; }
 
+    /// <summary>Where the next connection comes from, as the host would say it. Null is the server's own machine.</summary>
+    public string? Caller { get; set; }
+
     public Payload TokenAnswer { get; }
 
     public FaultyWire Wire { get; }
@@ -102,7 +105,8 @@ public sealed class ScriptedPlayer
         };
         Link? link = null;
         IsSignedIn = false;
-        _link = link = Wire.Open(new($"ws://{_world.Address.Authority}{path}{_offer}{query}&deviceOS=android&version=1.0.0"), frame =>
+        var address = new Uri($"ws://{_world.Address.Authority}{path}{_offer}{query}&deviceOS=android&version=1.0.0").CalledBy(Caller);
+        _link = link = Wire.Open(address, frame =>
         {
             if (link == _link)
                 Receive(frame);

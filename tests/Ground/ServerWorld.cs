@@ -95,10 +95,10 @@ public sealed class ServerWorld : IDisposable
         _database.Number("SELECT sum(cents) FROM purchases WHERE account = ?1", account.Id);
 
     /// <summary>Lets the server talk to a socket of the test's own making, past the wire.</summary>
-    public Task Serve(Uri address, WebSocket socket)
+    public Task Serve(Uri address, WebSocket socket, Action? noteSignIn = null)
     {
         var serving = Task.CompletedTask;
-        Inline.Under(_context, () => serving = Server.ServeAsync(address, socket, () => { }, CancellationToken.None));
+        Inline.Under(_context, () => serving = Server.ServeAsync(address, socket, noteSignIn ?? (() => { }), CancellationToken.None));
         return serving;
     }
 

@@ -1,29 +1,26 @@
 namespace Server;
 
 /// <summary>
-/// Here new connections wait before anything of them is read, since the first request on one is as much work as many later ones.
-/// So many a second go on: between addresses, whoever has had fewest let in goes first, and of one address the newest.
+/// Here newcomers wait before they cost the server much. So many go on in each moment: between addresses, and between the accounts at one
+/// address, whoever has had fewest let in goes first, and then the newest.
 /// </summary>
-public sealed class Anteroom(TimeProvider time)
+public sealed class Anteroom(int ofMoment, TimeProvider time)
 {
-    /// <summary>Two thousand a second.</summary>
-    const int OfMoment = 20;
-
     static readonly TimeSpan Moment = TimeSpan.FromMilliseconds(10);
 
     /// <summary>Also the lock that guards it.</summary>
     readonly FairQueue _waiting = new();
 
-    int _left = OfMoment;
+    int _letIn;
 
     /// <summary>False for somebody who has hung up meanwhile: they take nobody's turn.</summary>
-    public async Task<bool> WaitForTurnAsync(string address, CancellationToken hangingUp)
+    public async Task<bool> WaitForTurnAsync(string? caller, string? account, CancellationToken hangingUp)
     {
         var turn = new TaskCompletionSource<bool>(TaskCreationOptions.RunContinuationsAsynchronously);
         lock (_waiting)
         {
-            _waiting.Add(_waiting.Welcome(address), () => _left -= turn.TrySetResult(true) ? 1 : 0);
-            if (_left == OfMoment)
+            _waiting.Add(_waiting.Welcome(caller, account), () => _letIn += turn.TrySetResult(true) ? 1 : 0);
+            if (_letIn == 0)
                 _ = CountMomentsAsync();
             LetIn();
         }
@@ -40,20 +37,20 @@ public sealed class Anteroom(TimeProvider time)
             await Task.Delay(Moment, time);
             lock (_waiting)
             {
-                _left = OfMoment;
+                _letIn = 0;
                 LetIn();
-                isQuiet = _left == OfMoment;
+                isQuiet = _letIn == 0;
             }
         }
     }
 
     void LetIn()
     {
-        while (_left > 0 && !_waiting.IsEmpty)
+        while (_letIn < ofMoment && !_waiting.IsEmpty)
         {
             var (letIn, newcomer) = _waiting.Take();
             letIn();
-            _waiting.Count(newcomer!, Moment / OfMoment);
+            _waiting.Count(newcomer!, Moment / ofMoment);
         }
     }
 }

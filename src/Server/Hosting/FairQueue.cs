@@ -7,6 +7,7 @@ namespace Server;
 /// </summary>
 public sealed class FairQueue
 {
+    const string ThisMachine = "";
     const string Newcomers = "newcomers";
     const string Known = "known";
 
@@ -23,14 +24,15 @@ public sealed class FairQueue
         LineUp(visitor);
     }
 
-    /// <param name="caller">
-    /// An address. Its newcomers have half of its time until they are in, however many come at once: neither they nor those who are in wait
-    /// for all of the others.
-    /// </param>
+    /// <summary>
+    /// A visitor is a newcomer until the first step is done. Those of one address share half of its time, however many come at once, so
+    /// neither they nor those who are in wait for all of the others.
+    /// </summary>
+    /// <param name="caller">Its <see cref="Addresses.Caller"/>.</param>
     /// <param name="account">Whatever tells the accounts at one address apart; null for a visitor without one.</param>
-    public Visitor Welcome(string caller, string? account = null)
+    public Visitor Welcome(string? caller, string? account = null)
     {
-        var address = _all.Member(caller);
+        var address = _all.Member(caller ?? ThisMachine);
         return new() { Group = Home(address.Member(Newcomers, isNewestFirst: true)), Home = Home(address.Member(Known)) };
 
         Group Home(Group group) => account is null ? group : group.Member(account, group.IsNewestFirst);

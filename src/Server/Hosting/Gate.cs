@@ -1,4 +1,3 @@
-using System.Net;
 using Microsoft.AspNetCore.Connections;
 using Microsoft.AspNetCore.Connections.Features;
 using Microsoft.AspNetCore.Http;
@@ -7,34 +6,40 @@ using Microsoft.AspNetCore.Http.Features;
 namespace Server;
 
 /// <summary>Every connection comes through here before anything of it is read. Whatever it may ask, it can't take the others' room.</summary>
-sealed class Gate(Callers callers)
+public sealed class Gate(Callers callers)
 {
-    const int MostWaiting = 1000;
+    /// <summary>Two thousand a second. The first request on one is as much work as many later ones.</summary>
+    const int ConnectionsOfMoment = 20;
 
-    /// <summary>All that bring no player. They could take every connection that the system grants, and the server would end.</summary>
-    const int MostVisits = 3000;
+    /// <summary>Five hundred a second. Most of the server's time is for those who play, and signing in takes some milliseconds.</summary>
+    const int LinesOfMoment = 5;
 
-    readonly Passage<IConnectionLifetimeFeature> _waiting = new(MostWaiting, visit => visit.Abort());
+    /// <summary>
+    /// All that bring no player. They could take every connection that the system grants, and the server would end. Below that they may
+    /// stand there: whoever is cut off comes again at once, and that costs more.
+    /// </summary>
+    const int MostVisits = 6000;
+
     readonly Passage<IConnectionLifetimeFeature> _visits = new(MostVisits, visit => visit.Abort());
-    readonly Anteroom _anteroom = new(TimeProvider.System);
+    readonly Anteroom _connections = new(ConnectionsOfMoment, TimeProvider.System);
+    readonly Anteroom _lines = new(LinesOfMoment, TimeProvider.System);
     readonly Inflow _inflow = new(TimeProvider.System);
 
     public async Task LetInAsync(ConnectionContext connection, ConnectionDelegate next)
     {
-        var visit = connection.Features.GetRequiredFeature<IConnectionLifetimeFeature>();
         string? caller = callers.NameOfPeer(connection);
-        _waiting.Begin(visit, caller);
-        string address = caller ?? $"{(connection.RemoteEndPoint as IPEndPoint)?.Address}";
-        bool isLetIn = await _anteroom.WaitForTurnAsync(address, connection.ConnectionClosed);
-        _waiting.End(visit);
-        if (!isLetIn)
-            return;
-
+        var visit = connection.Features.GetRequiredFeature<IConnectionLifetimeFeature>();
         _visits.Begin(visit, caller);
-        var line = _inflow.Limit(connection.Transport);
-        connection.Transport = line;
-        connection.Features.Set(line);
-        await next(connection);
+
+        // A proxy speaks for many. Whose connection it is will be known from the request.
+        if (caller is null || await _connections.WaitForTurnAsync(caller, account: null, connection.ConnectionClosed))
+        {
+            var line = _inflow.Limit(connection.Transport);
+            connection.Transport = line;
+            connection.Features.Set(line);
+            await next(connection);
+        }
+
         _visits.End(visit);
     }
 
@@ -43,12 +48,15 @@ sealed class Gate(Callers callers)
         context.Features.GetRequiredFeature<Inflow.LimitedLine>().CountAnswer(context.Response.ContentLength ?? 0);
 
     /// <summary>A request has come, perhaps through a proxy.</summary>
-    /// <param name="caller">Its <see cref="Addresses.Caller"/>.</param>
-    /// <returns>To be called if it turns out to be a player's line, which need not make room for others.</returns>
-    public Action NoteCaller(HttpContext context, string? caller)
+    /// <returns>To be called when it has turned out to be a player's line, which need not make room for others.</returns>
+    public Action NoteCaller(HttpContext context, Uri address)
     {
         var visit = context.Features.GetRequiredFeature<IConnectionLifetimeFeature>();
-        _visits.Begin(visit, caller);
+        _visits.Begin(visit, address.Caller());
         return () => _visits.End(visit);
     }
+
+    /// <summary>False for a client that has hung up meanwhile.</summary>
+    public Task<bool> LetLineInAsync(HttpContext context, Uri address) =>
+        _lines.WaitForTurnAsync(address.Caller(), address.Parameter("accessToken"), context.RequestAborted);
 }

@@ -179,9 +179,11 @@ public sealed class LocalHost : IAsyncDisposable, IHttpApplication<HttpContext>
             return;
         }
 
-        var noteSignIn = _gate.NoteCaller(context, address.Caller());
+        var noteSignIn = _gate.NoteCaller(context, address);
         if (context.WebSockets.IsWebSocketRequest && server.Accepts(address))
         {
+            if (!await _gate.LetLineInAsync(context, address))
+                return;
             using var socket = await context.WebSockets.AcceptWebSocketAsync();
             await server.ServeAsync(address, socket, noteSignIn, _stopping.Token);
             return;

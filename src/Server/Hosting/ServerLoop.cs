@@ -5,8 +5,6 @@ namespace Server;
 /// <summary>The one thread on which a hosted server does all its work.</summary>
 sealed class ServerLoop : ILoop
 {
-    const string ThisMachine = "";
-
     /// <summary>The processor is needed for the games.</summary>
     const int MostBeside = 2;
 
@@ -27,7 +25,7 @@ sealed class ServerLoop : ILoop
     {
         FairQueue.Visitor visitor;
         lock (_queue)
-            visitor = _queue.Welcome(caller ?? ThisMachine, account);
+            visitor = _queue.Welcome(caller, account);
         return step => Change(() => _queue.Add(visitor, step));
     }
 

@@ -1,7 +1,7 @@
 namespace Server;
 
 /// <summary>So many players' lines may be open at a time. The server's own machine has no limit of its own.</summary>
-sealed class Places
+public sealed class Places
 {
     /// <summary>Enough for some hundred players behind one router or one mobile network.</summary>
     const int OfOneAddress = 1000;

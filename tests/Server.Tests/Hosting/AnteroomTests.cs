@@ -16,18 +16,19 @@ public sealed class AnteroomTests : IDisposable
 
     public AnteroomTests()
     {
-        _anteroom = new(_time);
-        _flood = [.. Enumerable.Range(0, Flood).Select(_ => _anteroom.WaitForTurnAsync("192.0.2.1", _hangingUp.Token))];
+        _anteroom = new(ofMoment: 20, _time);
+        _flood = [.. Enumerable.Range(0, Flood).Select(_ => _anteroom.WaitForTurnAsync("192.0.2.1", "one", _hangingUp.Token))];
     }
 
     public void Dispose() => _hangingUp.Dispose();
 
     [Theory]
-    [InlineData("192.0.2.1")]
-    [InlineData("192.0.2.2")]
-    public async Task Who_comes_now_waits_behind_nobody_of_a_flood(string address)
+    [InlineData("192.0.2.1", "one")]
+    [InlineData("192.0.2.1", "another")]
+    [InlineData("192.0.2.2", "another")]
+    public async Task Who_comes_now_waits_behind_nobody_of_a_flood(string address, string account)
     {
-        var player = _anteroom.WaitForTurnAsync(address, default);
+        var player = _anteroom.WaitForTurnAsync(address, account, default);
         _time.Advance(Moment);
 
         Assert.True(await player.WaitAsync(Patience));
@@ -37,7 +38,7 @@ public sealed class AnteroomTests : IDisposable
     [Fact]
     public async Task Who_hangs_up_takes_no_turn()
     {
-        var player = _anteroom.WaitForTurnAsync("192.0.2.1", default);
+        var player = _anteroom.WaitForTurnAsync("192.0.2.1", "one", default);
         await _hangingUp.CancelAsync();
         _time.Advance(Moment);
 

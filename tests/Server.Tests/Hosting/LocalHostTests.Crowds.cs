@@ -1,8 +1,7 @@
+using System.Diagnostics;
 using System.Net;
-using System.Net.Sockets;
 using System.Net.WebSockets;
 using System.Text.Json.Nodes;
-using Microsoft.Extensions.Time.Testing;
 using SkiaSharp;
 
 namespace Server.Tests;
@@ -155,29 +154,18 @@ public sealed partial class LocalHostTests
         Assert.Equal((HttpStatusCode.OK, 304), (second.StatusCode, third));
     }
 
+    /// <summary>However quick the machine is. Signing in is much work, and those who play would have to wait.</summary>
     [Fact]
-    public async Task One_address_has_room_for_hundreds_of_players_and_who_comes_too_many_is_told()
+    public async Task Lines_without_end_come_in_at_a_steady_pace()
     {
-        // A line that says nothing for long is closed. On the server's clock none ever has, however slowly all of them come.
-        await using var host = await StartAsync(new FakeTimeProvider());
-        var tokens = await host.AskAsync(server => Enumerable.Range(0, 1001)
-            .Select(number => new WebCall("POST", new(host.Address, "/users/createToken"), $$"""{"deviceId":"device-of-player-{{number}}"}"""))
-            .Select(call => Payload.Parse(server.Answer(call).Body).NeedText("accessToken")).ToList());
-        List<WebSocket> lines = [];
-        foreach (string token in tokens.SkipLast(1))
-            lines.Add(await SignInAsync(host, token, Stranger));
+        await using var host = await StartAsync();
+        var watch = Stopwatch.StartNew();
 
-        Assert.StartsWith("Too many players", await RefusalAsync(host, tokens[^1], Stranger));
-        using var elsewhere = await SignInAsync(host, tokens[^1], Neighbour);
+        var lines = await Task.WhenAll(Enumerable.Range(0, 300).Select(_ => OpenAsync(host, "/chat")));
 
-        // Whoever comes back while the old line is still open has that one's place.
-        using var back = await SignInAsync(host, tokens[0], Stranger);
-        await SayGoodbyeAsync(lines[1]);
-        using var inItsPlace = await SignInAsync(host, tokens[^1], Stranger);
-        Assert.StartsWith("Too many players", await RefusalAsync(host, tokens[1], Stranger));
-        lines.ForEach(line => line.Dispose());
+        Assert.InRange(watch.Elapsed.TotalSeconds, .5, double.MaxValue);
+        Array.ForEach(lines, line => line.Dispose());
     }
-
 
     /// <summary>When this ends, the server has the picture.</summary>
     async Task<WebSocket> UploadAsync(LocalHost host, Payload identity, byte[] picture, string? caller = ThisMachine)
@@ -186,47 +174,6 @@ public sealed partial class LocalHostTests
         await SayAsync(line, $$"""421["updateProfile",{"image":"{{Convert.ToBase64String(picture)}}"}]""");
         await HearAsync(line, packet => packet.Kind == PacketKind.Ack);
         return line;
-    }
-
-    /// <summary>A server that has no connection left lets nobody in, and may even end.</summary>
-    [Fact]
-    public async Task Connections_that_only_stand_about_make_room_for_others()
-    {
-        // On the server's clock nobody stands there for long.
-        await using var host = await StartAsync(new FakeTimeProvider());
-        using var player = await SignInAsync(host, await CreateTokenAsync(host));
-        using var line = await OpenAsync(host, "/socket.io/");
-        var endOfLine = Record.ExceptionAsync(() => HearAsync(line, "nothing"));
-        List<TcpClient> idlers = [new(host.Address.Host, host.Address.Port)];
-        var end = Record.ExceptionAsync(async () => await idlers[0].GetStream().ReadExactlyAsync(new byte[1], _patience.Token));
-        while (!end.IsCompleted || !endOfLine.IsCompleted)
-            idlers.Add(new(host.Address.Host, host.Address.Port));
-
-        Assert.All([await end, await endOfLine], Assert.NotNull);
-        await SayAsync(player, """42["sendRules"]""");
-        await HearAsync(player, "rulesSent");
-        idlers.ForEach(idler => idler.Dispose());
-    }
-
-    [Fact]
-    public async Task An_account_that_comes_again_and_again_leaves_no_crowd_of_old_lines_behind()
-    {
-        // On the server's clock a line that was replaced is never late in hanging up.
-        await using var host = await StartAsync(new FakeTimeProvider());
-        var identity = await CreateTokenAsync(host);
-        List<WebSocket> lines = [await SignInAsync(host, identity)];
-        var end = Record.ExceptionAsync(() => HearAsync(lines[0], "nothing"));
-        for (int more = 0; more < 300; more++)
-            lines.Add(await SignInAsync(host, identity));
-
-        Assert.NotNull(await end);
-        lines.ForEach(line => line.Dispose());
-    }
-
-    async Task<string?> RefusalAsync(LocalHost host, string token, string caller)
-    {
-        using var line = await ConnectAsync(host, token, caller);
-        return (await HearAsync(line, "errorMessageSent"))["message"].Text;
     }
 
     /// <summary>When this ends, the server has taken all that was said before.</summary>

@@ -102,20 +102,11 @@ public sealed partial class LocalHostTests : IDisposable
         return socket;
     }
 
-    Task<ClientWebSocket> SignInAsync(LocalHost host, Payload identity, string? caller = ThisMachine) =>
-        SignInAsync(host, identity.NeedText("accessToken"), caller);
-
-    async Task<ClientWebSocket> SignInAsync(LocalHost host, string token, string? caller)
+    async Task<ClientWebSocket> SignInAsync(LocalHost host, Payload identity, string? caller = ThisMachine)
     {
-        var socket = await ConnectAsync(host, token, caller);
-        await HearAsync(socket, "tokenAuthenticated");
-        return socket;
-    }
-
-    async Task<ClientWebSocket> ConnectAsync(LocalHost host, string token, string? caller)
-    {
-        var socket = await OpenAsync(host, $"/socket.io/?EIO=4&transport=websocket&accessToken={token}", caller);
+        var socket = await OpenAsync(host, $"/socket.io/?EIO=4&transport=websocket&accessToken={identity["accessToken"].Text}", caller);
         await SayAsync(socket, "40");
+        await HearAsync(socket, "tokenAuthenticated");
         return socket;
     }
 

@@ -136,19 +136,21 @@ public sealed class FloodTests
     }
 
     [Fact]
-    public void Of_too_many_who_never_sign_in_the_first_are_cut_off()
+    public void An_account_that_comes_again_and_again_leaves_no_crowd_of_old_lines_behind()
     {
-        const int Crowd = 2010;
+        const int Times = 210;
         using var world = new ServerWorld(work => work(), new FakeTimeProvider(), seed: 1);
         string token = world.Server.Tokens.Issue(world.Server.Residents.All[0]);
-        using var player = new FedSocket();
-        player.Say("40");
-        var playing = world.Serve(new($"ws://127.0.0.1/socket.io/?accessToken={token}"), player);
 
-        var strangers = Enumerable.Range(0, Crowd).Select(_ => world.Serve(new("ws://127.0.0.1/socket.io/"), new FedSocket())).ToList();
+        var lines = Enumerable.Range(0, Times).Select(_ =>
+        {
+            var player = new FedSocket();
+            player.Say("40");
+            return world.Serve(new($"ws://127.0.0.1/socket.io/?accessToken={token}"), player);
+        }).ToList();
 
-        Assert.Equal(Crowd - 2000, strangers.FindLastIndex(stranger => stranger.IsCompleted) + 1);
-        Assert.False(playing.IsCompleted);
+        Assert.InRange(lines.Count(line => !line.IsCompleted), 1, Times - 1);
+        Assert.False(lines[^1].IsCompleted);
     }
 
     /// <summary>Or connections that are opened and dropped without end would pile up, with all that belongs to them.</summary>
