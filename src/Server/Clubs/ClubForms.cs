@@ -63,7 +63,7 @@ public sealed class ClubForms(GameServer server)
         var form = Whole(club, viewer);
         form["totalRating"] = _clubs.Giving.RatingOf(club);
         form["language"] = Json.List(club.Languages);
-        form["visiters"] = Json.List(room.Visitors, visitor => Visitor(visitor, viewer));
+        form["visiters"] = Json.List(room.Visitors.Take(ClubRoom.MostNamedAtEntry).Union([viewer.Account]), visitor => Visitor(visitor, viewer));
         form["micMode"] = MicMode(room.Seats.Count);
         form["micPositions"] = SeatList(room, viewer);
         return new()

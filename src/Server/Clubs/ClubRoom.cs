@@ -15,17 +15,18 @@ public sealed partial class ClubRoom
         _visitors = [.. club.Regulars?.PresentAt(server.Now) ?? []];
         _atOpening = club;
         _seats = new Account?[server.Feature<ClubRegister>().SeatsOf(club)];
-        _arrivals = News(PauseAfterWord, TellArrivals);
-        _visitorList = News(PauseAfterList, TellVisitors);
-        _seatList = News(PauseAfterWord, TellSeats);
-        _announcement = News(PauseAfterWord, TellAnnouncement);
+        _firstList = new(server, postNews, this);
+        _newerList = new(server, postNews, this);
+        _arrivals = News(TellArrivals);
+        _seatList = News(TellSeats);
+        _announcement = News(TellAnnouncement);
         GiftPace = new(this, server.Time);
         WordPace = new(this, server.Time);
         Voice = server.Voice.NewRoom(hasPictures: false);
         Voice.LetSpeak([]);
         Voice.Editor = Edit;
 
-        RoomNews News(Func<int, TimeSpan> pause, Action tell) => new(server, postNews, this, pause, tell);
+        RoomNews News(Action tell) => new(server, postNews, this, PauseAfterWord, tell);
     }
 
     /// <summary>As it is now; after its deletion, as it was at the opening.</summary>

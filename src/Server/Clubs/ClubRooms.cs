@@ -81,7 +81,7 @@ public sealed class ClubRooms
     void SendVisitors(Session session, Payload request)
     {
         if (RoomNamed(session, request["clubId"]) is { } room && _lists.TryUse(session.Account.Id, _server.Now))
-            session.Answer("onlineUsers", () => ClubForms.Visitors(room, session));
+            room.ShowVisitorsTo(session.Account);
     }
 
     /// <summary>Where other people are, if there are any; never into an empty room.</summary>
@@ -130,6 +130,8 @@ public sealed class ClubRooms
     void Welcome(ClubRoom room, Account person)
     {
         _server.Club.Send(person.Id, "clubVisiter", viewer => _forms.Entry(room, viewer));
+        if (room.Visitors.Count > ClubRoom.MostNamedAtEntry)
+            room.ShowVisitorsTo(person);
         if (room.Club.OwnerId == person.Id)
             _server.Club.Send(person.Id, "clubOwner");
     }

@@ -60,12 +60,12 @@ public sealed class ClubTies
     internal List<string> VisitedBy(Account person) =>
         Ids($"SELECT club FROM club_ties WHERE account = ?1 AND visit > 0 ORDER BY visit DESC LIMIT {MostRecent}", person.Id);
 
-    /// <summary>A person's visits are numbered, so that their order doesn't hang on the clock.</summary>
+    /// <summary>A person's visits are numbered, so that their order doesn't hang on the clock. A second one in a row changes nothing.</summary>
     internal void NoteVisit(Club club, Account person) => _database.Execute(
         """
         INSERT INTO club_ties (account, club, visit)
         VALUES (?1, ?2, (SELECT coalesce(max(visit), 0) + 1 FROM club_ties WHERE account = ?1))
-        ON CONFLICT DO UPDATE SET visit = excluded.visit
+        ON CONFLICT DO UPDATE SET visit = excluded.visit WHERE visit < excluded.visit - 1
         """,
         person.Id, club.Id);
 

@@ -132,8 +132,26 @@ public class ClubTests : WorldTests
         }
 
         Assert.Single(_ann.All("onlineUsers"));
+        Assert.Equal([1], World.Server.Database.Query("SELECT visit FROM club_ties WHERE account = ?1", row => row.GetInt32(0), _bob.Id));
         World.Pass(1);
         Assert.DoesNotContain(_ann.All("onlineUsers")[1]["visiters"].Items, visitor => visitor["id"].Text == _bob.Id);
+    }
+
+    [Fact]
+    public void In_a_crowd_the_long_list_of_all_follows_the_entry_and_comes_only_now_and_then()
+    {
+        var club = FoundCrowded();
+        var guest = World.Join().On(LineKind.Club);
+        Visit(guest, club);
+        var named = guest.Last("clubVisiter")["club"]["visiters"].Items;
+        Assert.InRange(named.Count, 10, 30);
+        Assert.Contains(named, visitor => visitor["id"].Text == guest.Id);
+        Assert.Equal(World.Server.Feature<ClubRooms>().VisitorsOf(club).Count, guest.Last("onlineUsers")["visiters"].Items.Count);
+
+        for (int time = 0; time < 5; time++)
+            guest.Emit("onlineClubUsers", Naming(club));
+        World.Pass(1);
+        Assert.Equal(2, guest.All("onlineUsers").Count);
     }
 
     [Theory]

@@ -3,11 +3,11 @@ namespace Server;
 // Who is in the room, and what all in it are told of each other.
 public sealed partial class ClubRoom
 {
+    /// <summary>A larger crowd is named to a newcomer in a list that is written for many.</summary>
+    public const int MostNamedAtEntry = 20;
+
     /// <summary>When more come at once, only the list of all tells. Nobody could read so many names.</summary>
     const int MostAnnounced = 5;
-
-    /// <summary>A list of hundreds for hundreds is many megabytes. So they get it in turns.</summary>
-    const int MostListsAtOnce = 50;
 
     readonly List<Account> _visitors;
     readonly List<Account> _people = [];
@@ -15,11 +15,11 @@ public sealed partial class ClubRoom
     /// <summary>Those who were there before them have not been told yet.</summary>
     readonly List<Account> _newcomers = [];
 
-    /// <summary>Those who have an outdated list of all. Who has waited longest comes first.</summary>
-    List<Account> _awaitingList = [];
+    /// <summary>For those who have come in, and those who ask. They don't wait until all others have a newer one.</summary>
+    readonly VisitorList _firstList;
 
+    readonly VisitorList _newerList;
     readonly RoomNews _arrivals;
-    readonly RoomNews _visitorList;
     readonly RoomNews _seatList;
     readonly RoomNews _announcement;
 
@@ -45,29 +45,23 @@ public sealed partial class ClubRoom
 
         _people.Remove(visitor);
         _newcomers.Remove(visitor);
-        _awaitingList.Remove(visitor);
-        ShowVisitors();
+        _firstList.Forget(visitor);
+        _newerList.Forget(visitor);
+        _newerList.ShowToAll();
         return true;
     }
+
+    internal void ShowVisitorsTo(Account person) => _firstList.ShowTo(person);
 
     internal void ShowAnnouncement() => _announcement.Spread();
 
     /// <summary>None where a few are together, and most of a second among eight hundred.</summary>
     static TimeSpan PauseAfterWord(int people) => TimeSpan.FromMilliseconds(people * people / 1000);
 
-    /// <summary>A list of all is many times as long as one word.</summary>
-    static TimeSpan PauseAfterList(int people) => TimeSpan.FromMilliseconds(people * Math.Min(people, MostListsAtOnce) / 40);
-
-    void ShowVisitors()
-    {
-        _awaitingList = [.. _awaitingList.Union(People)];
-        _visitorList.Spread();
-    }
-
     void TellArrivals()
     {
         if (_newcomers.Count > MostAnnounced)
-            ShowVisitors();
+            _newerList.ShowToAll();
         else
             _newcomers.ForEach(Announce);
         _newcomers.Clear();
@@ -76,15 +70,6 @@ public sealed partial class ClubRoom
     /// <summary>Whoever came later has found the newcomer there.</summary>
     void Announce(Account newcomer) => _server.Club.Send(
         _visitors.TakeWhile(visitor => visitor != newcomer), "newVisitorArrived", viewer => ClubForms.Visitor(newcomer, viewer));
-
-    void TellVisitors()
-    {
-        Account[] next = [.. _awaitingList.Take(MostListsAtOnce)];
-        _awaitingList.RemoveRange(0, next.Length);
-        _server.Club.Send(next, "onlineUsers", viewer => ClubForms.Visitors(this, viewer));
-        if (_awaitingList.Count > 0)
-            _visitorList.Spread();
-    }
 
     void TellSeats() => Send("clubMicListSent", viewer => ClubForms.Seats(this, viewer));
 

@@ -16,7 +16,8 @@ sealed class RoomNews(GameServer server, Action<Action> post, ClubRoom room, Fun
 
     public void Spread()
     {
-        foreach (var person in room.People)
+        // Of two, one at least is another than who makes the news.
+        foreach (var person in room.People.Take(2))
             server.Outcry.NoteListener(person);
         if (_isDue || room.People.Count == 0)
             return;
