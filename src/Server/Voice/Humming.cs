@@ -1,9 +1,8 @@
-using System.Collections.Concurrent;
 using Wire;
 
 namespace Server;
 
-/// <summary>The tunes that residents hum. Each is sung and encoded once, when the first person hears it.</summary>
+/// <summary>The tunes that residents hum. Each is sung and encoded once.</summary>
 static class Humming
 {
     const int Voices = 12;
@@ -22,31 +21,30 @@ static class Humming
     /// <summary>Closed lips let little through above the first overtones.</summary>
     static readonly double[] Overtones = [1, .55, .22, .1, .05];
 
-    static readonly ConcurrentDictionary<int, Lazy<VoiceFrame?[]>> Tunes = [];
+    static readonly Tune[] Tunes = [.. Enumerable.Range(0, Voices).Select(voice => new Tune(Compose(voice)))];
 
-    /// <summary>A frame for every 20 ms, and null in the pauses. A resident always has the same voice.</summary>
-    public static VoiceFrame?[] TuneOf(Account resident)
+    /// <summary>A resident always has the same voice.</summary>
+    public static Tune TuneOf(Account resident)
     {
         int voice = 0;
         foreach (char letter in resident.Id)
             voice = (voice + letter) % Voices;
-        return Tunes.GetOrAdd(voice, static number => new(() => Compose(number))).Value;
+        return Tunes[voice];
     }
 
-    static VoiceFrame?[] Compose(int voice)
+    static IEnumerable<VoiceFrame?> Compose(int voice)
     {
         var chance = new Random(voice);
         var encoder = new Opus.Encoder();
-        List<VoiceFrame?> tune = [];
         for (int phrase = 0; phrase < Phrases; phrase++)
         {
-            short[][] packets = [.. Sing(Melody(chance, keynote: voice)).Chunk(Opus.PacketSamples)];
-            foreach (short[] samples in packets)
-                tune.Add(new(samples == packets[^1] ? VoiceFrameKind.LastSound : VoiceFrameKind.Sound, encoder.Encode(samples)));
-            tune.AddRange(new VoiceFrame?[chance.Next(2, 5) * PacketsABeat]);
+            double[] melody = Melody(chance, keynote: voice);
+            int last = melody.Length * PacketsABeat - 1;
+            foreach (var (packet, samples) in Sing(melody).Chunk(Opus.PacketSamples).Index())
+                yield return new(packet == last ? VoiceFrameKind.LastSound : VoiceFrameKind.Sound, encoder.Encode(samples));
+            for (int pause = chance.Next(2, 5) * PacketsABeat; pause > 0; pause--)
+                yield return null;
         }
-
-        return [.. tune];
     }
 
     /// <summary>A pitch for each beat: a walk along the scale that comes to rest on the keynote.</summary>

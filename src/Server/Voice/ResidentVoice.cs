@@ -71,9 +71,8 @@ public sealed class ResidentVoice : Participant, IDisposable
             long due = (long)(_time.GetElapsedTime(_startedAt) / Opus.PacketTime);
             for (_ticks = Math.Max(_ticks, due - MostPacketsAtOnce); _ticks < due && IsHeard; _ticks++)
             {
-                if (tune[_nextPacket] is { } frame)
+                if (tune[_nextPacket++] is { } frame)
                     Room.Spread(this, frame with { Clock = VoiceFrame.ClockOf(_time) });
-                _nextPacket = (_nextPacket + 1) % tune.Length;
             }
         }
     }

@@ -54,6 +54,7 @@ public sealed class VoiceLink(WebSocket socket, TimeProvider time)
     {
         using var timeout = new CancellationTokenSource(LongestSilence, time);
         using var stopping = stop.Register(timeout.Cancel);
+        using var ending = timeout.Token.Register(Close);
         using var pings = time.CreateTimer(_ => Send(new(VoiceFrameKind.Ping)), null, PingInterval, PingInterval);
         var sending = UntilLostAsync(SendAllAsync(timeout.Token));
         try
@@ -108,7 +109,8 @@ public sealed class VoiceLink(WebSocket socket, TimeProvider time)
     async Task SendAllAsync(CancellationToken stop)
     {
         var message = new ArrayBufferWriter<byte>();
-        while (await _outbox.Reader.WaitToReadAsync(stop))
+        // Without the token a wait takes no memory, and a room of hundreds has thousands each second.
+        while (await _outbox.Reader.WaitToReadAsync(CancellationToken.None))
         {
             if (TimeToGather > TimeSpan.Zero)
                 await Task.Delay(TimeToGather, time, stop);
