@@ -14,6 +14,9 @@ public sealed partial class BoardHall
     readonly Dictionary<Account, Board> _boardOf = [];
     readonly Allowance _wrongCodes = new(times: 20, seconds: 60);
 
+    /// <summary>By account. Nobody looks for a game and leaves it again that often.</summary>
+    readonly Allowance _seatings = new(times: 20, seconds: 20);
+
     internal BoardHall(GameServer server)
     {
         _server = server;
@@ -74,6 +77,8 @@ public sealed partial class BoardHall
     /// <summary>Wrong codes count against the caller's address: a new account would be a new start for whoever guesses.</summary>
     public bool MayTryCode(Session session, bool isRight) =>
         isRight ? !_wrongCodes.IsUsedUp(session.Caller, _server.Now) : _wrongCodes.TryUse(session.Caller, _server.Now);
+
+    public bool MaySitDown(Account account) => _seatings.TryUse(account.Id, _server.Now);
 
     /// <summary>An empty board. It closes by itself when its last person leaves.</summary>
     public Board Open(BoardTerms terms)

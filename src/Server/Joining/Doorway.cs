@@ -44,24 +44,8 @@ public sealed class Doorway(BoardHall hall, Session session, Payload request, st
     /// <summary>Whether the player may sit down and sits nowhere yet. If not, they have had their answer.</summary>
     /// <param name="isAskedFor">Whether the board at which they sit is the one that this request asks for.</param>
     /// <param name="answerAgain">The answer to such a repeat while that board waits.</param>
-    public bool IsFree(Func<Board, bool> isAskedFor, Action<Board, Player> answerAgain)
-    {
-        // In maintenance the sender has been sent away, and would not stay for a game that takes their bet.
-        if (hall.StakeOf(session.Account) is not { } board)
-            return !hall.IsShut;
-        var player = board.PlayerOf(session.Account)!;
-        if (isAskedFor(board) && board.IsWaiting)
-            answerAgain(board, player);
-        else if (isAskedFor(board))
-            RepeatStart(board, player);
-        else if (board is { IsWaiting: true, Terms.IsSearch: true })
-            PublicBoards.Withdraw(board, player);
-        else if (player.HasGivenUpSearch)
-            board.Leave(player);
-        else
-            SendBack(board);
-        return hall.StakeOf(session.Account) is null;
-    }
+    public bool IsFree(Func<Board, bool> isAskedFor, Action<Board, Player> answerAgain) =>
+        HasNoSeat(isAskedFor, answerAgain) && Check(hall.MaySitDown(session.Account), Allowance.TooManyTries);
 
     /// <summary>Whether the code names a board of the kind asked for. After too many wrong ones, a right one is refused alike.</summary>
     public bool HasRightCode([NotNullWhen(true)] Board? named, Func<Board, bool> isOfKind)
@@ -90,6 +74,25 @@ public sealed class Doorway(BoardHall hall, Session session, Payload request, st
         session.Send(errorEvent, new() { ["message"] = message });
         if (!showsMessage)
             session.ShowError(message, refusal: errorEvent);
+    }
+
+    bool HasNoSeat(Func<Board, bool> isAskedFor, Action<Board, Player> answerAgain)
+    {
+        // In maintenance the sender has been sent away, and would not stay for a game that takes their bet.
+        if (hall.StakeOf(session.Account) is not { } board)
+            return !hall.IsShut;
+        var player = board.PlayerOf(session.Account)!;
+        if (isAskedFor(board) && board.IsWaiting)
+            answerAgain(board, player);
+        else if (isAskedFor(board))
+            RepeatStart(board, player);
+        else if (board is { IsWaiting: true, Terms.IsSearch: true })
+            PublicBoards.Withdraw(board, player);
+        else if (player.HasGivenUpSearch)
+            board.Leave(player);
+        else
+            SendBack(board);
+        return hall.StakeOf(session.Account) is null;
     }
 
     void SendBack(Board board)

@@ -85,6 +85,32 @@ public sealed class PublicBoardTests : BoardTests
     }
 
     [Theory]
+    [InlineData("joinPublicBoard", "boardJoined")]
+    [InlineData("createPrivateBoard", "privateBoardCreated")]
+    [InlineData("createTeam", "teamCreated")]
+    public void Whoever_sits_down_and_leaves_again_without_end_has_to_wait(string request, string answer)
+    {
+        var person = Person();
+        void TakeAndLeave()
+        {
+            var terms = Terms();
+            terms["playerType"] = 2;
+            person.Emit(request, terms);
+            person.Emit("leaveBoard");
+        }
+
+        for (int time = 0; time < 50; time++)
+            TakeAndLeave();
+        Assert.InRange(person.All(answer).Count, 10, 20);
+        Assert.Equal((Allowance.TooManyTries, Purse), (person.Last("errorMessageSent")["message"].Text, person.Account.Coins));
+
+        World.Pass(20);
+        int seatsBefore = person.All(answer).Count;
+        TakeAndLeave();
+        Assert.Equal(1, person.All(answer).Count - seatsBefore);
+    }
+
+    [Theory]
     [InlineData("coins", 200, 200)]
     [InlineData("coins", 1_000_000, 500)]
     [InlineData("coins", -200, 0)]
