@@ -143,8 +143,10 @@ public sealed class RelayRoom
     void RefreshAll()
     {
         _members = [.. _participants.OfType<RelayMember>()];
-        foreach (var member in _members)
-            member.Link.TimeToGather = TimeToGather;
+
+        // Some wait longer than others: hundreds who got theirs at the same moment would take all processors for it.
+        foreach (var (index, member) in _members.Index())
+            member.Link.TimeToGather = TimeToGather * (.75 + (.5 * index / _members.Length));
         foreach (var present in _participants)
             present.Refresh(maySpeak: _speakers?.Contains(present.Account.Id) ?? true);
     }

@@ -103,6 +103,27 @@ public sealed class VoiceRelayTests : WorldTests
         Assert.Equal([Sound], bob.Heard.Select(frame => frame.Kind).Where(kind => kind is Sound or Picture));
     }
 
+    /// <summary>That would take all processors for a moment, again and again.</summary>
+    [Fact]
+    public void A_crowd_does_not_get_a_voice_all_at_the_same_moment()
+    {
+        Relay.Offer("crowd", (_, _) => _room);
+        Member[] crowd = [.. Enumerable.Range(0, 50).Select(_ => Connect(TicketOf(World.Join(), "crowd/1")))];
+        World.Pass(1);
+        crowd[0].Link.Send(new(Sound));
+
+        List<int> hearers = [0];
+        for (int milliseconds = 0; milliseconds < 30; milliseconds++)
+        {
+            World.Time.Advance(TimeSpan.FromMilliseconds(1));
+            World.Settle();
+            hearers.Add(crowd.Count(member => member.Heard.Exists(frame => frame.Kind == Sound)));
+        }
+
+        Assert.Equal(49, hearers[^1]);
+        Assert.InRange(hearers.Zip(hearers.Skip(1), (before, now) => now - before).Max(), 1, 25);
+    }
+
     [Fact]
     public void When_a_crowd_writes_without_end_some_of_it_is_read_and_the_rest_must_wait_but_not_who_has_written_nothing_yet()
     {
