@@ -78,7 +78,7 @@ public sealed partial class BoardHall
     public bool MayTryCode(Session session, bool isRight) =>
         isRight ? !_wrongCodes.IsUsedUp(session.Caller, _server.Now) : _wrongCodes.TryUse(session.Caller, _server.Now);
 
-    public bool MaySitDown(Account account) => _seatings.TryUse(account.Id, _server.Now);
+    public bool MaySitDown(Account account) => !_seatings.IsUsedUp(account.Id, _server.Now);
 
     /// <summary>An empty board. It closes by itself when its last person leaves.</summary>
     public Board Open(BoardTerms terms)
@@ -109,6 +109,7 @@ public sealed partial class BoardHall
     internal void Enter(Account account, Board board)
     {
         Dismiss(account);
+        _seatings.TryUse(account.Id, _server.Now);
         _boardOf[account] = board;
     }
 
