@@ -8,9 +8,9 @@ namespace Storage;
 /// </summary>
 sealed class WriteAheadLog
 {
-    const int HeaderLength = 32;
-    const int FrameHeaderLength = 24;
-    const int FrameLength = FrameHeaderLength + Pages.Size;
+    public const int HeaderLength = 32;
+    public const int FrameHeaderLength = 24;
+    public const int FrameLength = FrameHeaderLength + Pages.Size;
 
     /// <summary>The same in the header and in all frames, except those that an earlier round of the log has left behind.</summary>
     const int MarkInHeader = 16;
@@ -28,6 +28,7 @@ sealed class WriteAheadLog
         ulong mark = MarkOf(file, header);
         byte[] frame = new byte[FrameLength];
         var uncommitted = new Dictionary<int, long>();
+        bool isTorn = false;
         for (long at = HeaderLength; at + FrameLength <= length; at += FrameLength)
         {
             Pages.Read(file, frame, at);
@@ -35,7 +36,11 @@ sealed class WriteAheadLog
             sum.Add(frame.AsSpan(FrameHeaderLength));
             sum.Compare(frame.AsSpan(MarkInFrame + sizeof(ulong)));
             if (ReadUInt64BigEndian(frame.AsSpan(MarkInFrame)) != mark)
+            {
+                isTorn = true;
                 continue;
+            }
+
             uncommitted[ReadInt32BigEndian(frame)] = at + FrameHeaderLength;
             if (ReadInt32BigEndian(frame.AsSpan(sizeof(int))) is not (> 0 and var pageCount))
                 continue;
@@ -44,7 +49,7 @@ sealed class WriteAheadLog
                 Places[page] = place;
             uncommitted.Clear();
             PageCount = pageCount;
-            IsSound = sum.IsRight;
+            IsSound = sum.IsRight && !isTorn;
         }
     }
 

@@ -111,6 +111,24 @@ public sealed class RescueTests(FortyPlayers players) : IClassFixture<FortyPlaye
         }
     }
 
+    /// <summary>Such a page looks to SQLite as if an earlier log had left it behind, and all that follows too.</summary>
+    [Fact]
+    public void Nor_does_a_wrong_bit_by_which_a_page_no_longer_belongs_to_the_log()
+    {
+        const int FrameSize = PageSize + 24;
+        const int FirstMark = 40;
+        var (database, log) = players.WhenKilled;
+        for (int place = FirstMark; place < log.Length; place += log.Length / FrameSize / 8 * FrameSize)
+        {
+            Leave(database, players.Copy);
+            byte[] damaged = [.. log];
+            damaged[place] ^= 1;
+            File.WriteAllBytes($"{Database}-wal", damaged);
+
+            Assert.Equal([$"place {place}", .. players.Names], [$"place {place}", .. Start()]);
+        }
+    }
+
     /// <summary>Linux has a file that fails when it is read, like one on a bad place of the disk.</summary>
     [Fact]
     public void Nor_does_a_log_that_cannot_be_read()
