@@ -62,13 +62,14 @@ public sealed class AdSchedule
     /// <summary>A client may show its first interstitial at once, so one that was here a moment ago gets none this time.</summary>
     JsonObject Config(Account account)
     {
+        bool isOn = IsOn;
         bool hasRested = _arrivals.TimeSinceLeaving(account) >= TimeSpan.FromSeconds(Tables.SecondsBetweenInterstitials);
         string range = $"{Tables.SecondsBetweenInterstitials}-{Tables.MostSecondsBetweenInterstitials}";
-        var config = Json.Object(["lobbyUsualAds", "lobbyUnusualAds", "gameCycle", "gameLeaveAds"], _ => IsOn);
-        config["interstitial"] = IsOn && hasRested && account.Stats.GamesPlayed >= Tables.GamesWithoutAds;
+        var config = Json.Object(["lobbyUsualAds", "lobbyUnusualAds", "gameCycle", "gameLeaveAds"], _ => isOn);
+        config["interstitial"] = isOn && hasRested && account.Stats.GamesPlayed >= Tables.GamesWithoutAds;
         config["sessionStartAds"] = false;
         config["appOpen"] = false;
-        config["bannerAdsMinGames"] = IsOn ? Tables.GamesWithoutAds : NoBanner;
+        config["bannerAdsMinGames"] = isOn ? Tables.GamesWithoutAds : NoBanner;
         config["bannerAdsType"] = "adaptive";
         config["adsTimeRange"] = range;
         config["unusualAdsTimeRange"] = range;
