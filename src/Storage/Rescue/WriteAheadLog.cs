@@ -8,9 +8,9 @@ namespace Storage;
 /// </summary>
 sealed class WriteAheadLog
 {
-    public const int HeaderLength = 32;
-    public const int FrameHeaderLength = 24;
-    public const int FrameLength = FrameHeaderLength + Pages.Size;
+    const int HeaderLength = 32;
+    const int FrameHeaderLength = 24;
+    const int FrameLength = FrameHeaderLength + Pages.Size;
 
     /// <summary>The same in the header and in all frames, except those that an earlier round of the log has left behind.</summary>
     const int MarkInHeader = 16;
