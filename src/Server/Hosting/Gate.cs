@@ -30,9 +30,7 @@ public sealed class Gate(Callers callers)
         string? caller = callers.NameOfPeer(connection);
         var visit = connection.Features.GetRequiredFeature<IConnectionLifetimeFeature>();
         _visits.Begin(visit, caller);
-
-        // A proxy speaks for many. Whose connection it is will be known from the request.
-        if (caller is null || await _connections.WaitForTurnAsync(caller, account: null, connection.ConnectionClosed))
+        if (await _connections.WaitForTurnAsync(caller, account: null, connection.ConnectionClosed))
         {
             var line = _inflow.Limit(connection.Transport);
             connection.Transport = line;
