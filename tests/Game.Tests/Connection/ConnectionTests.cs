@@ -80,6 +80,21 @@ public sealed class ConnectionTests
         Assert.Empty(game.Arrived().Intersect(["loadLobby", "sendRules"]));
     }
 
+    [AvaloniaFact]
+    public void A_full_server_says_so_and_lets_the_player_in_once_there_is_room()
+    {
+        using var game = Testgame.Launched();
+        var places = game.World.Server.Places;
+        for (int taken = 0; taken < 8000; taken++)
+            places.Take(null);
+
+        Connection.logintoServer();
+        game.PassUntil(() => game.Sees("The server is full. Please try again later."), atMost: 5);
+        places.GiveBack(null);
+        game.Tap("Close");
+        game.PassUntil(() => Connection.isLobbyLoaded, atMost: 30);
+    }
+
     [AvaloniaTheory]
     [InlineData("cable")]
     [InlineData("network")]
