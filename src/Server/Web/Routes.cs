@@ -16,8 +16,9 @@ public sealed class Routes
     public void Get(string path, Func<WebCall, WebAnswer> answer, Func<WebCall, WebAnswer?>? finished = null) =>
         Add("GET", path, new(0, call => () => answer(call)) { Finished = finished ?? (_ => null) });
 
-    /// <summary>For files that are the same for all. They are read beside the loop, several at once.</summary>
-    public void GetFile(string path, Func<WebCall, WebAnswer> read) => Get(path, read, finished: read);
+    /// <summary>For files that are the same for all. They are read beside the loop, two at a time.</summary>
+    public void GetFile(string path, Func<WebCall, WebAnswer> read) =>
+        Add("GET", path, new(0, call => () => read(call)) { ReadFile = read });
 
     public void Post(string path, Func<WebCall, WebAnswer> answer) => Add("POST", path, new(SmallBody, call => () => answer(call)));
 
@@ -32,6 +33,9 @@ public sealed class Routes
 
     /// <summary>Null if only the loop can answer. For any thread.</summary>
     internal WebAnswer? Finished(WebCall call) => Find(call)?.Finished(call);
+
+    /// <summary>Null unless the call is for a file. For any thread.</summary>
+    internal Func<WebCall, WebAnswer>? FileReader(WebCall call) => Find(call)?.ReadFile;
 
     /// <summary>Null where there is no route. For any thread.</summary>
     internal int? LargestBody(WebCall call) => Find(call)?.LargestBody;
@@ -60,5 +64,7 @@ public sealed class Routes
     sealed record Route(int LargestBody, Func<WebCall, Func<WebAnswer>> Prepare)
     {
         public Func<WebCall, WebAnswer?> Finished { get; init; } = _ => null;
+
+        public Func<WebCall, WebAnswer>? ReadFile { get; init; }
     }
 }

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Net;
 using System.Net.WebSockets;
 using System.Text;
@@ -37,6 +38,30 @@ public sealed partial class LocalHostTests : IDisposable
         Assert.NotEmpty(Payload.Parse(await _http.GetStringAsync(dice)).Items);
         Assert.Contains(identity.NeedText("id"), stored);
         Assert.DoesNotContain([DeviceId, identity.NeedText("accessToken")], stored.Contains);
+    }
+
+    /// <summary>Some are painted only then. After a start everybody asks for hundreds.</summary>
+    [Fact]
+    public async Task Many_files_that_are_wanted_at_once_leave_the_processor_to_the_games()
+    {
+        await using var host = await StartAsync();
+        int inWork = 0;
+        ConcurrentBag<int> counts = [];
+        await host.AskAsync(server =>
+        {
+            server.Web.GetFile("/slow/*", call =>
+            {
+                counts.Add(Interlocked.Increment(ref inWork));
+                Thread.Sleep(20);
+                Interlocked.Decrement(ref inWork);
+                return WebAnswer.Text(call.File);
+            });
+            return true;
+        });
+
+        string[] names = [.. Enumerable.Range(0, 20).Select(number => $"file-{number}")];
+        Assert.Equal(names, await Task.WhenAll(names.Select(name => _http.GetStringAsync(new Uri(host.Address, $"slow/{name}")))));
+        Assert.InRange(counts.Max(), 1, 2);
     }
 
     [Fact]
