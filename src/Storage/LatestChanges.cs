@@ -14,8 +14,9 @@ sealed class LatestChanges(string database, TimeProvider time)
     /// <summary>Whoever uses the database waits while they are moved, so there are never many.</summary>
     const int MostPages = 100;
 
-    /// <summary>On a slow disk that wait is long, so there is none again for this many times as long.</summary>
+    /// <summary>On a slow disk that wait is long, so there is none again for this many times as long, if there are no more than these.</summary>
     const int PauseForEachWait = 20;
+    const int MostPagesInPause = 1000;
     static readonly TimeSpan UnnoticedWait = TimeSpan.FromMilliseconds(10);
 
     /// <summary>In a number of the database's header that SQLite leaves to its users, the first change of each log leaves its mark.</summary>
@@ -58,7 +59,8 @@ sealed class LatestChanges(string database, TimeProvider time)
 
     public void Note(SqliteConnection connection)
     {
-        if (LengthOfLog > MostPages * Pages.Size && time.GetElapsedTime(_lastMove) >= _pause)
+        int mostPages = time.GetElapsedTime(_lastMove) < _pause ? MostPagesInPause : MostPages;
+        if (LengthOfLog > mostPages * Pages.Size)
             Move(connection);
         else
             WriteSign(_mark, LengthOfLog);

@@ -108,6 +108,29 @@ public sealed class SocialTests : WorldTests
     }
 
     [Fact]
+    public void Who_writes_without_end_has_to_send_the_rest_again_later()
+    {
+        var (one, _, room) = Pair();
+        var message = MessageIn(room, "hello");
+        void Write(int number)
+        {
+            message["messageId"] = $"{number}";
+            one.Emit("sendNewMessage", message);
+        }
+
+        for (int number = 0; number < 1100; number++)
+        {
+            Write(number);
+            World.Pass(.2);
+        }
+
+        Assert.Equal(1000, one.All("messageStored").Count);
+        World.Pass(900);
+        Write(1099);
+        Assert.Equal(1001, one.All("messageStored").Count);
+    }
+
+    [Fact]
     public void A_referral_pays_once_for_a_new_account_that_has_played_and_never_for_oneself()
     {
         var referrer = World.Join("phone");

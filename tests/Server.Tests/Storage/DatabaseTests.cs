@@ -466,6 +466,20 @@ public sealed class DatabaseTests : IDisposable
         Assert.InRange(new FileInfo(Log).Length, 1, 500_000);
     }
 
+    /// <summary>Or a flood of changes would make each wait longer than the last.</summary>
+    [Fact]
+    public void Nor_do_they_pile_up_there_without_end()
+    {
+        var clock = new SlowClock { EachLook = TimeSpan.FromMilliseconds(50) };
+        using var database = WithNotes(_folder, clock);
+        for (int note = 0; note < 2000; note++)
+        {
+            Write(database, new('x', 1000));
+            clock.EachLook = TimeSpan.FromMilliseconds(new FileInfo(Log).Length / 20_000);
+            Assert.InRange(new FileInfo(Log).Length, 1, 5_000_000);
+        }
+    }
+
     [Fact]
     public void What_the_disk_refused_until_the_program_was_killed_is_missed_at_the_next_start()
     {
