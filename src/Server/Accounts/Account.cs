@@ -40,6 +40,9 @@ public sealed partial class Account
     /// <summary>No mystery reward is paid before this.</summary>
     public DateTimeOffset NextMystery { get; set; }
 
+    /// <summary>The coins that lie on a board. If the disk loses that board, its players get them back.</summary>
+    public long Stake { get; set; }
+
     /// <summary>False until the first handshake: up to then the token's answer may never have arrived.</summary>
     public bool HasConnected { get; set; }
 

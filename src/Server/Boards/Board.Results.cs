@@ -61,6 +61,7 @@ public sealed partial class Board
         long pot = (long)Terms.Bet * _players.Count;
         long prize = pot * Shares.ElementAtOrDefault(place ?? Seats.Count) / Percent / (Terms.IsTeam ? 2 : 1);
         Book(player, Reasons.Prize, give: Reward.Coins(prize));
+        Change(player, account => account.Stake = 0);
         Change(player, account => Count(account.Stats, isWon: place == 0));
         Change(player, _ => _hall.OnSettled(this, player, place));
         if (place == 0)

@@ -75,6 +75,7 @@ public sealed partial class Board
         if (player.IsPerson)
             _hall.Enter(account, this);
         Book(player, Reasons.Bet, take: Reward.Coins(Terms.Bet));
+        Change(player, account => account.Stake = Terms.Bet);
         Save();
         return player;
     }
@@ -132,7 +133,7 @@ public sealed partial class Board
         if (!IsWaiting || !_players.Remove(player))
             throw new InvalidOperationException($"{player.Account.Name} is not waiting at board {Id}.");
         _hall.Exit(player.Account, this);
-        Book(player, Reasons.BetBack, give: Reward.Coins(Terms.Bet));
+        ReturnBet(player);
         Save();
     }
 
@@ -143,8 +144,7 @@ public sealed partial class Board
             return;
         IsClosed = true;
         _plan?.Dispose();
-        foreach (var player in _players.Where(player => !player.IsSettled))
-            Book(player, Reasons.BetBack, give: Reward.Coins(Terms.Bet));
+        _players.FindAll(player => !player.IsSettled).ForEach(ReturnBet);
         Save();
         _hall.Remove(this);
     }
@@ -190,6 +190,12 @@ public sealed partial class Board
         _hall.OnReleased(this, player);
         if (People.Count == 0)
             Close();
+    }
+
+    void ReturnBet(Player player)
+    {
+        Book(player, Reasons.BetBack, give: Reward.Coins(Terms.Bet));
+        Change(player, account => account.Stake = 0);
     }
 
     bool IsPresent(Player player) => _hall.Of(player.Account) == this;

@@ -50,12 +50,25 @@ public sealed partial class BoardHall
     {
         Dismiss(session.Account);
         if (Of(session.Account) is not { } board)
+        {
+            ReturnLostStake(session.Account);
             return;
+        }
+
         var player = board.PlayerOf(session.Account)!;
         player.FollowsSeat = session.FollowsSeat;
         if (board.IsStarted)
             board.WelcomeBack(player);
         LeadBack(session, board);
+    }
+
+    void ReturnLostStake(Account account)
+    {
+        if (account.Stake == 0)
+            return;
+        var stake = Reward.Coins(account.Stake);
+        account.Stake = 0;
+        _server.Wallets.Book(account, Reasons.BetBack, give: [stake]);
     }
 
     /// <summary>A public board that is still filling has no picture that a client could show.</summary>

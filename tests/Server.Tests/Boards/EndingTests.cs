@@ -114,6 +114,20 @@ public sealed class EndingTests : BoardTests
     }
 
     [Fact]
+    public void Who_played_at_a_board_that_the_disk_has_lost_gets_the_bet_back_once()
+    {
+        var people = Game();
+        World.Server.Database.Execute("DELETE FROM boards");
+        for (int start = 0; start < 2; start++)
+        {
+            World.Restart();
+            Array.ForEach(people, person => person.Connect());
+        }
+
+        Assert.Equal([Purse, Purse], people.Select(person => person.Account.Coins));
+    }
+
+    [Fact]
     public void A_deleted_account_leaves_its_board_and_the_others_play_on_after_a_restart()
     {
         var people = Game(3);

@@ -66,6 +66,7 @@ public sealed partial class CrowdTests
             player.Account.Id == person.Id && !board.HasLeft(player) && !board.Places.Contains(player.Seat);
         var seats = Hall.All.SelectMany(board => board.Players.Where(player => IsInPlay(board, player)).Select(_ => board));
         Require(seats.SingleOrDefault() == Hall.StakeOf(person.Account), $"{person.Id} is not where the bet is");
+        Require(person.Account.Stake == (Hall.StakeOf(person.Account)?.Terms.Bet ?? 0), $"{person.Id} would get another bet back");
     }
 
     void AssertNoClockRuns()
