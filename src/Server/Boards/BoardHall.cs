@@ -12,7 +12,12 @@ public sealed partial class BoardHall
     readonly GameServer _server;
     readonly List<Board> _boards;
     readonly Dictionary<Account, Board> _boardOf = [];
+
+    /// <summary>By address, since one who guesses codes can have many accounts.</summary>
     readonly Allowance _wrongCodes = new(times: 20, seconds: 60);
+
+    /// <summary>By account. Below it nobody is kept out because of somebody else at their address.</summary>
+    readonly Allowance _ownWrongCodes = new(times: 3, seconds: 3600);
 
     /// <summary>By account. Nobody looks for a game and leaves it again that often.</summary>
     readonly Allowance _seatings = new(times: 20, seconds: 20);
@@ -74,9 +79,15 @@ public sealed partial class BoardHall
 
     public Board? WithCode(int? code) => code > 0 ? _boards.Find(board => board.Code == code) : null;
 
-    /// <summary>Wrong codes count against the caller's address: a new account would be a new start for whoever guesses.</summary>
-    public bool MayTryCode(Session session, bool isRight) =>
-        isRight ? !_wrongCodes.IsUsedUp(session.Caller, _server.Now) : _wrongCodes.TryUse(session.Caller, _server.Now);
+    /// <summary>If not, a right code is refused like a wrong one.</summary>
+    public bool MayTryCode(Session session, bool isRight)
+    {
+        var (caller, account, now) = (session.Caller, session.Account.Id, _server.Now);
+        if (isRight)
+            return !_wrongCodes.IsUsedUp(caller, now) || !_ownWrongCodes.IsUsedUp(account, now);
+        bool mayOfAddress = _wrongCodes.TryUse(caller, now);
+        return _ownWrongCodes.TryUse(account, now) || mayOfAddress;
+    }
 
     public bool MaySitDown(Account account) => !_seatings.IsUsedUp(account.Id, _server.Now);
 

@@ -106,6 +106,11 @@ public sealed partial class LocalHostTests
         using var again = await SignInAsync(host, identity, caller);
         Assert.Equal(lastAnswer, await RefusalOfAsync(again, "joinPrivateBoard", await OpenRoomAsync(host)));
 
+        // Others at the address are not kept out by that.
+        using var neighbour = await SignInAsync(host, await CreateTokenAsync(host, "another-device-of-a-neighbour"), caller);
+        await SayAsync(neighbour, $$"""42["joinPrivateBoard",{"code":{{await OpenRoomAsync(host)}}}]""");
+        await HearAsync(neighbour, "boardJoined");
+
         _time.Advance(TimeSpan.FromMinutes(1));
         using var later = await SignInAsync(host, identity, caller);
         await SayAsync(later, $$"""42["joinPrivateBoard",{"code":{{await OpenRoomAsync(host)}}}]""");
