@@ -15,11 +15,8 @@ public sealed class Conversations
     readonly Deliveries _deliveries;
     readonly Acquaintances _acquaintances;
 
-    /// <summary>What goes beyond it gets no receipt, and so comes again later.</summary>
-    readonly Allowance _writing = new(times: 40, seconds: 5);
-
-    /// <summary>Nobody types that much, and each message is some work for the disk.</summary>
-    readonly Allowance _writingOn = new(times: 1000, seconds: 1000);
+    /// <summary>What goes beyond it gets no receipt, and so comes again later. Each message is some work for the disk.</summary>
+    readonly Allowance _writing = new(times: 40, seconds: 5) { InTheLongRun = new(times: 1000, seconds: 1000) };
 
     internal Conversations(GameServer server)
     {
@@ -112,9 +109,8 @@ public sealed class Conversations
         if (!_mailboxes.HasWritten(session.Account, key))
         {
             bool isTooEarly = request["after"].OnlyText is { Length: > 0 } before && !_mailboxes.HasWritten(session.Account, before);
-            if (isTooEarly || _writingOn.IsUsedUp(session.Account.Id, _server.Now) || !_writing.TryUse(session.Account.Id, _server.Now))
+            if (isTooEarly || !_writing.TryUse(session.Account.Id, _server.Now))
                 return;
-            _writingOn.TryUse(session.Account.Id, _server.Now);
             if (ReadLetter(request["data"]) is { } letter)
                 Write(session.Account, partner, letter with { Key = key });
         }

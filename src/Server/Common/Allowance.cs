@@ -12,8 +12,12 @@ public sealed class Allowance(int times, double seconds)
     readonly Dictionary<object, Queue<DateTimeOffset>> _uses = [];
     DateTimeOffset _lastCleanup;
 
+    /// <summary>For a longer time, in which it may not be done that often all the while.</summary>
+    public Allowance? InTheLongRun { get; init; }
+
     public bool IsUsedUp(object? key, DateTimeOffset now) =>
-        key is not null && _uses.TryGetValue(key, out var uses) && CountRecent(uses, now) >= times;
+        (key is not null && _uses.TryGetValue(key, out var uses) && CountRecent(uses, now) >= times)
+        || InTheLongRun?.IsUsedUp(key, now) == true;
 
     /// <summary>A refused try doesn't count, so whoever keeps trying gets through again in time.</summary>
     public bool TryUse(object? key, DateTimeOffset now)
@@ -25,6 +29,7 @@ public sealed class Allowance(int times, double seconds)
             return false;
         _uses.TryAdd(key, []);
         _uses[key].Enqueue(now);
+        InTheLongRun?.TryUse(key, now);
         return true;
     }
 

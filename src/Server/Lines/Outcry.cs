@@ -8,8 +8,8 @@ sealed class Outcry(GameServer server)
 {
     const double SecondsToRefusal = 5;
 
-    /// <summary>The second is for who does and undoes something all day. Nobody who plays comes near either.</summary>
-    readonly Allowance[] _uses = [new(times: 50, seconds: 5), new(times: 100, seconds: 60)];
+    /// <summary>Some do and undo a thing all day. Nobody who plays comes near either limit.</summary>
+    readonly Allowance _uses = new(times: 50, seconds: 5) { InTheLongRun = new(times: 100, seconds: 60) };
 
     /// <summary>Those who will be told that they were refused, and what they own in truth.</summary>
     readonly HashSet<Account> _refused = [];
@@ -23,7 +23,7 @@ sealed class Outcry(GameServer server)
     /// <summary>Handles an event, or drops it.</summary>
     public void Handle(Account speaker, string name, Action handler)
     {
-        if (Array.Exists(_uses, uses => uses.IsUsedUp((speaker.Id, name), server.Now)))
+        if (_uses.IsUsedUp((speaker.Id, name), server.Now))
         {
             Refuse(speaker);
             return;
@@ -33,7 +33,7 @@ sealed class Outcry(GameServer server)
         handler();
         _speaker = null;
         if (_wasHeard)
-            Array.ForEach(_uses, uses => uses.TryUse((speaker.Id, name), server.Now));
+            _uses.TryUse((speaker.Id, name), server.Now);
     }
 
     /// <summary>A client has changed its purse already for what was dropped.</summary>
