@@ -2,7 +2,9 @@ namespace Server;
 
 public sealed class Tokens
 {
-    /// <summary>More than one, because a repeated request may overtake the one whose answer the client keeps.</summary>
+    /// <summary>
+    /// Those in use last: each of a player's machines has one, and a repeated request may overtake the one whose answer the client keeps.
+    /// </summary>
     const int KeptForEachAccount = 8;
 
     readonly Database _database;
@@ -27,6 +29,14 @@ public sealed class Tokens
             account.Id, KeptForEachAccount);
         return token;
     }
+
+    /// <summary>Somebody has come with it. It stays longer than all that were in use earlier.</summary>
+    internal void NoteUse(string token) => _database.Execute(
+        """
+        UPDATE tokens SET number = (SELECT max(number) + 1 FROM tokens)
+        WHERE hash = ?1 AND EXISTS (SELECT 1 FROM tokens AS newer WHERE newer.account = tokens.account AND newer.number > tokens.number)
+        """,
+        Secrets.Hash(token));
 
     public Account? Owner(string token) =>
         _database.Query("SELECT account FROM tokens WHERE hash = ?1", row => row.GetString(0), Secrets.Hash(token)) is [var id]

@@ -67,6 +67,7 @@ public sealed class Conversations
             if (!other.IsResident)
                 rooms.Add(_mailboxes.Open(other, one));
             rooms.ForEach(room => _mailboxes.Add(room, sender, letter));
+            _mailboxes.NoteMeeting(one, other);
         });
         return rooms.FindAll(room => room.Account != sender);
     }

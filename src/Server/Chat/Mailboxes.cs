@@ -8,7 +8,7 @@ sealed class Mailboxes
     /// <summary>A client keeps no more of a room.</summary>
     const int MostAtOnce = 99;
 
-    /// <summary>In a list: the newest.</summary>
+    /// <summary>In a list: those in use last.</summary>
     const int MostRooms = 200;
 
     /// <summary>Of one writer in one room. Far more than a client shows, so that a late copy is still known by its key.</summary>
@@ -46,9 +46,17 @@ sealed class Mailboxes
             "ALTER TABLE chat_rooms DROP COLUMN deleted",
             $"CREATE INDEX chat_messages_waiting ON chat_messages (account, state, partner) WHERE state = {(int)State.Waiting}",
             "CREATE INDEX chat_messages_of_sender ON chat_messages (account, partner, sender)",
-            "CREATE INDEX chat_rooms_by_age ON chat_rooms (account)");
+            "CREATE INDEX chat_rooms_by_age ON chat_rooms (account)",
+            "DROP INDEX chat_rooms_by_age",
+            "ALTER TABLE chat_rooms ADD used INTEGER NOT NULL DEFAULT 0",
+            """
+            UPDATE chat_rooms SET used = ifnull(
+                (SELECT max(number) FROM chat_messages WHERE account = chat_rooms.account AND partner = chat_rooms.partner), 0)
+            """,
+            "CREATE INDEX chat_rooms_by_use ON chat_rooms (account, used)");
         server.Accounts.DeleteAlong("chat_rooms", "account", "partner");
         server.Accounts.DeleteAlong("chat_messages", "account", "partner");
+        server.Boards.Started += board => NoteMeeting(board.Players.Select(player => player.Account));
     }
 
     /// <summary>The numbers lie in the table.</summary>
@@ -67,17 +75,29 @@ sealed class Mailboxes
     /// </summary>
     public List<ListedRoom> RoomsOf(Account account) => _database.Query(
         $"""
-        WITH newest AS (
+        WITH latest AS (
             SELECT * FROM chat_rooms AS room WHERE account = ?1 AND EXISTS (
                 SELECT 1 FROM chat_messages WHERE account = ?1 AND partner = room.partner AND state < {(int)State.Deleted})
-            ORDER BY rowid DESC LIMIT ?2)
+            ORDER BY used DESC LIMIT ?2)
         SELECT room.id, room.account, room.partner, created, number, sender, at, text, emoji, key, (
             SELECT count(*) FROM (SELECT 1 {OfRoom(State.Waiting)} LIMIT ?3))
-        FROM newest AS room JOIN chat_messages ON number = max(
+        FROM latest AS room JOIN chat_messages ON number = max(
             ifnull((SELECT max(number) {OfRoom(State.Waiting)}), 0), ifnull((SELECT max(number) {OfRoom(State.Delivered)}), 0))
         ORDER BY number
         """,
         row => new ListedRoom(ReadRoom(row), ReadMail(row, firstColumn: 4), row.GetInt32(10)), account.Id, MostRooms, MostAtOnce);
+
+    /// <summary>With whom the account has written or played last, the latest first.</summary>
+    public List<string> LatestPartnersOf(Account account) => _database.Query(
+        "SELECT partner FROM chat_rooms WHERE account = ?1 ORDER BY used DESC LIMIT ?2", row => row.GetString(0), account.Id, MostRooms);
+
+    /// <summary>The rooms of these people with each other come before all that were in use earlier.</summary>
+    public void NoteMeeting(params IEnumerable<Account> people) => _database.Execute(
+        """
+        UPDATE chat_rooms SET used = 1 + (SELECT max(used) FROM chat_rooms AS own WHERE own.account = chat_rooms.account)
+        WHERE account IN (SELECT value FROM json_each(?1)) AND partner IN (SELECT value FROM json_each(?1))
+        """,
+        Json.List(people, one => one.Id).ToJsonString());
 
     public ChatRoom? Find(Account account, string? roomId) => roomId == ChatRoom.SystemId
         ? ChatRoom.SystemOf(account.Id)

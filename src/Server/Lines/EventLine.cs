@@ -200,6 +200,7 @@ public sealed class EventLine : ILine
             return null;
         }
 
+        _server.Tokens.NoteUse(address.Parameter("accessToken"));
         _server.Places.Take(session.Caller);
         _sessions[account.Id] = session;
         noteSignIn();

@@ -43,8 +43,12 @@ public sealed class SignInService
         server.Web.Get("/signin/me/friends", call => ForOwnerOfProof(call, ListFriends));
     }
 
-    /// <summary>All who signed in the Facebook way are friends, of each other and of some residents. The newest come first.</summary>
-    public IReadOnlyList<Account> FriendsOf(Account account) => account.Identity is { } person ? FriendsOf(person) : [];
+    /// <summary>
+    /// All who signed in the Facebook way are friends, of each other and of some residents. Of too many the <see cref="Foremost"/> come
+    /// first, then the newest.
+    /// </summary>
+    public IReadOnlyList<Account> FriendsOf(Account account) =>
+        account.Identity is { } person ? FriendsOf(person, Foremost.For(_server, account)) : [];
 
     public bool AreFriends(Account one, Account other) =>
         one != other && one.Identity?.Kind == Identity.Facebook && other.Identity?.Kind == Identity.Facebook;
@@ -117,16 +121,21 @@ public sealed class SignInService
         Check(call.Bearer) is { } person ? WebAnswer.Json(answer(person)) : WebAnswer.Failure(401, "The request has no valid proof.");
 
     JsonObject ListFriends(Identity person) =>
-        new() { ["data"] = Json.List(FriendsOf(person), friend => new JsonObject { ["id"] = friend.Identity!.Id }) };
+        new() { ["data"] = Json.List(FriendsOf(person, foremost: []), friend => new JsonObject { ["id"] = friend.Identity!.Id }) };
 
-    IReadOnlyList<Account> FriendsOf(Identity person)
+    IReadOnlyList<Account> FriendsOf(Identity person, IEnumerable<string> foremost)
     {
         const string Others = "SELECT account FROM identities WHERE kind = ?1 AND id != ?2 AND account IS NOT NULL "
             + "ORDER BY rowid DESC LIMIT ?3";
         if (person.Kind != Identity.Facebook)
             return [];
-        var people = AccountsWhere(Others, person.Kind, person.Id, MostFriends);
+        Account[] newest = [.. AccountsWhere(Others, person.Kind, person.Id, MostFriends)];
+        var people = newest.Length < MostFriends
+            ? newest
+            : foremost.Select(_server.Accounts.Find).OfType<Account>().Where(IsFriend).Union(newest).Take(MostFriends);
         return [.. people, .. _residents.Where(resident => resident.Identity != person)];
+
+        bool IsFriend(Account other) => !other.IsResident && other.Identity?.Kind == person.Kind && other.Identity != person;
     }
 
     IEnumerable<Account> AccountsWhere(string sql, params object[] values) =>

@@ -5,7 +5,7 @@ namespace Server;
 /// <summary>Who is whose game buddy. A pair has a row for each of the two.</summary>
 public sealed class Buddies
 {
-    /// <summary>The newest.</summary>
+    /// <summary>The <see cref="Foremost"/>, then the newest.</summary>
     const int MostListed = 300;
 
     readonly GameServer _server;
@@ -24,8 +24,17 @@ public sealed class Buddies
     public event Action<Account, Account>? Parted;
 
     /// <summary>The oldest first.</summary>
-    public IReadOnlyList<Account> Of(Account account) =>
-        [.. IdsOf(account, MostListed).Select(_server.Accounts.Find).OfType<Account>()];
+    public IReadOnlyList<Account> Of(Account account)
+    {
+        var ids = IdsOf(account);
+        if (ids.Count > MostListed)
+        {
+            var listed = Foremost.For(_server, account).Intersect(ids).Union(Enumerable.Reverse(ids)).Take(MostListed).ToHashSet();
+            ids.RemoveAll(id => !listed.Contains(id));
+        }
+
+        return [.. ids.Select(_server.Accounts.Find).OfType<Account>()];
+    }
 
     /// <summary>Those who are on the line, also such as a list leaves out.</summary>
     public IEnumerable<Session> Of(Account account, EventLine line) => IdsOf(account).Select(line.SessionOf).OfType<Session>();
@@ -60,8 +69,8 @@ public sealed class Buddies
             session.Post(() => Part(leaver, session.Account));
     }
 
-    IEnumerable<string> IdsOf(Account account, int newest = int.MaxValue) => Enumerable.Reverse(_server.Database.Query(
-        "SELECT buddy FROM buddies WHERE account = ?1 ORDER BY rowid DESC LIMIT ?2", row => row.GetString(0), account.Id, newest));
+    List<string> IdsOf(Account account) => _server.Database.Query(
+        "SELECT buddy FROM buddies WHERE account = ?1 ORDER BY rowid", row => row.GetString(0), account.Id);
 
     void Part(Account one, Account other)
     {

@@ -6,7 +6,7 @@ namespace Server;
 /// <summary>Invite and earn. A new account that names a player is that player's referral, and pays once it has finished a game.</summary>
 public sealed partial class Referrals
 {
-    /// <summary>The newest.</summary>
+    /// <summary>Those whose reward waits, then the newest.</summary>
     const int MostListed = 100;
 
     static readonly string[] Kinds = [Reward.DiamondsName, Reward.PointsName];
@@ -89,9 +89,13 @@ public sealed partial class Referrals
         is [var id] ? _server.Accounts.Find(id) : null;
 
     /// <summary>Those who have played, the oldest first.</summary>
-    IEnumerable<(string Id, Stage Stage)> PlayersInvitedBy(Account referrer) => Enumerable.Reverse(_server.Database.Query(
-        "SELECT account, stage FROM referrals WHERE referrer = ?1 AND stage IN (?2, ?3) ORDER BY rowid DESC LIMIT ?4",
-        row => (row.GetString(0), (Stage)row.GetInt32(1)), referrer.Id, (int)Stage.Earned, (int)Stage.Collected, MostListed));
+    List<(string Id, Stage Stage)> PlayersInvitedBy(Account referrer) => _server.Database.Query(
+        """
+        SELECT account, stage FROM (
+            SELECT rowid AS number, account, stage FROM referrals WHERE referrer = ?1 AND stage IN (?2, ?3) ORDER BY stage, rowid DESC LIMIT ?4)
+        ORDER BY number
+        """,
+        row => (row.GetString(0), (Stage)row.GetInt32(1)), referrer.Id, (int)Stage.Earned, (int)Stage.Collected, MostListed);
 
     int Count(Account referrer, Stage lowest, Stage highest) => (int)_server.Database.Number(
         "SELECT count(*) FROM referrals WHERE referrer = ?1 AND stage BETWEEN ?2 AND ?3", referrer.Id, (int)lowest, (int)highest);
