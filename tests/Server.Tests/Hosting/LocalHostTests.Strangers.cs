@@ -197,12 +197,14 @@ public sealed partial class LocalHostTests
     public async Task Who_asks_for_megabytes_with_a_few_bytes_gets_them_slowly()
     {
         await using var host = await StartAsync();
+        var megabytes = WebAnswer.Text(new(' ', 4_000_000));
+        (await host.AskAsync(server => server.Web)).GetFile("/large", _ => megabytes);
         using var line = new TcpClient();
         await line.ConnectAsync(host.Address.Host, host.Address.Port, _patience.Token);
-        string rankings = string.Concat(Enumerable.Repeat("GET /docs/globalRank.json HTTP/1.1\r\nHost: a\r\n\r\n", 600));
+        string requests = string.Concat(Enumerable.Repeat("GET /large HTTP/1.1\r\nHost: a\r\n\r\n", 10));
         var watch = Stopwatch.StartNew();
 
-        await line.GetStream().WriteAsync(Encoding.ASCII.GetBytes(rankings), _patience.Token);
+        await line.GetStream().WriteAsync(Encoding.ASCII.GetBytes(requests), _patience.Token);
         await line.GetStream().WriteAsync("GET /buildInfo.json HTTP/1.1\r\nHost: a\r\nConnection: close\r\n\r\n"u8.ToArray(), _patience.Token);
         await line.GetStream().CopyToAsync(Stream.Null, _patience.Token);
 
