@@ -16,7 +16,8 @@ from words import ENGLISH, words_in
 
 Thing = namedtuple('Thing', 'name x y can_tap')
 
-KEYS = {'push button', 'toggle button', 'check box', 'radio button', 'page tab', 'list item', 'entry'}
+# Newer systems call a push button just a button.
+KEYS = {'push button', 'button', 'toggle button', 'check box', 'radio button', 'page tab', 'list item', 'entry'}
 WINDOW_STEP = 600
 MIDDLE = (270, 480)
 WHEEL_DOWN = 5
