@@ -40,7 +40,7 @@ static class RoomScenes
     }
 
     [Scene("clubs-room-gifts")]
-    static void Gifts(Testgame game) => Lively(game).TapInClubs("Gifts", "Roadster");
+    static void Gifts(Testgame game) => Lively(game).TapInClubs("Gifts", "Roadster", "All");
 
     [Scene("clubs-room-receivers")]
     static void Receivers(Testgame game) => game.EnterRoom().TapInClubs("Gifts", "Receiver");

@@ -33,6 +33,23 @@ public class RoomGiftTests
     }
 
     [AvaloniaFact]
+    public void The_send_key_names_all_that_it_takes()
+    {
+        using var game = InRoomWith(Server.Reward.Coins(10_000)).TapInClubs("Gifts", "Rose");
+        foreach (string choice in new[] { "How many", "x12", "All" })
+        {
+            game.TapInClubs(choice);
+            game.OtherEntersRoom();
+        }
+
+        long before = game.Account.Coins;
+        string total = Matchmaking.getBetAmuntInKM(100 * (game.ServerRoom.Visitors.Count - 1));
+        Assert.True(game.CanTap($"Send {total}"));
+        game.TapInClubs("Send");
+        Assert.Equal(total, Matchmaking.getBetAmuntInKM(before - game.Account.Coins));
+    }
+
+    [AvaloniaFact]
     public void A_gift_to_all_costs_one_for_each_and_its_reply_finds_the_row()
     {
         using var game = InRoomWith(Server.Reward.Coins(10_000));

@@ -93,6 +93,7 @@ public sealed partial class Clubgiftsuimanager
         panel.count.Text = $"{itemCount}";
         showGifts();
         showReceiver();
+        showTotal();
         if (page == panel.receivers)
             panel.receivers.Show(others, buildReceiver);
     }
@@ -122,6 +123,16 @@ public sealed partial class Clubgiftsuimanager
         panel.everybody.IsVisible = sendingToAll;
         panel.receiverFace.IsVisible = !sendingToAll;
         panel.receiverFace.showPlayer(receiver?.id, receiver?.picture, receiver is { isVip: true });
+    }
+
+    /// <summary>All that the key takes, as long as there is something to send.</summary>
+    void showTotal()
+    {
+        panel.total.IsVisible = chosenGift is not null && receivers.Count > 0;
+        if (chosenGift is not { } item)
+            return;
+        panel.total.Picture = Art.Picture(item.isPaidInCoins ? "coin" : "gem");
+        panel.total.Text = Matchmaking.getBetAmuntInKM(costOf(item));
     }
 
     void OnSelectGift(string giftId, RoomgiftTile tile)

@@ -27,6 +27,11 @@ public sealed partial class Clubgiftsuimanager : Roompart<Clubgiftsuimanager>
         line.fireEvent("sendGiftReply", Json.write(reply, Roomrecords.Default.Giftreplay));
     }
 
+    /// <summary>Who would get the gift now.</summary>
+    List<Person> receivers => others.FindAll(visitor => sendingToAll || visitor.id == userSelectedForGift);
+
+    ServerThemesData? chosenGift => catalogue.entryOf(itemId) is { content: not null, giftData: var item } ? item : null;
+
     protected override void Created()
     {
         line.listen(this,
@@ -106,32 +111,33 @@ public sealed partial class Clubgiftsuimanager : Roompart<Clubgiftsuimanager>
 
     void onSendGiftClick()
     {
-        var receivers = others.FindAll(visitor => sendingToAll || visitor.id == userSelectedForGift);
         if (receivers.Count == 0)
             tell("No user selected.", "gift");
-        else if (catalogue.entryOf(itemId) is not { content: not null, giftData: var item })
+        else if (chosenGift is not { } item)
             tell("Please select gift.", "gift");
         else
-            send(item, receivers);
+            send(item);
     }
 
     /// <summary>Each receiver's gifts are paid for.</summary>
-    void send(ServerThemesData item, List<Person> receivers)
+    long costOf(ServerThemesData item) => (long)item.priceOfOne * itemCount * receivers.Count;
+
+    void send(ServerThemesData item)
     {
-        int itemPrice = (int)Math.Max(0, item.price.quantity);
-        long cost = (long)itemPrice * itemCount * receivers.Count;
-        string currency = item.price.name == Rewarditem.coins ? Rewarditem.coins : Rewarditem.diamonds;
+        long cost = costOf(item);
+        string currency = item.isPaidInCoins ? Rewarditem.coins : Rewarditem.diamonds;
         if (purse.balance(currency) < cost)
         {
-            showShortage(currency == Rewarditem.coins);
+            showShortage(item.isPaidInCoins);
             return;
         }
 
-        var order = new Sendgiftclub(item._id, item.price.name, itemCount, room!._id, receivers.ConvertAll(one => one.id), itemPrice);
+        var people = receivers;
+        var order = new Sendgiftclub(item._id, item.price.name, itemCount, room!._id, people.ConvertAll(one => one.id), item.priceOfOne);
         var request = line.fireEvent("sendGift", Json.write(order, Roomrecords.Default.Sendgiftclub));
         lastGift = new(request, currency, purse.balance(currency));
         purse.pay(currency, cost);
-        string receiver = receivers.Count > 1 ? Roomgift.everybody : receivers[0].name;
+        string receiver = people.Count > 1 ? Roomgift.everybody : people[0].name;
         list.AppendOneMsg(new(RoomChatRowType.gift, me) { gift = new(item._id, itemCount, me.name, receiver) });
         closeGiftsPanel();
         Sounds.sounds.playStarSound();

@@ -18,7 +18,7 @@ public sealed partial class RoomgiftTile : UserControl
         missing.IsVisible = gift.loadState == GiftLoadingState.failed;
         chosen.IsVisible = isChosen;
         giftName.Text = Words.of(item.itemName);
-        price.Picture = Art.Picture(item.price.name == Rewarditem.coins ? "coin" : "gem");
+        price.Picture = Art.Picture(item.isPaidInCoins ? "coin" : "gem");
         price.Text = item.price.quantity.ToString(CultureInfo.InvariantCulture);
     }
 }

@@ -14,6 +14,10 @@ public sealed record GiftPrice(string name, float quantity);
 /// <param name="updatedAt">Only ever compared with the stamp beside the cached file.</param>
 public sealed record ServerThemesData(GiftPrice price, string _id, string itemName, string image, List<string> bundle, string updatedAt)
 {
+    public bool isPaidInCoins => price.name == Rewarditem.coins;
+
+    public int priceOfOne => (int)Math.Max(0, price.quantity);
+
     /// <summary>By the player's own club.</summary>
     public bool isPurchased { get; set; }
 
