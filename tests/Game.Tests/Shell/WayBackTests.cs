@@ -35,12 +35,19 @@ public sealed class WayBackTests
         Assert.Equal((Scene.lobby, Tab.social), (Scenemanager.active, Main.main_!.tab));
     }
 
-    [AvaloniaFact]
-    public void Back_from_the_shop_leads_to_the_room_for_whose_gift_the_coins_were_missing()
+    [AvaloniaTheory]
+    [InlineData(Tab.home)]
+    [InlineData(Tab.social)]
+    public void Back_from_the_shop_leads_to_the_room_for_whose_gift_the_coins_were_missing(Tab tabBefore)
     {
-        using var game = new Testgame().EnterRoom("Poets' Garden").TapInClubs("Gifts", "Palace", "Send");
+        using var game = Testgame.AtHome();
+        game.Act(() => Main.main_!.showTab(tabBefore));
+        game.Act(() => Clubsfeature.openClubs("clubbtn_promopanel"));
+        game.EnterRoom("Poets' Garden").TapInClubs("Gifts", "Love", "How many", "x12", "Send");
         game.TapEach("Go to the shop");
-        game.PassUntil(() => Main.main_?.tab == Tab.shop);
+        game.PassUntil(() => Scenemanager.inLobby);
+        game.Pass(1);
+        Assert.Equal((Tab.shop, Shopsection.coins), (Main.main_!.tab, StoreUiManager.storeui!.selectedShopCategoryIndex));
 
         game.TapEach("Back");
         game.PassUntil(() => Scenemanager.active == Scene.clubs);

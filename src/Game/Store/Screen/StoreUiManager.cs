@@ -39,10 +39,12 @@ public sealed partial class StoreUiManager(Onetimeoffer onetimeoffer) : Componen
 
     protected override void Created()
     {
-        storeui = this;
         Main.main_!.offerTab(Tab.shop, build);
         Signals.tabShown.Listen(this, _ => membershiptab?.closeAQMembership());
     }
+
+    /// <summary>Not before the lobby has opened the tab that the player had left: whoever waits for the shop opens it over that.</summary>
+    protected override void Started() => storeui = this;
 
     protected override void Update(float seconds)
     {
