@@ -22,7 +22,7 @@ public sealed class ProblemReports
     {
         _database = server.Database;
         _login = server.Settings.ReportsLogin;
-        _database.Execute("""
+        _database.Upgrade("reports", """
             CREATE TABLE IF NOT EXISTS reports (
                 number INTEGER PRIMARY KEY, id TEXT NOT NULL, account TEXT NOT NULL, report TEXT NOT NULL, reconnected TEXT)
             """);

@@ -509,6 +509,21 @@ public sealed class DatabaseTests : IDisposable
     }
 
     [Fact]
+    public void A_server_that_is_killed_anywhere_in_its_first_start_leaves_a_sound_file()
+    {
+        var clock = new WatchedClock(() =>
+        {
+            string left = AsLeftBehind();
+            Database.Open(Path.Combine(left, GameServer.DatabaseFile), _log.Add).Dispose();
+            Directory.Delete(left, recursive: true);
+        });
+
+        new GameServer(new() { DataFolder = _folder, Time = clock }, _ => { }).Dispose();
+
+        Assert.Empty(_log);
+    }
+
+    [Fact]
     public void A_broken_file_that_the_full_disk_keeps_from_being_replaced_is_replaced_later()
     {
         string[] notes;
@@ -647,6 +662,22 @@ public sealed class DatabaseTests : IDisposable
         var database = Database.Open(Path.Combine(folder, GameServer.DatabaseFile), _log.Add, time: time);
         database.Execute("CREATE TABLE IF NOT EXISTS notes (note TEXT)");
         return database;
+    }
+
+    /// <summary>Features ask it for the time and for timers while the server starts.</summary>
+    sealed class WatchedClock(Action asked) : TimeProvider
+    {
+        public override DateTimeOffset GetUtcNow()
+        {
+            asked();
+            return base.GetUtcNow();
+        }
+
+        public override ITimer CreateTimer(TimerCallback callback, object? state, TimeSpan dueTime, TimeSpan period)
+        {
+            asked();
+            return base.CreateTimer(callback, state, dueTime, period);
+        }
     }
 
     /// <summary>Whatever is measured with it takes this long.</summary>
