@@ -26,14 +26,14 @@ public sealed partial class Testgame
     }
 
     /// <summary>From home: a game with another person opposite, and residents on any further seats.</summary>
-    public ScriptedPlayer SitDownWithPerson(int players = 2, int seat = 0)
+    public ScriptedPlayer SitDownWithPerson(int players = 2, int seat = 0, bool isTeam = false)
     {
         var other = World.Join();
         Pass(.2);
         other.Account.Name = "Layla";
         Act(() =>
         {
-            ServerBoard = World.Server.Boards.Open(new Server.BoardTerms(Rules.Mode.Classic, Bet, players, false));
+            ServerBoard = World.Server.Boards.Open(new Server.BoardTerms(Rules.Mode.Classic, Bet, players, isTeam));
             ServerBoard.Seat(Account, seat: seat);
             ServerBoard.Seat(other.Account, seat: 2 - seat);
             ServerBoard.FillWithResidents();

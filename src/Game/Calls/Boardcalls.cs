@@ -13,11 +13,8 @@ public sealed class Boardcalls(Uicontroller screen, Zozigamecontroller board) : 
 
     public bool mayTalk => isAtBoard && !state.gameEndDispalyed && !board.isOver;
 
-    /// <summary>A conference goes on for whoever has finished early, until all have.</summary>
-    public bool mayConfer => mayTalk || (isAtBoard && screen.resultpage.isEarly);
-
-    /// <summary>False on every way off the board.</summary>
-    bool isAtBoard => Talkdevices.mayTalk && !screen.isGoingToLobby && !state.isFireLeaveBoard;
+    /// <summary>False on every way off the board. Until then a conference goes on, also at the result.</summary>
+    public bool isAtBoard => Talkdevices.mayTalk && !screen.isGoingToLobby && !state.isFireLeaveBoard;
 
     /// <summary>An enlarged video would hide the pawns.</summary>
     public bool mustChoosePawn => board.offered == Rules.Due.Move;
@@ -30,7 +27,7 @@ public sealed class Boardcalls(Uicontroller screen, Zozigamecontroller board) : 
     /// </summary>
     public void useDevices(VoiceRoom room, bool microphone, bool camera)
     {
-        bool isInSight = !Client.window.layers.HasRoom || screen.resultpage.isOnTop;
+        bool isInSight = !Client.window.layers.HasRoom || screen.resultpage.isInSight;
         Talkdevices.use(room, isInSight && microphone, isInSight && camera);
     }
 

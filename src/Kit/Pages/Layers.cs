@@ -85,6 +85,9 @@ public sealed partial class Layers : Panel
         TakeKeyboard();
     }
 
+    /// <summary>False also for a view that a room hides.</summary>
+    public bool Shows(Control view) => Sheets.Any(sheet => sheet.View == view && sheet.IsVisible);
+
     /// <summary>Escape belongs to the highest view within reach that wants it.</summary>
     public void Escape() => Sheets.LastOrDefault(sheet => !sheet.IsCovered && sheet.OnEscape is not null)?.OnEscape!();
 

@@ -187,7 +187,6 @@ public sealed partial class Board
     internal void Release(Player player)
     {
         _hall.Exit(player.Account, this);
-        _hall.OnReleased(this, player);
         if (People.Count == 0)
             Close();
     }

@@ -43,9 +43,6 @@ public sealed partial class BoardHall
     /// <summary>After "userLeft", before or after the start. A board that has no person left closes right after this.</summary>
     public event Action<Board, Player>? Left;
 
-    /// <summary>Somebody has gone whose own game was decided, while others may play on.</summary>
-    public event Action<Board, Player>? Released;
-
     /// <summary>A person who sits at a board has signed in again.</summary>
     public event Action<Board, Player>? Returned;
 
@@ -143,8 +140,6 @@ public sealed partial class BoardHall
     internal void OnCaptured(Board board, Player mover, Player victim) => _server.Tell(Captured, listener => listener(board, mover, victim));
 
     internal void OnSettled(Board board, Player player, int? place) => _server.Tell(Settled, listener => listener(board, player, place));
-
-    internal void OnReleased(Board board, Player player) => _server.Tell(Released, listener => listener(board, player));
 
     internal void OnLeft(Board board, Player player) => _server.Tell(Left, listener => listener(board, player));
 

@@ -7,7 +7,7 @@ abstract class BoardRoom(GameServer server)
 
     public RelayRoom Relay { get; } = server.Voice.NewRoom();
 
-    public virtual bool IsOpenTo(Player player) => true;
+    public abstract bool IsOpenTo(Player player);
 
     protected GameServer Server => server;
 

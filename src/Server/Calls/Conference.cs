@@ -18,7 +18,9 @@ sealed class Conference : BoardRoom
         Relay.Left += _ => OnLeft();
     }
 
-    /// <summary>Who has finished early talks on with the others until they leave the board.</summary>
+    /// <summary>Who has finished talks on with the others, and takes leave of them by going home.</summary>
+    public override bool IsOpenTo(Player player) => !_board.HasLeft(player);
+
     public override void EndGameOf(Player player)
     {
         if (!player.IsPerson)

@@ -57,7 +57,6 @@ public sealed class CallTests
     [InlineData("sleep", 2)]
     [InlineData("sign-in elsewhere", 2)]
     [InlineData("permission withdrawn", 2)]
-    [InlineData("result", 4)]
     [InlineData("leave", 4)]
     [InlineData("sleep", 4)]
     [InlineData("sign-in elsewhere", 4)]
@@ -468,17 +467,26 @@ public sealed class CallTests
         Assert.Equal([false, false, true, false], Enumerable.Range(0, 4).Select(conference.hasMicrophoneOff));
     }
 
-    [AvaloniaFact]
-    public void Who_finishes_early_hears_the_others_and_is_heard_again_after_a_tap()
+    [AvaloniaTheory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_conference_goes_on_at_the_result_until_the_player_goes_home(bool isOverForAll)
     {
         using var game = Testgame.AtHome();
-        var guest = Talk(game, players: 4);
+        var guest = Talk(game, players: 4, isTeam: isOverForAll);
         game.Finish();
-        game.Pass(2);
-        Assert.True(game.Speaker.Plays(Other) && !game.AreDevicesOpen);
+        game.PassUntil(() => game.World.Server.Boards.All.Contains(game.ServerBoard) != isOverForAll);
+        game.Pass(90);
+        Assert.True(game.Speaker.Plays(Other) && guest.Speaker.Plays(Own));
 
+        game.Act(game.World.Wire.Cut);
+        game.Act(guest.Player.Wire.Cut);
+        game.Pass(8);
+        Assert.True(game.Speaker.Plays(Other) && guest.Speaker.Plays(Own));
+
+        Tap(game, "Mute my microphone");
+        Assert.False(game.Microphone.IsOpen || guest.Speaker.Plays(Own));
         Tap(game, "Unmute my microphone");
-        Assert.True(game.Microphone.IsOpen && guest.Speaker.Plays(Own));
 
         game.TapEach("Home");
         game.PassUntil(() => !game.Microphone.IsOpen && !game.Speaker.Plays(Other), 2);
@@ -536,9 +544,9 @@ public sealed class CallTests
     }
 
     /// <summary>Three seconds into a call or a conference with another person. Each has a tone in front of the microphone.</summary>
-    static VoiceGuest Talk(Testgame game, int players = 2, int seat = 0)
+    static VoiceGuest Talk(Testgame game, int players = 2, int seat = 0, bool isTeam = false)
     {
-        var other = game.AllowDevices().SitDownWithPerson(players, seat);
+        var other = game.AllowDevices().SitDownWithPerson(players, seat, isTeam);
         game.Microphone.Hertz = Own;
         if (players == 2)
             Tap(game, "Video call");

@@ -25,7 +25,7 @@ public class ConferenceApp1(Boardcalls calls) : Component
     public bool isJoined => mCall?.State is VoiceRoomState.Connected or VoiceRoomState.Reconnecting;
 
     /// <summary>Also shortly before it joins, so that the microphone can be muted before it ever opens.</summary>
-    public bool isOn => calls.mayConfer && Devicesettings.allowsMicrophone && !hasFailed;
+    public bool isOn => calls.isAtBoard && Devicesettings.allowsMicrophone && !hasFailed;
 
     public virtual bool offersVideo => false;
 
@@ -140,7 +140,9 @@ public class ConferenceApp1(Boardcalls calls) : Component
             onJoined();
         else if (room is VoiceRoomState.Refused or VoiceRoomState.Unavailable or VoiceRoomState.SentAway)
             fail();
-        if (room == VoiceRoomState.Refused)
+
+        // At the result it only means that the others have gone.
+        if (room == VoiceRoomState.Refused && calls.mayTalk)
             Uicontroller.cannotdisableAutoPanel("Connection Problem");
         else if (room == VoiceRoomState.Unavailable)
             Uicontroller.cannotdisableAutoPanel(Boardcalls.noCalls);

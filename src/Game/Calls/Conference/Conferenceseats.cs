@@ -48,13 +48,10 @@ public sealed class Conferenceseats(Boardcalls calls, ConferenceApp1 conference,
             showOrEnd();
     }
 
-    /// <summary>The others are still heard. They hear a player who has finished only by a tap: the board is out of sight.</summary>
     void talkOn(ResultView page)
     {
         result = page;
         result.microphoneKey.onTap(onMicrophoneKey);
-        if (conference.isOn)
-            conference.setMuted(calls.ownSeat, true);
     }
 
     /// <summary>Asks a newcomer, and says why nobody hears the player. No seat is covered by it.</summary>

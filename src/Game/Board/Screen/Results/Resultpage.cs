@@ -30,8 +30,11 @@ public sealed class Resultpage : Component
     /// <summary>The page is open, and nothing lies over it.</summary>
     public bool isOnTop => gamecompletePanel.isOpen && Client.window.layers.Top?.View == gamecompletePanel.view;
 
+    /// <summary>Something small may lie over it.</summary>
+    public bool isInSight => shown is not null && Client.window.layers.Shows(gamecompletePanel.view);
+
     /// <summary>Others play on.</summary>
-    public bool isEarly => shown is not null && shown.placings.Any(placing => placing.place is null);
+    bool isEarly => shown is not null && shown.placings.Any(placing => placing.place is null);
 
     int ownSeat => board.ownSeat;
 
