@@ -10,7 +10,6 @@ sealed partial class Restless
     const double SecondsToLeaveASeat = .5;
     const double SecondsToLeaveASeatInBadWeather = 60;
 
-    readonly List<string> _diary = [];
     readonly SortedSet<string> _places = [];
     readonly SortedSet<Popup> _popups = [];
     readonly SortedSet<Scene> _scenes = [];
@@ -21,11 +20,11 @@ sealed partial class Restless
     {
         try
         {
-            _game.ExpectPurseOfLedger();
+            Game.ExpectPurseOfLedger();
         }
         catch (Xunit.Sdk.EqualException difference)
         {
-            var rows = _game.World.Server.Ledger.RowsOf(_game.Account).TakeLast(8);
+            var rows = Game.World.Server.Ledger.RowsOf(Game.Account).TakeLast(8);
             Fail($"The purse is not the ledger. {difference.Message}\n{string.Join('\n', rows)}");
         }
     }
@@ -39,7 +38,7 @@ sealed partial class Restless
     }
 
     public string Report() => $"""
-        {_diary.Count} deeds, {_curiosity.KeysUsed} different keys, until {_game.Time.GetUtcNow():MM-dd HH:mm:ss.ff}.
+        {Diary.Count} deeds, {_curiosity.KeysUsed} different keys, until {Game.Time.GetUtcNow():MM-dd HH:mm:ss.ff}.
         Scenes: {string.Join(", ", _scenes)}
         Microphone open in: {string.Join(", ", _heardIn)}
         Popups: {string.Join(", ", _popups)}
@@ -47,22 +46,22 @@ sealed partial class Restless
         Places: {string.Join(", ", _places)}
         """;
 
-    void Watch()
+    protected override void Watch()
     {
         _scenes.Add(Scenemanager.active);
         if (State.panelsQueue.Find(entry => entry.isDisplayed) is { } shown)
             _popups.Add(shown.name);
-        if (_game.TakeFaults().Concat(_game.World.Faults).FirstOrDefault() is { } fault)
+        if (Game.TakeFaults().Concat(Game.World.Faults).FirstOrDefault() is { } fault)
             Fail($"A fault was logged: {fault}");
         WatchMicrophone();
     }
 
     void WatchMicrophone()
     {
-        if (_game.Microphone.IsOpen)
+        if (Game.Microphone.IsOpen)
             _heardIn.Add(Scenemanager.active);
-        bool isOverheard = _game.Microphone.IsOpen && !MayBeHeard();
-        _secondsOverheard = isOverheard ? _secondsOverheard + _game.FrameSeconds : 0;
+        bool isOverheard = Game.Microphone.IsOpen && !MayBeHeard();
+        _secondsOverheard = isOverheard ? _secondsOverheard + Game.FrameSeconds : 0;
         bool mayNotKnow = _weather is not null && Scenemanager.active == Scene.clubs;
         if (_secondsOverheard > (mayNotKnow ? SecondsToLeaveASeatInBadWeather : SecondsToLeaveASeat))
             Fail("The microphone is open outside calls and seats.");
@@ -70,7 +69,7 @@ sealed partial class Restless
 
     bool MayBeHeard() => Scenemanager.active switch
     {
-        Scene.clubs => HasSeat(_game.Account),
+        Scene.clubs => HasSeat(Game.Account),
         Scene.board => Devicesettings.allowsMicrophone && !State.gameEndDispalyed && GameLoop.Current.Components.Any(IsInCall),
         _ => false,
     };
@@ -78,18 +77,11 @@ sealed partial class Restless
     static bool IsInCall(Component part) =>
         part is CallApp { phase: not (Callphase.idle or Callphase.invited), IsMute: false } or ConferenceApp1 { mCall: not null };
 
-    bool HasSeat(Server.Account account) => _game.ClubRooms.RoomOf(account)?.Seats.Any(seated => seated?.Id == account.Id) == true;
+    bool HasSeat(Server.Account account) => Game.ClubRooms.RoomOf(account)?.Seats.Any(seated => seated?.Id == account.Id) == true;
 
-    void Note(string deed)
+    public override void Note(string deed)
     {
         _places.Add(Place);
-        _diary.Add($"{_game.Time.GetUtcNow():dd HH:mm:ss.ff} {Place} {deed}");
-    }
-
-    void Fail(string what)
-    {
-        var messages = Wire.Delivered.Where(message => !message.IsAck).TakeLast(14).Select(message =>
-            $"{message.At:HH:mm:ss.ff} {message.Line} {message.Way} {message.Name} {string.Concat(message.Body.Json.Take(100))}");
-        Assert.Fail(string.Join('\n', [what, .. _diary.TakeLast(25), .. messages, $"On the screen: {string.Join(" | ", _game.Names())}"]));
+        base.Note(deed);
     }
 }

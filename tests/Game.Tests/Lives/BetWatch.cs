@@ -1,0 +1,36 @@
+namespace Game.Tests;
+
+/// <summary>Follows each bet from the wallet to its game, and looks whether the player has been there or has heard of its end.</summary>
+sealed class BetWatch(Life life)
+{
+    /// <summary>Each is shown to who comes too late.</summary>
+    static readonly string[] WordsOfAnEnd = ["This game has already ended.", "The game has already ended"];
+
+    readonly HashSet<string> _seen = [];
+    readonly List<Server.Board> _unheard = [];
+    Server.Board? _board;
+
+    /// <summary>A game that was played with the player's bet and without the player.</summary>
+    public string? UnheardGame =>
+        _unheard is [var board, ..] ? $"{board.Terms.Bet} coins were played at {board.Id}, and the player knows nothing of it." : null;
+
+    public string? MissedGame => _board is { IsStarted: true, IsOver: false } && !IsAt(_board) && !Adstep.isOnScreen
+        ? $"The game runs at {_board.Id}."
+        : null;
+
+    public void Watch()
+    {
+        if (life.Account is not { } account)
+            return;
+        var board = life.Game.World.Server.Boards.StakeOf(account);
+        if (_board is not null && board?.Id != _board.Id && _board.PlayerOf(account) is { IsSettled: true } && !_seen.Contains(_board.Id))
+            _unheard.Add(_board);
+        _board = board;
+        if (board is { IsStarted: true } && IsAt(board))
+            _seen.Add(board.Id);
+        if (_unheard.Count > 0 && WordsOfAnEnd.Any(life.Game.Sees))
+            _unheard.Clear();
+    }
+
+    static bool IsAt(Server.Board board) => Scenemanager.onBoard && State.boardId == board.Id;
+}

@@ -1,0 +1,37 @@
+namespace Game.Tests;
+
+/// <summary>Something that must hold.</summary>
+/// <param name="Wrong">Says what is wrong, or nothing.</param>
+sealed record Truth(string Name, Func<Life, string?> Wrong)
+{
+    /// <summary>While answers are under way it may be otherwise.</summary>
+    public bool NeedsCalm { get; init; }
+}
+
+static class Truths
+{
+    public const string NothingFails = "No step fails";
+    public const string BetHasItsGame = "Every bet has its game, or comes back";
+    public const string PlayerIsAtBoard = "Who sits in a running game is at the board";
+    public const string PursesAgree = "Every purse shows the same";
+    public const string PurseIsBalance = "The purse is the balance";
+    public const string NothingVanishes = "Nothing leaves the purse but what was paid";
+
+    /// <summary>What is known to be wrong today. The truths in this list are looked at, and fail no test.</summary>
+    public static readonly IReadOnlyList<string> NotYet =
+    [
+        BetHasItsGame,
+        PlayerIsAtBoard,
+        NothingVanishes,
+    ];
+
+    public static readonly IReadOnlyList<Truth> All =
+    [
+        new(NothingFails, life => life.TakeFault()),
+        new(BetHasItsGame, life => life.Bets.UnheardGame) { NeedsCalm = true },
+        new(PlayerIsAtBoard, life => life.Bets.MissedGame) { NeedsCalm = true },
+        new(PursesAgree, life => life.Purses.Difference),
+        new(PurseIsBalance, life => life.Purses.DifferenceFromServer) { NeedsCalm = true },
+        new(NothingVanishes, life => life.Purses.Vanished) { NeedsCalm = true },
+    ];
+}
