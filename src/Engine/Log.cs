@@ -33,6 +33,15 @@ public static class Log
         }
     }
 
+    /// <summary>What a feature tells of its own steps. It is kept with the rest, and a player's terminal is spared it.</summary>
+    public static void Note(string text)
+    {
+        if (Output is LogFile file)
+            file.Keep(text);
+        else
+            Line(text);
+    }
+
     /// <summary>False if it was said before.</summary>
     public static bool Once(string text)
     {

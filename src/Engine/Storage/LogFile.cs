@@ -14,8 +14,13 @@ public sealed class LogFile(DataFolder files, TimeProvider time, TextWriter cons
 
     public override void WriteLine(string? value)
     {
-        lock (_writing)
-            files.AppendToLog(FileName, string.Create(CultureInfo.InvariantCulture, $"{time.GetUtcNow():yyyy-MM-dd HH:mm:ss.fff}Z {value}"));
+        Keep(value);
         console.WriteLine(value);
+    }
+
+    public void Keep(string? line)
+    {
+        lock (_writing)
+            files.AppendToLog(FileName, string.Create(CultureInfo.InvariantCulture, $"{time.GetUtcNow():yyyy-MM-dd HH:mm:ss.fff}Z {line}"));
     }
 }

@@ -27,27 +27,27 @@ public sealed partial class GoogleAdMobController
         if (!isInitialized)
             return;
 
-        Log.Line("___loading interstitial ads_____");
+        Log.Note("___loading interstitial ads_____");
         if (interstitialAd is not null)
-            Log.Line("Destroying interstitial ad.");
+            Log.Note("Destroying interstitial ad.");
         interstitialAd = null;
         network.loadInterstitial((ad, error) =>
         {
             interstitialAd = ad;
             if (error is not null)
-                Log.Line("Interstitial ad failed to load an ad with error : " + error);
+                Log.Note("Interstitial ad failed to load an ad with error : " + error);
             else if (ad is null)
-                Log.Line("Unexpected error: Interstitial load event fired with null ad and null error.");
+                Log.Note("Unexpected error: Interstitial load event fired with null ad and null error.");
         });
     }
 
     /// <param name="informServerAboutRewardedInt">For an ad that the player chose: pays when it closes, and the pacing goes on.</param>
     public void ShowInterstitialAd(Action? informServerAboutRewardedInt = null)
     {
-        Log.Line("____calling interstitial ad.______");
+        Log.Note("____calling interstitial ad.______");
         if (!isInterstitialReady)
         {
-            Log.Line("Interstitial ad is not ready yet.");
+            Log.Note("Interstitial ad is not ready yet.");
             return;
         }
 
@@ -56,11 +56,11 @@ public sealed partial class GoogleAdMobController
         interstitialAd!.show(new(
             closed: () => end(() =>
             {
-                Log.Line("Interstitial ad full screen content closed.");
+                Log.Note("Interstitial ad full screen content closed.");
                 Log.Guard(informServerAboutRewardedInt ?? Adshandler.instance.setNextAdTime);
                 connection.CallFireBase("Interstitial_Closed");
             }),
-            failed: error => end(() => Log.Line("Interstitial ad failed to open full screen content with error : " + error))));
+            failed: error => end(() => Log.Note("Interstitial ad failed to open full screen content with error : " + error))));
 
         void end(Action step)
         {
@@ -76,7 +76,7 @@ public sealed partial class GoogleAdMobController
 
     public void CreateBannerViewRevised(string bannerType)
     {
-        Log.Line("Creating banner view.");
+        Log.Note("Creating banner view.");
         DestroyBannerAdRevised();
         if (!isInitialized)
             return;
@@ -93,13 +93,13 @@ public sealed partial class GoogleAdMobController
                 requestBannerAgain = After(bannerRetrySeconds, () => retryBanner(bannerType));
         });
         bannerView = made;
-        Log.Line("Banner view created.");
+        Log.Note("Banner view created.");
     }
 
     public void DestroyBannerAdRevised()
     {
         if (bannerView is not null)
-            Log.Line("Destroying banner view.");
+            Log.Note("Destroying banner view.");
         bannerView?.Dispose();
         bannerView = null;
         isBannerShown = false;
@@ -128,7 +128,7 @@ public sealed partial class GoogleAdMobController
             bool isAnswered = false;
             network.loadNative((ad, error) =>
             {
-                Log.Line(ad is null ? "_________Failed to load native ads :(____________" + error : "Native ad loaded.");
+                Log.Note(ad is null ? "_________Failed to load native ads :(____________" + error : "Native ad loaded.");
                 nativeAd = ad;
                 isAnswered = true;
             });

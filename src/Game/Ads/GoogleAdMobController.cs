@@ -37,16 +37,16 @@ public sealed partial class GoogleAdMobController(IAdnetwork network) : Componen
             return;
         }
 
-        Log.Line("Google Mobile Ads gathering consent.");
+        Log.Note("Google Mobile Ads gathering consent.");
         network.gatherConsent(error =>
         {
             if (error is not null)
-                Log.Line("Failed to gather consent with error: " + error);
+                Log.Note("Failed to gather consent with error: " + error);
             else
-                Log.Line("Google Mobile Ads consent updated: " + network.canRequestAds);
+                Log.Note("Google Mobile Ads consent updated: " + network.canRequestAds);
             if (!network.canRequestAds || isInitializing)
                 return;
-            Log.Line("Initializing Ads!!!!!");
+            Log.Note("Initializing Ads!!!!!");
             InitializeAds();
         });
     }
@@ -54,7 +54,7 @@ public sealed partial class GoogleAdMobController(IAdnetwork network) : Componen
     protected override void Created()
     {
         adMobController = this;
-        Log.Line("Requesting Mobile Ads");
+        Log.Note("Requesting Mobile Ads");
         Adstep.offer(this, ShowRewardedAd, () => isOnScreen);
         Popups.holdWhile(this, () => isOnScreen);
         WhenDestroyed(DestroyBannerAdRevised);
@@ -90,12 +90,12 @@ public sealed partial class GoogleAdMobController(IAdnetwork network) : Componen
             closed: showing.CheckIsSkippedReward,
             failed: error =>
             {
-                Log.Line($"The rewarded ad for {purpose} failed: {error}");
+                Log.Note($"The rewarded ad for {purpose} failed: {error}");
                 showing.handleRewardedAdsFaieldToLoad(after: 0);
             },
             earned: showing.HandleUserEarnedReward);
         bool isAvailable = pool.showRewardedAdCached(events);
-        Log.Line("Rewarded ad avaialble???:" + (isAvailable ? "yes" : "no"));
+        Log.Note("Rewarded ad avaialble???:" + (isAvailable ? "yes" : "no"));
         if (!isAvailable)
             showing.handleRewardedAdsFaieldToLoad(after: secondsUntilNotReady);
     }

@@ -143,7 +143,7 @@ public sealed class Withdrawmanager
         s3urlforAboutNuzoCashProgram = answer["aboutNuzoCashProgramS3Url"].OnlyText ?? s3urlforAboutNuzoCashProgram;
         aboutNuzoCashProgramChangeTime = answer["aboutNuzoCashProgramChangeTime"].Text ?? aboutNuzoCashProgramChangeTime;
         if (!answer["paymentMethods"].IsList)
-            Log.Line("payment method is null");
+            Log.Note("payment method is null");
         paymentMethods = answer["paymentMethods"].Texts ?? [];
         withdrawlsCountries = answer["countries"].ListOf(CountriesForWithDrawls.read) ?? withdrawlsCountries;
         dynamicformList = answer["dynamicFields"].ListOf(Dynamicform.read) ?? dynamicformList;

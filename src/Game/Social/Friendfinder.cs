@@ -47,7 +47,7 @@ public sealed class Friendfinder : Component
     static void HandleResult(string? answer)
     {
         if (answer is not null)
-            Log.Line("invitation sent " + answer);
+            Log.Note("invitation sent " + answer);
     }
 
     FriendfinderView buildFinder()

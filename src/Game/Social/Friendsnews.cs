@@ -16,7 +16,7 @@ sealed class Friendsnews : Component
         ]);
     }
 
-    static void onGameBuddyRequestRejected(Payload _) => Log.Line("Game buddy rejected");
+    static void onGameBuddyRequestRejected(Payload _) => Log.Note("Game buddy rejected");
 
     /// <summary>A request made at a board may be accepted after the player has left it.</summary>
     static void onGameBuddyAccepted(Payload news)

@@ -74,7 +74,7 @@ public sealed class Pendingrequestsui : Component
     {
         if (rateLimiter.IsRunning)
         {
-            Log.Line("cannot add wait time running");
+            Log.Note("cannot add wait time running");
             Run(() => card.acceptKey.Shake());
             return;
         }

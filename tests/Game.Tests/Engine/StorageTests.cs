@@ -26,6 +26,23 @@ public sealed class StorageTests : IDisposable
         Assert.InRange(_folder.GetFiles().Sum(file => file.Length), 1_000_000, 2_100_000);
     }
 
+    [Fact]
+    public void What_features_tell_of_their_steps_is_kept_in_the_log_file_and_leaves_the_terminal_alone()
+    {
+        var files = new DataFolder(_folder.FullName);
+        var terminal = new StringWriter();
+        Log.Output = new LogFile(files, TimeProvider.System, terminal);
+
+        Log.Note("loading");
+        Log.Line("The server can't be reached.");
+
+        Assert.Equal("The server can't be reached.", terminal.ToString().Trim());
+        Assert.Collection(
+            File.ReadLines(files.PathOf("zozi.log")),
+            line => Assert.EndsWith("Z loading", line),
+            line => Assert.EndsWith("Z The server can't be reached.", line));
+    }
+
     [Theory]
     [InlineData("http://example.test:4580/a", "http://example.test:4581/a")]
     [InlineData("http://example.test:4580", "http://other.test:4580")]

@@ -19,7 +19,7 @@ public static class SerializationManager
             return default;
         var record = Payload.Parse(bytes);
         if (!record.IsObject)
-            Log.Line("Failed to load Data");
+            Log.Note("Failed to load Data");
         return record;
     }
 

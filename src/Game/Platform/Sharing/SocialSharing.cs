@@ -115,7 +115,7 @@ public sealed class SocialSharing : Component
     {
         string address = await Shortlinks.shorten(link) ?? link.longForm;
         var result = await new Sharesheet(this).showText(greetingOf(link.kind), address, shareType);
-        Log.Line($"{(shareType == allSocial ? "Share Sheet" : "Social Share Composer")} was closed. Result code: {result}");
+        Log.Note($"{(shareType == allSocial ? "Share Sheet" : "Social Share Composer")} was closed. Result code: {result}");
     }
 
     async Task openSharingSheet(double secondsBefore, Control[] keys)
@@ -128,6 +128,6 @@ public sealed class SocialSharing : Component
         var picture = photographPage();
         Client.window.layers.Hide(sign);
         var result = await new Sharesheet(this).showPicture(picture);
-        Log.Line($"sharing closed:{result}");
+        Log.Note($"sharing closed:{result}");
     }
 }

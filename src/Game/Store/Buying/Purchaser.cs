@@ -67,7 +67,7 @@ public sealed class Purchaser(StoreManager model, IDevicestore store) : IStoreli
         }
     }
 
-    public void OnInitializeFailed(string reason) => Log.Line("OnInitializeFailed InitializationFailureReason:" + reason);
+    public void OnInitializeFailed(string reason) => Log.Note("OnInitializeFailed InitializationFailureReason:" + reason);
 
     public void ProcessPurchase(Paidpurchase purchase)
     {
@@ -83,7 +83,7 @@ public sealed class Purchaser(StoreManager model, IDevicestore store) : IStoreli
     public void OnPurchaseFailed(string storeId, Purchasefailure reason)
     {
         purchasingProductId = null;
-        Log.Line($"{storeId}: {reason}");
+        Log.Note($"{storeId}: {reason}");
         model.OnPurchaseFail(storeId);
     }
 

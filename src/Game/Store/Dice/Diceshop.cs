@@ -55,7 +55,7 @@ public sealed partial class Diceshop : Component
         connection.listen(this,
         [
             ("dicesAdsDetailSent", onDicesAdsDetailSent),
-            ("dicesAdsDetailErr", _ => Log.Line("dicesAdsDetailErr")),
+            ("dicesAdsDetailErr", _ => Log.Note("dicesAdsDetailErr")),
             ("watchAdsForAssetSent", onWatchAdsForAssetSent),
         ]);
     }
