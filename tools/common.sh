@@ -1,54 +1,97 @@
 # What ./play, ./test and ./bench share. They run in the project's folder.
 export DOTNET_NOLOGO=1 DOTNET_CLI_TELEMETRY_OPTOUT=1 AVALONIA_TELEMETRY_OPTOUT=1
 
+# A program that was built here looks for .NET only where the system would put it, unless it is told.
+dotnet_folder=$(dirname "$(readlink -f "$(command -v dotnet)")")
+[ ! -d "$dotnet_folder/host/fxr" ] || export DOTNET_ROOT=$dotnet_folder
+
+# Debian's packages. Behind the colon stands the library or program by which other systems are searched for the same.
 # The names of ICU and of OpenSSL's library change with Debian's version: hence the pattern, and the package that brings the other.
-TO_RUN="libicu[0-9][0-9] ca-certificates libpulse0 libfontconfig1 libx11-6 libice6 libsm6 libxext6 libxi6 libxrandr2 libxcursor1 libxfixes3"
-TO_COMPILE_NATIVELY="gcc libc6-dev"
-TO_PLAY_BY_NAMES="xvfb xdotool dbus dbus-x11 at-spi2-core python3-pyatspi"
+TO_BUILD="libicu[0-9][0-9]:libicuuc.so ca-certificates:libssl.so libfontconfig1:libfontconfig.so.1"
+TO_SHOW="libpulse0:libpulse.so.0 libx11-6:libX11.so.6 libice6:libICE.so.6 libsm6:libSM.so.6 libxext6:libXext.so.6 libxi6:libXi.so.6
+  libxrandr2:libXrandr.so.2 libxcursor1:libXcursor.so.1 libxfixes3:libXfixes.so.3"
+TO_COMPILE_NATIVELY="gcc:gcc libc6-dev:"
+TO_SHOW_WITHOUT_SCREEN="xvfb:Xvfb"
+TO_PLAY_BY_NAMES="$TO_SHOW_WITHOUT_SCREEN xdotool:xdotool dbus:dbus-daemon dbus-x11:dbus-launch at-spi2-core:libatspi.so.0 python3-pyatspi:"
 
 fail() { echo "$1" >&2; exit 1; }
 
-# Installs those of the named Debian packages that are missing. Other systems are left alone.
-need() {
-  command -v dpkg-query >/dev/null || return 0
-  local missing=() package as_root=()
-  for package in "$@"; do
-    dpkg-query -W -f '${Status}\n' "$package" 2>/dev/null | grep -q 'ok installed' || missing+=("$package")
-  done
-  [ ${#missing[@]} = 0 ] && return 0
-  [ "$(id -u)" = 0 ] || as_root=(sudo)
-  if command -v "${as_root[@]:-apt-get}" >/dev/null; then
-    echo "Installing ${missing[*]} ..."
-    "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive \
-      sh -c 'apt-get update -qq; apt-get install -y -qq --no-install-recommends "$@"' - "${missing[@]}" >/dev/null && return 0
+# missing PACKAGES...: names those that this machine lacks, on other systems the libraries and programs.
+missing() {
+  local wanted libraries
+  if command -v dpkg-query >/dev/null; then
+    for wanted in "$@"; do
+      dpkg-query -W -f '${Status}\n' "${wanted%:*}" 2>/dev/null | grep -q 'ok installed' || echo "${wanted%:*}"
+    done
+  elif libraries=$(PATH=$PATH:/sbin:/usr/sbin ldconfig -p 2>/dev/null); then
+    for wanted in "$@"; do
+      wanted=${wanted#*:}
+      [[ $libraries == *$'\t'$wanted* ]] || command -v "$wanted" >/dev/null || echo "$wanted"
+    done
   fi
-  echo "Some packages are missing and could not be installed; as root, run: apt-get install ${missing[*]}" >&2
-  return 1
 }
 
-need_tools() {
-  command -v dotnet >/dev/null || fail "The .NET 10 SDK was not found: install it, then start again."
+# need PACKAGES...: installs them, and all that a game in its window needs. It fails only if one of those that were named is still missing.
+# What it can't install it names at once, with what the other commands will ask for.
+need() {
+  local lacking as_root=()
+  mapfile -t lacking < <(missing $TO_BUILD $TO_SHOW $TO_COMPILE_NATIVELY "$@" | sort -u)
+  [ ${#lacking[@]} != 0 ] || return 0
+  [ "$(id -u)" = 0 ] || as_root=(sudo)
+  if command -v apt-get >/dev/null && command -v "${as_root[@]:-apt-get}" >/dev/null; then
+    echo "Installing ${lacking[*]} ..."
+    "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive \
+      sh -c 'apt-get update -qq; apt-get install -y -qq --no-install-recommends "$@"' - "${lacking[@]}" >/dev/null && return 0
+  fi
+  mapfile -t lacking < <(missing $TO_BUILD $TO_SHOW $TO_COMPILE_NATIVELY $TO_PLAY_BY_NAMES)
+  if command -v apt-get >/dev/null; then
+    echo "Some packages are missing and could not be installed. As root, run:"
+    # In some shells a bare pattern is an error.
+    echo "  apt-get install ${lacking[*]}" | sed "s/[^ ]*\[[^ ]*/'&'/g"
+  else
+    echo "Some libraries and programs are missing. Install the packages that bring them: ${lacking[*]}"
+  fi >&2
+  [ -z "$(missing "$@")" ]
+}
+
+# prepare PACKAGES...: for a build. All that is missing is named before anything is built, also what only a person can install.
+prepare() (
+  lacks=0
+  complain() { echo "$1" >&2; lacks=1; }
+
+  need "$@" || lacks=1
+  found=$(dotnet --version 2>/dev/null)
+  case $? in
+    127) complain "The .NET 10 SDK was not found: install it, then start again." ;;
+    # None that global.json takes; it lists those that it has.
+    155) complain "The game needs the .NET 10 SDK, $(grep -o '10[0-9.]*' global.json) or later. Here is: ${found:-none}" ;;
+  esac
   [ -d artifacts/art/node_modules ] || command -v npm >/dev/null ||
-    fail "npm was not found: the game's letters and pictures come from its packages, so install Node.js 20 or newer and start again."
+    complain "npm was not found: the game's letters and pictures come from its packages, so install Node.js 20 or newer and start again."
   { mkdir -p artifacts/forms && date >artifacts/forms/tried; } 2>/dev/null ||
-    fail "The game can't be built here: this folder is read-only or the disk is full."
-}
+    complain "The game can't be built here: this folder is read-only or the disk is full."
+  exit $lacks
+)
 
-# Whether a form is newer than all that it is made of. Asking dotnet would cost two seconds at every start.
-is_fresh() {
-  [ -e "artifacts/forms/$1/made" ] &&
-    [ -z "$(find src art/pictures Directory.* -newer "artifacts/forms/$1/made" -print -quit)" ]
-}
+# Whether a file is newer than all that the game is made of. Asking dotnet would cost two seconds at every start.
+is_newest() { [ -e "$1" ] && [ -z "$(find src art/pictures Directory.* -newer "$1" -print -quit)" ]; }
+
+is_fresh() { is_newest "artifacts/forms/$1/made"; }
+
+# What could not be built is tried again with other sources, or on another day.
+has_failed() { is_newest "artifacts/forms/$1.failed" && [ -n "$(find "artifacts/forms/$1.failed" -mtime -1)" ]; }
 
 # make_form NAME OPTIONS...: builds the program into artifacts/forms/NAME, and swaps it in only when it is complete.
 make_form() (
   local name=$1 form=artifacts/forms/$1
   exec 9>"$form.lock" && flock 9
   is_fresh "$name" && exit 0
-  rm -rf "$form.new" && mkdir "$form.new" && touch "$form.new/made" || exit
+  rm -rf "$form.new" "$form.failed" && mkdir "$form.new" && touch "$form.new/made" || exit
   if ! dotnet publish src/Start -c Release --artifacts-path "$form.work" -o "$form.new" --disable-build-servers "${@:2}" >"$form.log" 2>&1; then
     [ "$(df --output=avail -m . | tail -n 1)" -gt 100 ] || fail "The game can't be built here: the disk is full."
-    grep -E 'error' "$form.log" | sort -u | tail -n 20 >&2
+    mv "$form.new/made" "$form.failed"
+    reason=$(grep -E 'error' "$form.log" | sort -u)
+    tail -n 20 <<<"${reason:-$(<"$form.log")}" >&2
     fail "The game could not be built; all that the build said is in $form.log."
   fi
   rm -rf "$form" && mv "$form.new" "$form"
