@@ -38,6 +38,19 @@ static class CompanyScenes
     [Scene("company-emojis")]
     static void Emojis(Testgame game) => Sit(game).TapEach("Emojis");
 
+    [Scene("company-emojis-waiting")]
+    static void EmojisWaiting(Testgame game)
+    {
+        Sit(game);
+        for (int sent = 0; sent < 5; sent++)
+        {
+            game.Tap("Emojis");
+            game.Tap("Cool");
+        }
+
+        game.TapEach("Emojis");
+    }
+
     [Scene("company-gifts")]
     static void Gifts(Testgame game) => Sit(game).TapEach("Gifts");
 

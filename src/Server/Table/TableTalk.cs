@@ -8,8 +8,9 @@ public sealed class TableTalk
     public const int LongestLine = 200;
 
     readonly GameServer _server;
-    readonly Allowance _lines = new(times: 5, seconds: 5);
-    readonly Allowance _emojis = new(times: 5, seconds: 5);
+    /// <summary>Twice what a client lets its player say: after a stall of the line it all comes at once.</summary>
+    readonly Allowance _lines = new(times: 10, seconds: 5);
+    readonly Allowance _emojis = new(times: 10, seconds: 5);
 
     /// <summary>More than a client can send: it has one gift at a time on the way to each seat.</summary>
     readonly Allowance _gifts = new(times: 6, seconds: 4);

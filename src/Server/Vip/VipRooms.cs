@@ -26,7 +26,7 @@ sealed partial class VipRooms
     readonly HashSet<Board> _countingDown = [];
     readonly HashSet<(Board Room, Account Guest)> _ejections = [];
     readonly Dictionary<Account, IDisposable> _absences = [];
-    readonly Allowance _phrases = new(times: 5, seconds: 5);
+    readonly Allowance _phrases = new(times: 10, seconds: 5);
 
     public VipRooms(GameServer server)
     {

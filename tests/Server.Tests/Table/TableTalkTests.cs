@@ -61,13 +61,13 @@ public class TableTalkTests : BoardTests
             Throw(people[0], to: 2, gift: 0);
         }
 
-        Assert.Equal(Enumerable.Repeat(start, 5), people[1].All("messageSent").Select(line => line["message"].Text));
-        Assert.Equal(5, people[1].All("emojiSent").Count);
+        Assert.Equal(Enumerable.Repeat(start, 10), people[1].All("messageSent").Select(line => line["message"].Text));
+        Assert.Equal(10, people[1].All("emojiSent").Count);
         Assert.Equal(Wallet - 50 * people[1].All("giftSent").Count, people[0].Account.Coins);
         Assert.Equal(14, people[0].All("sendGiftError").Count);
         World.Pass(5);
         people[0].Emit("sendMessage", """{"message":"again"}""");
-        Assert.Equal(6, people[1].All("messageSent").Count);
+        Assert.Equal(11, people[1].All("messageSent").Count);
     }
 
     [Fact]

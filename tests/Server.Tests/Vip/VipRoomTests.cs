@@ -143,7 +143,7 @@ public sealed class VipRoomTests : VipTests
 
         for (int copy = 0; copy < 30; copy++)
             people[1].Emit("sendMessage", """{"message":"Hello!"}""");
-        Assert.InRange(people[2].All("messageSent").Count, 2, 6);
+        Assert.InRange(people[2].All("messageSent").Count, 2, 11);
     }
 
     [Fact]

@@ -12,6 +12,8 @@ public sealed partial class Uicontroller
     /// <summary>Bubbles lie over the board. While a pawn is to be chosen, the pawns show through them.</summary>
     const double speechOpacityOverPawns = .55;
 
+    readonly Trickle ownLines = Trickle.ofOwnWords();
+    readonly Trickle ownEmojis = Trickle.ofOwnWords();
     Seatkeys[] otherscontrols = [];
 
     /// <summary>The face at this seat was tapped while the game runs.</summary>
@@ -98,7 +100,9 @@ public sealed partial class Uicontroller
         sendEmojisPnael.showTurn(secondsLeft);
         sendGiftsPanel.showTurn(secondsLeft);
         if (chatPanel.isOpen)
-            chatPanel.view.chatIsOffText.IsVisible = !Settings.chatIsOn;
+            showChatPanel();
+        if (sendEmojisPnael.isOpen)
+            showEmojisPanel();
         if (sendGiftsPanel.isOpen)
             showGiftsPanel();
     }

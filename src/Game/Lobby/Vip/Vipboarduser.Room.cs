@@ -6,6 +6,7 @@ public sealed partial class Vipboarduser
     const double bubbleSeconds = 1.5;
 
     readonly Dictionary<string, Routine> bubbleTimers = [];
+    readonly Trickle ownPhrases = Trickle.ofOwnWords();
 
     static VipwaitingView view => panel.view.viproomWaitingStatepanel;
 
@@ -63,6 +64,8 @@ public sealed partial class Vipboarduser
     /// <summary>Past the queue: a phrase that can't be said now is not said later.</summary>
     void onSendMessage(string phrase)
     {
+        if (!ownPhrases.letsThrough())
+            return;
         connection.emit("sendMessage", Json.write(new Chat(phrase), Records.Default.Chat));
         view.onCloseChatButtonClick();
         enableMessage(connection.getuserId(), phrase);

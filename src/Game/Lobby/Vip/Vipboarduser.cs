@@ -142,6 +142,7 @@ public sealed partial class Vipboarduser : Component
         updateCountdown();
         if (stay is not { } room)
             return;
+        view.chatMessages.IsEnabled = !ownPhrases.isUsedUp;
         if (room.leaving == Vipleaving.asked && !connection.isAuthenticated)
             room.leaving = Vipleaving.heldBack;
         if (room.leaving == Vipleaving.heldBack)

@@ -101,6 +101,40 @@ public class ChatTests
     }
 
     [AvaloniaTheory]
+    [InlineData("emojiSent", "Cool", "Good luck!")]
+    [InlineData("messageSent", "Good luck!", "Cool")]
+    public void The_table_sees_each_of_ten_quick_emojis_or_lines_that_the_sender_sees(string news, string key, string other)
+    {
+        using var game = Testgame.AtHome();
+        var layla = game.SitDownWithPerson();
+        for (int sent = 0; sent < 10; sent++)
+        {
+            game.TapEach("Emojis");
+            Assert.True(game.CanTap(other));
+            game.PassUntil(() => game.CanTap(key), atMost: 3);
+            game.Tap(key);
+            Assert.Equal(sent + 1, layla.All(news).Count);
+        }
+    }
+
+    [AvaloniaFact]
+    public void A_line_that_comes_too_early_after_others_stays_in_its_field()
+    {
+        using var game = Testgame.AtHome();
+        var layla = game.SitDownWithPerson();
+        for (int line = 1; line <= 5; line++)
+            game.Say($"{line}");
+        game.Tap("Chat");
+        game.Type("Message", "6");
+        game.Press(PhysicalKey.Enter);
+        Assert.Equal((5, "6", false), (layla.All("messageSent").Count, game.Find<ChatView>().messageField.Text, game.CanTap("Send")));
+
+        game.PassUntil(() => game.CanTap("Send"), atMost: 5);
+        game.Press(PhysicalKey.Enter);
+        Assert.Equal("6", layla.Last("messageSent")["message"].Text);
+    }
+
+    [AvaloniaTheory]
     [InlineData("Chat")]
     [InlineData("Emojis")]
     [InlineData("Gifts")]

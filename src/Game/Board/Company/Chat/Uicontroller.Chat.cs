@@ -60,6 +60,12 @@ public sealed partial class Uicontroller
         connection.CallFireBase("chat_button_pressed");
     }
 
+    void showChatPanel()
+    {
+        chatPanel.view.chatIsOffText.IsVisible = !Settings.chatIsOn;
+        chatPanel.view.sendButton.IsEnabled = !ownLines.isUsedUp;
+    }
+
     void onCloseChatButtonPressed() => chatPanel.close();
 
     void onEnterPressed()
@@ -79,7 +85,7 @@ public sealed partial class Uicontroller
 
         // After a line that stays here the player types on, and Space must not roll the die.
         field.Focus();
-        if (field.Text?.Trim() is not { Length: > 0 } text)
+        if (field.Text?.Trim() is not { Length: > 0 } text || ownLines.isUsedUp)
             return false;
         field.Text = "";
         if (Profanityfilter.intance.isThisStringClean(text) || Profanityfilter.intance.isThisStringCleanFromSexEtc(text))
@@ -95,7 +101,7 @@ public sealed partial class Uicontroller
 
     void onPredefinedMessagesSend(int index)
     {
-        if (!sendEmojisPnael.isOpen)
+        if (!sendEmojisPnael.isOpen || ownLines.isUsedUp)
             return;
         closeEmoijisPanel();
         sendLine(Chatlines.predefinedMessages[index]);
@@ -104,6 +110,7 @@ public sealed partial class Uicontroller
 
     void sendLine(string text)
     {
+        ownLines.letsThrough();
         addMessageData(ownSeat, text);
         displayMessageOverHead(text, ownSeat);
         state.send("sendMessage", Json.write(new Chat(text), Records.Default.Chat));

@@ -33,14 +33,22 @@ public sealed partial class Uicontroller
     {
         closeCompanyPanels();
         sendEmojisPnael.open();
+        showEmojisPanel();
         connection.CallFireBase("emoji_button_pressed");
+    }
+
+    /// <summary>The keys wait until the others would see what they send.</summary>
+    void showEmojisPanel()
+    {
+        sendEmojisPnael.view.emojis.IsEnabled = !ownEmojis.isUsedUp;
+        sendEmojisPnael.view.predefinedTextMessage.IsEnabled = !ownLines.isUsedUp;
     }
 
     void closeEmoijisPanel() => sendEmojisPnael.close();
 
     void sendEmoji(int index)
     {
-        if (!sendEmojisPnael.isOpen)
+        if (!sendEmojisPnael.isOpen || !ownEmojis.letsThrough())
             return;
         closeEmoijisPanel();
         state.send("sendEmoji", Json.write(new Emojis(ownSeat, index), Boardrecords.Default.Emojis));
