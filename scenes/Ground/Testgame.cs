@@ -68,6 +68,9 @@ public sealed partial class Testgame : IDisposable
     /// <summary>A link of another server leads there, and is kept here. Without it every link counts as this server's.</summary>
     public List<Linkorigin>? LinksElsewhere { get; set; }
 
+    /// <summary>The server is none of this computer's own, and has to say who it is. Set it before the launch.</summary>
+    public bool AsksWhoServerIs { get; set; }
+
     public TestNetwork Network { get; } = new();
 
     /// <summary>The popups that may open. Any other would lie over what a test is about, and waits in the queue.</summary>
@@ -87,7 +90,9 @@ public sealed partial class Testgame : IDisposable
         using var scope = new ContextScope(_thread);
         _loop = new GameLoop(_thread, Time) { KeepsWorkOnItsThread = true };
         _loop.Rest.Broken += () => _endOfRest = default;
-        Device.Open(new(new DataFolder(Folder))
+        var address = HasRemoteServer ? new("https://game.test") : World.Address;
+        var folders = new ServerFolders(Path.Combine(Folder, "player-1"));
+        Device.Open(new(AsksWhoServerIs ? folders.Open(address) : new DataFolder(Folder))
         {
             Chance = new LoadedChance(_seed, NextRolls),
             Speaker = Speaker,
@@ -98,6 +103,8 @@ public sealed partial class Testgame : IDisposable
             Http = World.Http,
             Dial = World.Dial,
         });
+        if (AsksWhoServerIs)
+            Device.Web.Meet(new(Time, folders, Device.Files, address));
         if (!Device.Preferences.Has(Words.preference))
             Device.Preferences.SetInt(Words.preference, (int)FirstLanguage);
         if (!OffersTutorial)
@@ -106,8 +113,7 @@ public sealed partial class Testgame : IDisposable
             Device.Preferences.SetInt(Devicesettings.answerKey, 0);
         prepare?.Invoke(Device.Preferences);
         Window = new GameWindow();
-        string address = HasRemoteServer ? "https://game.test" : World.Address.ToString();
-        Client.start(Window, new(() => address)
+        Client.start(Window, new(address.ToString)
         {
             logService = LogService,
             storeCountry = StoreCountry,

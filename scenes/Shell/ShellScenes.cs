@@ -26,6 +26,18 @@ static class ShellScenes
         game.Pass(21);
     }
 
+    [Scene("server-is-another")]
+    static void Stranger(Testgame game)
+    {
+        game.AsksWhoServerIs = true;
+        game.GoHome();
+        game.Kill();
+        game.Launch().GoHome();
+        game.Kill();
+        game.World.Wire.Answer("/recognise", 404);
+        game.Launch().Pass(1);
+    }
+
     [Scene("login-connecting")]
     static void Connecting(Testgame game)
     {

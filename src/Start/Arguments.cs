@@ -37,16 +37,19 @@ sealed record Arguments
 
     public string? Complaint { get; init; }
 
+    /// <summary>For the servers of others. The own one's folder has no address in its name.</summary>
+    public ServerFolders ServerFolders => new(FolderStem);
+
     string FolderStem => Path.Combine(Data, $"player-{Player}");
 
-    public DataFolder OpenPlayerFolder() => Server is null ? new(FolderStem) : DataFolder.OfServer(FolderStem, Server);
+    public DataFolder OpenPlayerFolder() => Server is null ? new(FolderStem) : ServerFolders.Open(Server);
 
     public Arguments At(Linkorigin origin) => this with { Server = origin.server, Link = origin.address };
 
     /// <summary>If this player has a window open at the link's server, the link goes there.</summary>
     public Arguments WhereLinkIsAwaited()
     {
-        if (Server is not null || Link is null || Linkorigin.read(Link) is not { } origin || !DataFolder.HasServer(FolderStem, origin.server))
+        if (Server is not null || Link is null || Linkorigin.read(Link) is not { } origin || !ServerFolders.Has(origin.server))
             return this;
         var there = At(origin);
         using var free = FolderLock.Take(there.OpenPlayerFolder());
@@ -78,11 +81,12 @@ sealed record Arguments
         return read;
     }
 
+    /// <summary>Names a server, and nothing there.</summary>
+    public static bool IsBareAddress(string text) => Web.IsHttp(text) && new Uri(text) is { PathAndQuery: "/" };
+
     static string WithScheme(string address) => address.Contains("://") ? address : $"http://{address}";
 
     static Uri? AddressOf(string text) => WithScheme(text) is var full && Web.IsHttp(full) ? new(full) : null;
-
-    static bool IsBareAddress(string text) => Web.IsHttp(text) && new Uri(text) is { PathAndQuery: "/" };
 
     (Arguments Read, int WordsUsed) With(string word, string next) => word switch
     {

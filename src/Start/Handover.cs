@@ -5,7 +5,7 @@ namespace Start;
 
 /// <summary>
 /// How a second start for the same player reaches the running window: it leaves a note in the player's folder, empty or with
-/// a link, and the running program takes it away.
+/// a link or the server's address, and the running program takes it away.
 /// </summary>
 static class Handover
 {
@@ -15,9 +15,9 @@ static class Handover
     static readonly TimeSpan Patience = TimeSpan.FromSeconds(8);
 
     /// <summary>False if nobody took the note.</summary>
-    public static bool Knock(DataFolder folder, string? link)
+    public static bool Knock(DataFolder folder, string? address)
     {
-        if (!folder.Write(NoteFile, Encoding.UTF8.GetBytes(link ?? "")))
+        if (!folder.Write(NoteFile, Encoding.UTF8.GetBytes(address ?? "")))
             return false;
         for (var waited = TimeSpan.Zero; waited < Patience; waited += LookAgain)
         {
@@ -31,7 +31,7 @@ static class Handover
     }
 
     /// <summary>For as long as the program runs, and beside its frames, which a minimised window may not get.</summary>
-    /// <param name="knocked">Gets the link, or an empty text, on another thread.</param>
+    /// <param name="knocked">Gets the address, or an empty text, on another thread.</param>
     public static void Listen(DataFolder folder, Action<string> knocked) =>
         new Thread(() => Log.Guard(() => LookForNotes(folder, knocked))) { IsBackground = true, Name = "Handover" }.Start();
 

@@ -13,11 +13,11 @@ namespace Start;
 /// <summary>The game in its window.</summary>
 static class WindowedGame
 {
-    /// <param name="next">How to start again, if the player went to another server.</param>
+    /// <param name="next">How to start again, for another server or in another folder.</param>
     public static int Run(Arguments arguments, out Arguments? next)
     {
         next = null;
-        Arguments? elsewhere = null;
+        Arguments? following = null;
         Housekeeping.ShareOneHeap();
         var files = arguments.OpenPlayerFolder();
         using var ownership = FolderLock.Take(files);
@@ -38,50 +38,71 @@ static class WindowedGame
             IScreenReader reader = OperatingSystem.IsLinux() ? new AccessibilityBus() : new SilentReader();
             Device.Open(new(files) { Speaker = media.Speaker, ScreenReader = reader, Microphone = media, Camera = media });
             Device.Preferences.OpenKeysAhead();
+            if (arguments.Server is not null)
+                Device.Web.Meet(new(TimeProvider.System, arguments.ServerFolders, files, arguments.Server));
             var window = OpenWindow(arguments.Player);
             Client.start(window, new(() => server?.Address ?? arguments.Server!.ToString())
             {
                 logService = Logservice.fromEnvironment(),
                 storeCountry = RegionInfo.CurrentRegion.TwoLetterISORegionName,
-                playElsewhere = origin =>
-                {
-                    elsewhere = arguments.At(origin);
-                    Desktop.current.quit();
-                },
+                playElsewhere = origin => EndFor(arguments.At(origin)),
+                startAgain = () => EndFor(arguments),
             });
             GameLoop.AddForRun(new Housekeeping());
             if (arguments.PrintsTimings)
                 GameLoop.AddForRun(new Timings());
             if (arguments.Link is not null)
                 Signals.linkOpened.Raise(arguments.Link);
-            Handover.Listen(files, link => Dispatcher.UIThread.Post(() => ComeForward(window, link)));
+            Handover.Listen(files, address => Dispatcher.UIThread.Post(() =>
+            {
+                ComeForward(window);
+                if (address != "")
+                    loop.Thread.Post(() => Follow(address));
+            }));
             window.Opened += (_, _) => media.Start();
             window.Icon = icon.Result;
             window.drive(loop.Step).RestWith(loop);
             lifetime.MainWindow = window;
-            lifetime.Start();
+
+            // A server that has moved has mostly been recognised by now, and no window need open only to close again.
+            if (Device.Web.Known is { BelongsElsewhere: true })
+                following = arguments;
+            else
+                lifetime.Start();
         }
 
         Task.Run(() => server?.DisposeAsync().AsTask() ?? Task.CompletedTask).Wait(TimeSpan.FromSeconds(3));
-        next = elsewhere;
+        next = following;
         return 0;
+
+        void EndFor(Arguments nextStart)
+        {
+            following = nextStart;
+            Desktop.current.quit();
+        }
+
+        void Follow(string address)
+        {
+            if (!Arguments.IsBareAddress(address))
+                Signals.linkOpened.Raise(address);
+            else if (new Uri(address) != arguments.Server && !Shared.connection.isAuthenticated)
+                EndFor(arguments with { Server = new(address) });
+        }
     }
 
     static int HandOver(DataFolder files, Arguments arguments)
     {
-        bool isHeard = Handover.Knock(files, arguments.Link);
+        bool isHeard = Handover.Knock(files, arguments.Link ?? arguments.Server?.AbsoluteUri);
         if (!isHeard || arguments.Link is null)
             Log.Line($"Player {arguments.Player} is playing already: --player {arguments.Player + 1} opens another.");
         return isHeard ? 0 : 1;
     }
 
-    static void ComeForward(Window window, string link)
+    static void ComeForward(Window window)
     {
         if (window.WindowState == WindowState.Minimized)
             window.WindowState = WindowState.Normal;
         window.Activate();
-        if (link != "")
-            GameLoop.Current.Thread.Post(() => Signals.linkOpened.Raise(link));
     }
 
     static bool OpenDisplay(ClassicDesktopStyleApplicationLifetime lifetime)

@@ -35,7 +35,7 @@ public sealed partial class FaultyWire
     {
         if (IsOffline || (instead is null && !_world.IsRunning))
             throw new HttpRequestException(HttpRequestError.ConnectionError, "Connection refused.");
-        var answer = instead ?? _world.Server.Answer(call);
+        var answer = instead ?? _world.Server.Answer(call with { OwnAddresses = [_world.Address] });
         var content = new ByteArrayContent(answer.Body) { Headers = { ContentType = MediaTypeHeaderValue.Parse(answer.ContentType) } };
         return new((HttpStatusCode)answer.Status) { Content = content };
     }

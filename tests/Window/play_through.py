@@ -17,6 +17,7 @@ import company
 import founding
 import gifts
 import lessons
+import moving
 import person
 import ranking
 import repainting
@@ -48,6 +49,8 @@ WHOLE = [
     company.two_become_buddies_write_and_meet_by_challenge_and_by_link,
     visiting.a_friend_who_has_never_played_follows_the_printed_command_to_the_hosts_board,
     visiting.a_server_that_is_started_again_takes_its_running_game_back_from_the_hosts_window,
+    moving.a_friend_has_the_same_coins_wherever_the_server_moves,
+    moving.a_server_that_passes_on_what_it_hears_gets_no_token,
     company.a_friend_comes_by_a_link_wins_and_spins_and_both_are_rewarded,
     cash.a_loyal_player_withdraws_points_in_arabic,
     ranking.the_best_of_a_week_leads_the_lists_and_collects_the_prizes,

@@ -11,6 +11,7 @@ static class Reasons
 
     public static string Of(Exception fault) => fault switch
     {
+        NotAdmittedException => fault.Message,
         OperationCanceledException => NoAnswer,
         SocketException socket => Of(socket.SocketErrorCode),
         HttpRequestException { StatusCode: { } status } => Of((int)status),

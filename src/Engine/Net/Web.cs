@@ -45,6 +45,12 @@ public sealed class Web(GameLoop loop, HttpMessageHandler? handler, Func<Uri, Ca
     /// <summary>Unlike an HttpClient it neither buffers nor changes threads: both are decided here.</summary>
     readonly Lazy<HttpMessageInvoker> _http = new(() => new(handler ?? new SocketsHttpHandler()));
 
+    /// <summary>Makes a connection for each request. After a sleep or in another network those that are kept are dead.</summary>
+    readonly Lazy<HttpMessageInvoker> _newHttp = new(() => new(handler ?? new SocketsHttpHandler { PooledConnectionLifetime = TimeSpan.Zero }));
+
+    /// <summary>Decides whether its address may be told anything: what is posted there, or the token with which a socket opens.</summary>
+    public KnownServer? Known { get; private set; }
+
     public static bool IsHttp(string? address) => Uri.TryCreate(address, UriKind.Absolute, out var uri) && uri.Scheme is "http" or "https";
 
     public Task<WebAnswer> GetAsync(string address, double seconds = 10) => SendAsync(new(address) { Seconds = seconds });
@@ -53,22 +59,18 @@ public sealed class Web(GameLoop loop, HttpMessageHandler? handler, Func<Uri, Ca
     {
         if (!IsHttp(call.Address))
             return new(0, [], "not an http address");
-        using var time = new CancellationTokenSource(TimeSpan.FromSeconds(call.Seconds), loop.Time);
-        try
-        {
-            using var request = RequestOf(call);
-            using var response = await _http.Value.SendAsync(request, time.Token);
-            await response.Content.LoadIntoBufferAsync(call.MostBytes, time.Token);
-            byte[] bytes = await response.Content.ReadAsByteArrayAsync();
-            // A redirection to https, for one, has dropped the body on the way: what then answers was never asked.
-            int status = (int)(call.Body is not null && request.Method == HttpMethod.Get ? HttpStatusCode.Redirect : response.StatusCode);
-            return new WebAnswer(status, bytes, status is >= 200 and < 300 ? null : $"status {status}");
-        }
-        catch (Exception fault)
-        {
-            return new(0, [], Reasons.Of(fault));
-        }
+        bool tellsSomething = call.Body is not null || call.Authorization is not null;
+        return tellsSomething && await WhyNotAsync(new(call.Address)) is { } reason
+            ? new(0, [], reason)
+            : await ExchangeAsync(_http.Value, call);
     });
+
+    /// <summary>From now on this server has to say who it is. It is asked now, so that nobody waits for that later.</summary>
+    public void Meet(KnownServer server)
+    {
+        Known = server;
+        loop.Background(() => WhyNotAsync(server.Address));
+    }
 
     /// <summary>A Socket.IO connection to "/socket.io/" under a base address, which each attempt asks for. It is not yet open.</summary>
     public SocketIoClient SocketTo(Func<string> baseAddress, IEnumerable<(string Key, string Value)> query, Handlers handlers) =>
@@ -79,10 +81,12 @@ public sealed class Web(GameLoop loop, HttpMessageHandler? handler, Func<Uri, Ca
         new(loop, Dialler(address, query), handlers);
 
     /// <summary>Opens a socket where HTTP would go to this address.</summary>
-    internal Task<WebSocket> OpenSocketAsync(UriBuilder address, CancellationToken stop)
+    internal async Task<WebSocket> OpenSocketAsync(UriBuilder address, CancellationToken stop)
     {
+        if (await WhyNotAsync(address.Uri).WaitAsync(stop) is { } reason)
+            throw new NotAdmittedException(reason);
         address.Scheme = address.Scheme is "https" or "wss" ? "wss" : "ws";
-        return (dial ?? DialAsync)(address.Uri, stop);
+        return await (dial ?? DialAsync)(address.Uri, stop);
     }
 
     static HttpRequestMessage RequestOf(WebCall call)
@@ -93,6 +97,29 @@ public sealed class Web(GameLoop loop, HttpMessageHandler? handler, Func<Uri, Ca
         if (call.Authorization is not null)
             request.Headers.TryAddWithoutValidation("Authorization", call.Authorization);
         return request;
+    }
+
+    /// <summary>Why this server must be told nothing; null if it may.</summary>
+    Task<string?> WhyNotAsync(Uri server) =>
+        Known?.WhyNotAsync(server, question => ExchangeAsync(_newHttp.Value, question)) ?? Task.FromResult<string?>(null);
+
+    async Task<WebAnswer> ExchangeAsync(HttpMessageInvoker http, WebCall call)
+    {
+        using var time = new CancellationTokenSource(TimeSpan.FromSeconds(call.Seconds), loop.Time);
+        try
+        {
+            using var request = RequestOf(call);
+            using var response = await http.SendAsync(request, time.Token);
+            await response.Content.LoadIntoBufferAsync(call.MostBytes, time.Token);
+            byte[] bytes = await response.Content.ReadAsByteArrayAsync();
+            // A redirection to https, for one, has dropped the body on the way: what then answers was never asked.
+            int status = (int)(call.Body is not null && request.Method == HttpMethod.Get ? HttpStatusCode.Redirect : response.StatusCode);
+            return new WebAnswer(status, bytes, status is >= 200 and < 300 ? null : $"status {status}");
+        }
+        catch (Exception fault)
+        {
+            return new(0, [], Reasons.Of(fault));
+        }
     }
 
     Func<CancellationToken, Task<WebSocket>> Dialler(Func<string> address, IEnumerable<(string Key, string Value)> query)

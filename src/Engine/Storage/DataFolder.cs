@@ -1,4 +1,3 @@
-using System.Security.Cryptography;
 using System.Text;
 
 namespace Engine;
@@ -9,8 +8,6 @@ public sealed class DataFolder
     public const string CannotSave = "The disk is full or read-only: you can play, but nothing is saved.";
 
     const long LargestLog = 1_000_000;
-    const string ServerPathFile = "server-path";
-    const int BytesOfPathHash = 8;
     const UnixFileMode OwnerOnly = UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute;
 
     readonly string _complaint;
@@ -24,23 +21,6 @@ public sealed class DataFolder
     }
 
     public string Root { get; }
-
-    /// <summary>Whether there is a folder for this server, or for another at its host and port.</summary>
-    public static bool HasServer(string stem, Uri server) => Directory.Exists(PathOfServer(stem, server));
-
-    /// <summary>
-    /// A folder for each server, so that none is ever shown the token or the keys of another. It is named by host and port.
-    /// Where several servers share those, the first one keeps that name, and each other has its path's hash behind it.
-    /// </summary>
-    public static DataFolder OfServer(string stem, Uri server)
-    {
-        var first = new DataFolder(PathOfServer(stem, server));
-        byte[] path = Encoding.UTF8.GetBytes(server.AbsolutePath.TrimEnd('/') + '/');
-        if (first.Read(ServerPathFile) is { } owner)
-            return owner.SequenceEqual(path) ? first : new($"{first.Root}-{Convert.ToHexString(SHA256.HashData(path), 0, BytesOfPathHash)}");
-        first.Write(ServerPathFile, path);
-        return first;
-    }
 
     /// <summary>Where a name such as "Badges/gold" lies. A name that leads out of the folder is a fault of the caller.</summary>
     public string PathOf(string name)
@@ -127,8 +107,6 @@ public sealed class DataFolder
     });
 
     static string OlderLog(string log) => Path.ChangeExtension(log, "older.log");
-
-    static string PathOfServer(string stem, Uri server) => $"{stem}-at-{Uri.EscapeDataString(server.IdnHost)}-{server.Port}";
 
     static bool IsOfTheDisk(Exception fault) => fault is IOException or UnauthorizedAccessException;
 

@@ -9,7 +9,7 @@ namespace Engine;
 /// <summary>Small values that outlive the program. A change is read back at once and written to the disk beside the frame.</summary>
 public sealed class Preferences : Component
 {
-    const string FileName = "preferences.json";
+    public const string FileName = "preferences.json";
 
     /// <summary>The file holds the key to the guest account, so it is there twice.</summary>
     const string SpareName = "preferences.spare.json";
@@ -35,6 +35,9 @@ public sealed class Preferences : Component
         _keys = new(files);
         Load();
     }
+
+    /// <summary>All texts that lie encrypted in the file; null for one that can't be read.</summary>
+    public IEnumerable<string?> Secrets => _values.Values.Where(SecretKeys.IsHidden).Select(_keys.Reveal);
 
     public bool Has(string key) => _values.ContainsKey(key);
 

@@ -13,6 +13,9 @@ public sealed record Clientsettings(Func<string> serverAddress)
     /// <summary>Ends this run and plays at another server, to which a link leads. Without it, all links are this server's.</summary>
     public Action<Linkorigin>? playElsewhere { get; init; }
 
+    /// <summary>Ends this run, and begins the next in the folder that belongs to the server.</summary>
+    public Action startAgain { get; init; } = () => { };
+
     /// <summary>A popup that is not allowed waits in the queue and is passed over.</summary>
     public Func<Popup, bool> allowsPopup { get; init; } = _ => true;
 }
@@ -62,6 +65,7 @@ public static class Client
         Analytics.create();
         Checkinternetconnectivity.create();
         Socketevenetstracker.create();
+        Serverwatch.create();
         tracker.WhenDestroyed(stop);
         Array.ForEach(features, feature => feature.startForRun());
         renewSignIn();

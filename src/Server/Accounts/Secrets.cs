@@ -1,5 +1,5 @@
 using System.Security.Cryptography;
-using System.Text;
+using Wire;
 
 namespace Server;
 
@@ -31,8 +31,7 @@ static class Secrets
     public static string NewSignInKey() =>
         string.Join('-', Enumerable.Range(0, KeyGroups).Select(_ => RandomNumberGenerator.GetString(KeySigns, KeyGroupLength)));
 
-    /// <summary>Capitals, blanks and dashes make no difference.</summary>
-    public static string HashOfKey(string key) => Hash(string.Concat(key.Where(char.IsAsciiLetterOrDigit)).ToUpperInvariant());
+    public static string HashOfKey(string key) => MutualProof.HashOfKey(key);
 
-    public static string Hash(string secret) => Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(secret)));
+    public static string Hash(string secret) => MutualProof.HashOf(secret);
 }

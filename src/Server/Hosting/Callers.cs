@@ -19,6 +19,13 @@ public sealed class Callers
     /// <summary>One household gets a whole IPv6 network of this many leading bytes, and may call from any address in it.</summary>
     const int NetworkBytes = 6;
 
+    /// <summary>In homes, in firms, and between a machine's own programs.</summary>
+    static readonly System.Net.IPNetwork[] InnerNetworks =
+    [
+        .. "127.0.0.0/8 10.0.0.0/8 172.16.0.0/12 192.168.0.0/16 169.254.0.0/16 100.64.0.0/10 ::1/128 fc00::/7 fe80::/10"
+            .Split(' ').Select(System.Net.IPNetwork.Parse),
+    ];
+
     readonly ForwardedHeadersMiddleware _forwarding;
     readonly HashSet<IPAddress> _proxies;
 
@@ -45,6 +52,16 @@ public sealed class Callers
         return new Uri(context.Request.GetEncodedUrl()).CalledBy(NameOf(connection.RemoteIpAddress!));
     }
 
+    /// <summary>
+    /// The address of this machine at which the call came in, whatever its headers say. An address of an inner network leads elsewhere
+    /// in any other, so nobody from outside hears that it is this server's.
+    /// </summary>
+    public static Uri? OwnAddressFor(HttpContext context)
+    {
+        var (own, caller) = (Plain(context.Connection.LocalIpAddress!), Plain(context.Connection.RemoteIpAddress!));
+        return IsInner(own) && !IsInner(caller) ? null : new($"http://{new IPEndPoint(own, context.Connection.LocalPort)}/");
+    }
+
     /// <summary>Who has opened this connection; null for this machine and for a proxy, which speaks for many.</summary>
     public string? NameOfPeer(ConnectionContext connection)
     {
@@ -64,10 +81,14 @@ public sealed class Callers
     /// <summary>The owner of any name can have it lead to the player's machine, but then not with a certificate.</summary>
     static bool HasTrueName(Uri page) => page.Scheme == Uri.UriSchemeHttps || page.IsLoopback || page.HostNameType != UriHostNameType.Dns;
 
+    /// <summary>Without the number of the network card, which only this machine knows.</summary>
+    static IPAddress Plain(IPAddress address) => address.IsIPv4MappedToIPv6 ? address.MapToIPv4() : new(address.GetAddressBytes());
+
+    static bool IsInner(IPAddress address) => InnerNetworks.Any(network => network.Contains(address));
+
     static string? NameOf(IPAddress caller)
     {
-        if (caller.IsIPv4MappedToIPv6)
-            caller = caller.MapToIPv4();
+        caller = Plain(caller);
         if (IPAddress.IsLoopback(caller))
             return null;
         return caller.AddressFamily == AddressFamily.InterNetwork

@@ -189,6 +189,15 @@ public sealed class LocalHost : IAsyncDisposable, IHttpApplication<HttpContext>
             return;
         }
 
-        await _requests.ServeAsync(server, address, context);
+        await _requests.ServeAsync(server, address, OwnAddressesFor(context), context);
+    }
+
+    /// <summary>Worked out only if a route wants to know.</summary>
+    IEnumerable<Uri> OwnAddressesFor(HttpContext context)
+    {
+        if (_knownAddress() is { } known)
+            yield return known;
+        if (Callers.OwnAddressFor(context) is { } own)
+            yield return own;
     }
 }

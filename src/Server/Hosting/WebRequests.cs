@@ -31,8 +31,14 @@ sealed class WebRequests(ServerLoop loop) : IDisposable
 
     readonly ConcurrencyLimiter _largeBodies = new(TurnsFor(LargeBodiesAtOnce, waiting: int.MaxValue));
 
-    public async Task ServeAsync(GameServer server, Uri address, HttpContext context) =>
-        await SendAsync(context, await AnswerAsync(server, address, context));
+    public async Task ServeAsync(GameServer server, Uri address, IEnumerable<Uri> ownAddresses, HttpContext context)
+    {
+        var call = new WebCall(context.Request.Method, address, Authorization: context.Request.Headers.Authorization.ToString())
+        {
+            OwnAddresses = ownAddresses,
+        };
+        await SendAsync(context, await AnswerAsync(server, call, context));
+    }
 
     /// <summary>Whoever has this very answer already gets only the word that it still holds.</summary>
     public static async Task SendAsync(HttpContext context, WebAnswer answer)
@@ -89,9 +95,8 @@ sealed class WebRequests(ServerLoop loop) : IDisposable
         return isSmall ? null : await _largeBodies.AcquireAsync(cancellationToken: stop);
     }
 
-    async Task<WebAnswer> AnswerAsync(GameServer server, Uri address, HttpContext context)
+    async Task<WebAnswer> AnswerAsync(GameServer server, WebCall call, HttpContext context)
     {
-        var call = new WebCall(context.Request.Method, address, Authorization: context.Request.Headers.Authorization.ToString());
         if (server.Web.Finished(call) is { } finished)
             return finished;
         if (server.Web.FileReader(call) is { } read)
@@ -102,7 +107,7 @@ sealed class WebRequests(ServerLoop loop) : IDisposable
         // A small one has its turn when it is there, so that whoever dribbles keeps nobody waiting.
         bool isSmall = largest <= LargeBody || context.Request.ContentLength <= LargeBody;
         string? body = isSmall ? await ReadBodyAsync(context, largest) : "";
-        using var turn = largest == 0 ? null : await TurnForBodyAsync(address.Caller(), isSmall, context.RequestAborted);
+        using var turn = largest == 0 ? null : await TurnForBodyAsync(call.Caller, isSmall, context.RequestAborted);
         if (turn is { IsAcquired: false })
             return WebAnswer.Failure(429, "Too many requests at once.");
         if (!isSmall)
@@ -112,6 +117,6 @@ sealed class WebRequests(ServerLoop loop) : IDisposable
         var step = server.Web.Prepare(call with { Body = body });
 
         // Many may have waited for one document, which the first of them has had written.
-        return await loop.RunAsync(() => server.Web.Finished(call) ?? server.Answer(step), loop.WayInFor(address.Caller()));
+        return await loop.RunAsync(() => server.Web.Finished(call) ?? server.Answer(step), loop.WayInFor(call.Caller));
     }
 }

@@ -6,6 +6,9 @@ namespace Server;
 /// <param name="Address">As the client wrote it: the server has no address of its own that every client could reach.</param>
 public sealed record WebCall(string Method, Uri Address, string Body = "", string Authorization = "")
 {
+    /// <summary>Where this caller reaches the server, by what the server knows of itself.</summary>
+    public IEnumerable<Uri> OwnAddresses { get; init; } = [];
+
     /// <summary>What follows the last slash of the path.</summary>
     public string File => Address.Segments[^1];
 

@@ -51,7 +51,7 @@ public sealed class StorageTests : IDisposable
     public void A_server_finds_its_own_keys_again_also_those_of_an_earlier_version_and_never_those_of_another(string first, string second)
     {
         string stem = Path.Combine(_folder.FullName, "player-1");
-        DataFolder At(string server) => DataFolder.OfServer(stem, new(server));
+        DataFolder At(string server) => new ServerFolders(stem).Open(new(server));
         new DataFolder(stem + "-at-example.test-4580").Write("key", [1]);
 
         Assert.Equal([1], At(first).Read("key"));

@@ -29,6 +29,22 @@ public sealed class CallersTests
         Assert.Equal(link, address.Link("/"));
     }
 
+    /// <summary>Another network may have the same inner address, and a server there that passes its players' questions on.</summary>
+    [Theory]
+    [InlineData("192.0.2.1", "203.0.113.7", "http://192.0.2.1:4580/")]
+    [InlineData("192.168.1.7", "192.168.1.9", "http://192.168.1.7:4580/")]
+    [InlineData("::ffff:192.168.1.7", "::ffff:203.0.113.7", null)]
+    [InlineData("127.0.0.1", "203.0.113.7", null)]
+    [InlineData("fe80::7%3", "fe80::9%3", "http://[fe80::7]:4580/")]
+    public void Only_its_own_network_hears_that_an_inner_address_is_this_servers(string own, string caller, string? address)
+    {
+        var context = new DefaultHttpContext { Request = { Host = new("elsewhere:4580") } };
+        (context.Connection.LocalIpAddress, context.Connection.LocalPort) = (IPAddress.Parse(own), 4580);
+        context.Connection.RemoteIpAddress = IPAddress.Parse(caller);
+
+        Assert.Equal(address, Callers.OwnAddressFor(context)?.ToString());
+    }
+
     [Theory]
     [InlineData("http://127.0.0.1:4580", "https://game.example/l/7")]
     [InlineData("http://localhost:4580", "https://game.example/l/7")]
