@@ -110,6 +110,14 @@ public sealed partial class Board
         return entry;
     }
 
+    JsonObject UserLeft(Player player)
+    {
+        var left = new JsonObject { ["locationId"] = player.Seat };
+        if (Terms.IsVip)
+            left["_id"] = player.Account.Id;
+        return left;
+    }
+
     static JsonObject PawnKilled(Player mover, int owner, int victim, int xp) => new()
     {
         ["killerLocationId"] = owner,

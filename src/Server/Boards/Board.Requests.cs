@@ -37,12 +37,17 @@ public sealed partial class Board
     /// A request that comes right after a waiting room's start may have been sent from the room, where leaving is free.
     /// It is refused once: who asks again knows that the game runs.
     /// </summary>
-    /// <param name="isSearch">The client says that it has not heard of any start.</param>
+    /// <param name="isSearch">The client gives a search up, and has not heard of any start. Who is seated then keeps the seat.</param>
     internal void RequestLeave(Player player, bool isSearch)
     {
+        if (isSearch && IsUntouched)
+        {
+            Withdraw(player);
+            return;
+        }
+
         bool mayHaveCrossedStart = Terms.IsPrivate && IsStarted && _server.Now < _startedAt.AddSeconds(Pace.Opening);
-        player.HasGivenUpSearch = isSearch && IsStarted;
-        if (!player.HasGivenUpSearch && (!mayHaveCrossedStart || player.IsWarnedOfStart))
+        if (!(isSearch && IsStarted) && (!mayHaveCrossedStart || player.IsWarnedOfStart))
         {
             Leave(player);
             return;

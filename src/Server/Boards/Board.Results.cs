@@ -14,11 +14,18 @@ public sealed partial class Board
 
     int SecondsPlayed => (int)(_server.Now - _startedAt).TotalSeconds;
 
-    IReadOnlyList<int> Shares => Tables.PrizeShares(_players.Count, Terms.IsTeam);
+    /// <summary>Those whose bets are in the pot.</summary>
+    int Stakes => _players.Count(player => !player.HasWithdrawn);
 
-    /// <summary>A leaver's place pays nobody, and clients work out the prizes that they show from the shares.</summary>
+    IReadOnlyList<int> Shares => Tables.PrizeShares(Stakes, Terms.IsTeam);
+
+    /// <summary>
+    /// A leaver's place pays nobody. Clients work out the prizes that they show from the shares, and from the bets of all who sat there.
+    /// </summary>
     int AnnouncedShare(int place) =>
-        !Terms.IsTeam && place < Places.Count && Match.Leavers.Contains(Places[place]) ? 0 : Shares.ElementAtOrDefault(place);
+        !Terms.IsTeam && place < Places.Count && Match.Leavers.Contains(Places[place])
+            ? 0
+            : Shares.ElementAtOrDefault(place) * Stakes / _players.Count;
 
     void Finish(Player mover, double landed)
     {
@@ -44,6 +51,37 @@ public sealed partial class Board
             Save();
     }
 
+    /// <summary>
+    /// Somebody gives a search up, and nobody has rolled yet: their bet leaves the pot with them, and the others play for the rest. Who
+    /// would be left alone, or without a partner, has no game, and gets the own bet back too.
+    /// </summary>
+    void Withdraw(Player leaver)
+    {
+        SendToAll("userLeft", UserLeft(leaver));
+        _hall.Exit(leaver.Account, this);
+        leaver.HasWithdrawn = leaver.IsSettled = true;
+        ReturnBet(leaver);
+        TakeMysteryBack(leaver);
+        Match.Leave(leaver.Seat);
+        if (!IsOver && !Terms.IsTeam && People.Count > 0)
+        {
+            GoOn(Pace.AfterLeaving, Pace.FirstStep);
+            return;
+        }
+
+        _players.ForEach(TakeMysteryBack);
+        SendToAll("notInGame");
+        Close();
+    }
+
+    /// <summary>The box was for a game that is not played, and will be named again for the next one.</summary>
+    void TakeMysteryBack(Player player)
+    {
+        if (player.MysteryPaid is { } paid && _server.Wallets.CanPay(player.Account, [paid]))
+            Book(player, Reasons.Mystery, take: paid);
+        player.MysteryPaid = null;
+    }
+
     void SettleAll()
     {
         foreach (var (place, seat) in Match.Ranking().Index())
@@ -58,7 +96,7 @@ public sealed partial class Board
     {
         player.IsSettled = true;
         player.SecondsPlayed = SecondsPlayed;
-        long pot = (long)Terms.Bet * _players.Count;
+        long pot = (long)Terms.Bet * Stakes;
         long prize = pot * Shares.ElementAtOrDefault(place ?? Seats.Count) / Percent / (Terms.IsTeam ? 2 : 1);
         Book(player, Reasons.Prize, give: Reward.Coins(prize));
         Change(player, account => account.Stake = 0);

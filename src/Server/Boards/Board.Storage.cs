@@ -47,6 +47,7 @@ public sealed partial class Board
         ["followsSeat"] = player.FollowsSeat,
         ["isAutoPlay"] = player.IsAutoPlay,
         ["isSettled"] = player.IsSettled,
+        ["hasWithdrawn"] = player.HasWithdrawn,
     };
 
     /// <summary>Somebody who left the game and then deleted their account still has a name on the board.</summary>
@@ -63,6 +64,7 @@ public sealed partial class Board
             FollowsSeat = record["followsSeat"].Flag == true,
             IsAutoPlay = record["isAutoPlay"].Flag == true,
             IsSettled = record["isSettled"].Flag == true,
+            HasWithdrawn = record["hasWithdrawn"].Flag == true,
         };
     }
 

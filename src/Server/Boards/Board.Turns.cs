@@ -84,7 +84,7 @@ public sealed partial class Board
         _quietUntil = _startedAt.AddSeconds(IsServerOnTurn ? Pace.OpeningForBot : Pace.Opening);
         IsUntouched = true;
         foreach (var player in _players.Where(player => player.Extras.Mystery is not null))
-            Change(player, account => player.Extras.PayMystery(_server, account));
+            Change(player, account => player.MysteryPaid = player.Extras.PayMystery(_server, account));
         GoOn(0, Pace.FirstStep);
         foreach (var player in People)
             Send(player, player == latecomer ? "boardStateSent" : "gameStarted", player == latecomer ? Snapshot : Started);

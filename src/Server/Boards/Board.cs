@@ -105,17 +105,14 @@ public sealed partial class Board
     /// <summary>Tells everybody, the leaver too. Before the start the bet is returned, after it the bet is lost.</summary>
     public void Leave(Player player)
     {
-        var left = new JsonObject { ["locationId"] = player.Seat };
-        if (Terms.IsVip)
-            left["_id"] = player.Account.Id;
         if (player.IsSettled)
         {
-            Send(player, "userLeft", left);
+            Send(player, "userLeft", UserLeft(player));
             Release(player);
             return;
         }
 
-        SendToAll("userLeft", left);
+        SendToAll("userLeft", UserLeft(player));
         if (IsStarted)
             Forfeit(player);
         else

@@ -81,7 +81,6 @@ public sealed partial class BoardHall
         }
 
         var player = board.PlayerOf(session.Account)!;
-        player.HasGivenUpSearch = false;
         board.MakeTimeForRing(player);
         if (board.IsStarted || board.Terms.IsPrivate)
             session.Answer(name, () => name == "boardStateSent" ? board.Snapshot(session) : board.LightSnapshot());

@@ -17,17 +17,19 @@ public sealed record Extras(bool FreeUndo = false, bool FreeSix = false, Reward?
         return new(request["freeUndo"].Flag == true, request["freeSix"].Flag == true, mystery);
     }
 
-    internal void PayMystery(GameServer server, Account account)
+    /// <summary>What was paid, if anything.</summary>
+    internal Reward? PayMystery(GameServer server, Account account)
     {
         if (Mystery is null || server.Now < account.NextMystery)
-            return;
+            return null;
 
         long dailyLimit = Tables.MostMysteriesADay * Tables.LargestMysteries.First(largest => largest.Name == Mystery.Name).Quantity;
         if (server.Ledger.Sum(account, Mystery.Name, Reasons.Mystery, server.Calendar.Today) + Mystery.Quantity > dailyLimit)
-            return;
+            return null;
 
         account.NextMystery = server.Now + BetweenMysteries;
         server.Wallets.Book(account, Reasons.Mystery, give: [Mystery]);
+        return Mystery;
     }
 
     internal JsonObject ToJson() => new()

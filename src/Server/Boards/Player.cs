@@ -29,6 +29,9 @@ public sealed class Player(Account account, int seat, Extras extras)
     /// <summary>The game is counted and paid: nothing is at stake for this player any more.</summary>
     public bool IsSettled { get; internal set; }
 
+    /// <summary>Gave the search up before anybody had rolled, and has the bet back.</summary>
+    public bool HasWithdrawn { get; internal set; }
+
     /// <summary>Finished early and was told so. The board is closed on their screen.</summary>
     public bool HasSeenResult { get; internal set; }
 
@@ -41,8 +44,8 @@ public sealed class Player(Account account, int seat, Extras extras)
     /// <summary>A request to leave has been refused because it may have crossed the start.</summary>
     internal bool IsWarnedOfStart { get; set; }
 
-    /// <summary>They have not heard yet that their game runs. Should they ask for another one first, they leave this.</summary>
-    internal bool HasGivenUpSearch { get; set; }
+    /// <summary>What the mystery box has paid at the start.</summary>
+    internal Reward? MysteryPaid { get; set; }
 
     /// <summary>What the last accepted roll or move of this player's latest turn looked like, to know a second delivery of it.</summary>
     internal string? LastRequest { get; set; }

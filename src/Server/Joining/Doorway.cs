@@ -88,8 +88,6 @@ public sealed class Doorway(BoardHall hall, Session session, Payload request, st
             RepeatStart(board, player);
         else if (board is { IsWaiting: true, Terms.IsSearch: true })
             PublicBoards.Withdraw(board, player);
-        else if (player.HasGivenUpSearch)
-            board.Leave(player);
         else
             SendBack(board);
         return hall.StakeOf(session.Account) is null;

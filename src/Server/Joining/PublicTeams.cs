@@ -101,8 +101,7 @@ sealed class PublicTeams
     {
         var door = new Doorway(_hall, session, request, "joinTeamError", showsMessage: true);
         var team = door.Named;
-        bool hasGivenUp = _hall.Of(session.Account)?.PlayerOf(session.Account) is { HasGivenUpSearch: true };
-        if (!door.IsFree(board => IsPublicTeam(board) && (board == team || (board.IsFull && !hasGivenUp)), AnswerAgain))
+        if (!door.IsFree(board => IsPublicTeam(board) && (board == team || board.IsFull), AnswerAgain))
             return;
         if (door.HasRightCode(team, IsPublicTeam) && door.MayEnter(team) && door.Check(team.Players.Count < TeamSize, Doorway.NoSeatLeft))
             Complete(team, team.Seat(session.Account, door.Extras));
