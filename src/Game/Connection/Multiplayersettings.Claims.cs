@@ -159,6 +159,15 @@ public sealed partial class Multiplayersettings
     void noteClaimsMissingInProfile() =>
         claims.ForEach(entry => entry.isMissingInProfile = Payload.Parse(entry.data)["sendProfile"].Flag != true);
 
+    /// <summary>What is being heard was written before the server had handled all that was claimed. It is asked again after that.</summary>
+    public bool isOlderThanClaims()
+    {
+        bool isOlder = claims.Exists(entry => entry.sending is { } sent && connection.isOlderThan(sent) == true);
+        if (isOlder)
+            noteClaimsMissingInProfile();
+        return isOlder;
+    }
+
     /// <summary>The line may have died in the sleep, so the time that has passed proves nothing.</summary>
     protected override void Resumed()
     {

@@ -10,7 +10,7 @@ public abstract class Profileviewer : Component
     const string fieldsOfListRows = "timeBasedAssets assets stats gender countryId name friends id";
 
     Routine? fetching;
-    (long coins, int diamonds, int xps, bool isVip, Language language) shownOwn;
+    (long coins, long diamonds, int xps, bool isVip, Language language) shownOwn;
 
     /// <summary>Null while closed.</summary>
     public Person? person { get; private set; }
@@ -20,8 +20,8 @@ public abstract class Profileviewer : Component
 
     protected static string ownIdLine => Words.of("ID: {0}", Main.accountNumber);
 
-    static (long, int, int, bool, Language) ownNow =>
-        (state.users.coins, state.users.diamonds, state.users.xps, state.users.hasMembership, Words.language);
+    static (long, long, int, bool, Language) ownNow =>
+        (purse.shown(Rewarditem.coins), purse.shown(Rewarditem.diamonds), state.users.xps, state.users.hasMembership, Words.language);
 
     public void close()
     {

@@ -113,8 +113,8 @@ public sealed class Userprofile : Profileviewer
         view.genderKey.sayName(isOwn ? "Change gender: {0}" : "{0}", view.genderKey.Content);
         view.bioText.Text = users.bio == "" ? Words.of("Bio is left empty.") : users.bio;
         view.bioKey.sayName(isOwn ? "Change bio: {0}" : "{0}", view.bioText.Text);
-        view.coins.Text = Matchmaking.getBetAmuntInKM(users.coins);
-        view.diamonds.Text = Matchmaking.getBetAmuntInKM(users.diamonds);
+        view.coins.Text = Matchmaking.getBetAmuntInKM(isOwn ? purse.shown(Rewarditem.coins) : users.coins);
+        view.diamonds.Text = Matchmaking.getBetAmuntInKM(isOwn ? purse.shown(Rewarditem.diamonds) : users.diamonds);
         view.levelbar.determinUserLevlonProfile(users);
         view.honours.show(users, isOwn ? users.heighestLeagueID : Honours.highestOrCurrent(users));
         view.statistics.show(users, isOwn ? users.winRate : StatsView.shareOfWins(users));

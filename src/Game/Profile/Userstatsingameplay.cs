@@ -58,8 +58,8 @@ public sealed class Userstatsingameplay : Profileviewer
         view.userFlag.Source = Flags.getCountryFlag(isOwn ? state.myFlagIndex : users.countryId);
         view.userFlag.IsVisible = view.userFlag.Source is not null;
         view.GenderImage.Data = Genders.iconOf(users.geneder);
-        view.coins.Text = Matchmaking.getBetAmuntInKM(users.coins);
-        view.diamonds.Text = Matchmaking.getBetAmuntInKM(users.diamonds);
+        view.coins.Text = Matchmaking.getBetAmuntInKM(isOwn ? purse.shown(Rewarditem.coins) : users.coins);
+        view.diamonds.Text = Matchmaking.getBetAmuntInKM(isOwn ? purse.shown(Rewarditem.diamonds) : users.diamonds);
         view.idKey.Content = ownIdLine;
         view.levelbar.determinUserLevlonProfile(users);
         view.honours.show(users, Honours.highestOrCurrent(users));

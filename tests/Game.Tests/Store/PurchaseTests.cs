@@ -188,7 +188,7 @@ public sealed class PurchaseTests
 
         game.Buy("Buy for $4.99").Pass(1);
 
-        Assert.Equal((true, 550, 500), (Scenemanager.onBoard, Wallet.diamonds, Shared.purse.shown(Rewarditem.diamonds)));
+        Assert.Equal((true, 550, 550), (Scenemanager.onBoard, Wallet.diamonds, Shared.purse.shown(Rewarditem.diamonds)));
         Assert.False(game.Sees("Not enough gems"));
     }
 

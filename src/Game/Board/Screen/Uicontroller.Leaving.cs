@@ -148,6 +148,9 @@ public sealed partial class Uicontroller
     void resetAndLoadLobby(bool mayShowAd)
     {
         isGoingToLobby = true;
+
+        // The server has counted it, and the next request for a seat may go out before the profile comes.
+        state.users.gamePlayed += state.gameStarted && !state.gameEndDispalyed ? 1 : 0;
         state.usercanStartOrAcceptGameChallanges = true;
         state.clearEverything();
         if (mayShowAd)

@@ -41,11 +41,9 @@ public sealed partial class Multiplayersettings
         return false;
     }
 
-    /// <summary>
-    /// It has its turn now, or will have it once the player is home again. Without the rules no popup opens, and they may never come.
-    /// </summary>
+    /// <summary>It will have its turn on this page. Without the rules no popup opens, and they may never come.</summary>
     public bool awaits(Popup name) =>
-        checkPanelExisInPanelQueue(name) && mayOpen(name) && (userhaveGameRules || rulesDue.IsRunning);
+        checkPanelExisInPanelQueue(name) && opensHere(name) && (userhaveGameRules || rulesDue.IsRunning);
 
     /// <summary>Withdraws a popup, shown or not. It doesn't run the queue.</summary>
     public void checkPanelExisInPanelQueueOrNot(Popup panelName) => removeFirstPanel(entry => entry.name == panelName);
@@ -75,6 +73,9 @@ public sealed partial class Multiplayersettings
 
     static bool isOffered(PanelQueue entry) => Popups.offerOf(entry.name) is not null && Client.settings.allowsPopup(entry.name);
 
+    static bool opensHere(Popup name) =>
+        Main.main_ is { } main && Client.settings.allowsPopup(name) && (main.tab != Tab.shop || Popups.rowOf(name).opensInShop);
+
     /// <summary>The welcome-back gift gives way to the day's gift and to the sign-up gift.</summary>
     void removeWelcomeBackpanelOrExecuteIt()
     {
@@ -97,11 +98,6 @@ public sealed partial class Multiplayersettings
         var first = panelsQueue.Where(isOffered).MinBy(entry => entry.priority);
         return first is not null && opensHere(first.name) ? first : null;
     }
-
-    /// <summary>Away from the lobby all of them wait for the way back.</summary>
-    static bool mayOpen(Popup name) => Main.main_ is null || Client.settings.allowsPopup(name);
-
-    static bool opensHere(Popup name) => mayOpen(name) && (Main.main_?.tab != Tab.shop || Popups.rowOf(name).opensInShop);
 
     async Task executePanelInstance(PanelQueue instance)
     {

@@ -17,6 +17,11 @@ public static class Adstep
 
     static Func<bool>? isShowing;
 
+    static int watched;
+
+    /// <summary>An ad runs that may earn something, or whoever offered it is about to hand that over.</summary>
+    public static bool isWatched => watched > 0;
+
     /// <summary>An ad of any kind fills the window.</summary>
     public static bool isOnScreen => isShowing?.Invoke() == true;
 
@@ -45,6 +50,8 @@ public static class Adstep
     {
         Adoutcome? outcome = null;
         var unlock = Routine.AtEnd(lockKeys(keys));
+        watched++;
+        var leave = Routine.AtEnd(() => watched--);
         if (showAd is null)
             end(Adoutcome.failed);
         else
@@ -52,6 +59,7 @@ public static class Adstep
 
         await owner.Until(() => outcome is not null && !isOnScreen);
         unlock.RunNow();
+        state.After(0, leave.RunNow);
         return outcome!.Value;
 
         void end(Adoutcome how)

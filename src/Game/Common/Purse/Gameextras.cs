@@ -82,7 +82,6 @@ public sealed partial class Multiplayersettings
         if (users.gamePlayed > extras.gamesBeforeLostSearch)
             forgetExtras();
         extras.gamesBeforeLostSearch = null;
-        countUnpaidBox(profile["assets"]);
     }
 
     void keepExtras(Gameextras next)

@@ -4,7 +4,8 @@ namespace Game;
 
 /// <summary>
 /// The one writer of the own coins, gems, points and XP. The client changes its copy at once, and the server's next word replaces it.
-/// What the screen shows is the balance less what a popup will still hand over, or what is on its way there.
+/// What the screen shows is the balance less what a popup of this page will still hand over, or what is on its way there. What the player
+/// can afford follows the balance.
 /// </summary>
 public sealed class Ownpurse(Users own)
 {
@@ -12,6 +13,10 @@ public sealed class Ownpurse(Users own)
     static readonly Dictionary<string, Control> places = [];
 
     readonly List<Heldback> held = [];
+
+    /// <summary>What was shown last of each kind, and the balance at that time.</summary>
+    readonly Dictionary<string, (long amount, long balance)> seen = [];
+
     Sending newest;
 
     public long balance(string kind) => kind switch
@@ -25,12 +30,18 @@ public sealed class Ownpurse(Users own)
         _ => throw new ArgumentException($"The purse holds no \"{kind}\".", nameof(kind)),
     };
 
+    /// <summary>The one figure for every purse that is drawn. What the player has seen there only a payment takes away.</summary>
     public long shown(string kind)
     {
-        long amount = balance(kind) - Popups.promised(kind);
-        foreach (var part in held)
-            amount -= part.of(kind);
-        return Math.Max(0, amount);
+        long counted = balance(kind);
+        var last = seen.GetValueOrDefault(kind);
+        long kept = last.amount - Math.Max(0, last.balance - counted);
+
+        // Who offered the ad hands over what it has earned.
+        long amount = Adstep.isWatched ? kept : Math.Max(kept, counted - Popups.promised(kind) - flying(kind));
+        amount = Math.Clamp(amount, 0, Math.Max(0, counted));
+        seen[kind] = (amount, counted);
+        return amount;
     }
 
     public void add(string kind, long amount)
@@ -64,10 +75,13 @@ public sealed class Ownpurse(Users own)
         return true;
     }
 
-    /// <summary>The server has named balances. Those that it leaves out stay.</summary>
+    /// <summary>
+    /// The server has named balances. Those that it leaves out stay, and so do all if it had not heard yet of a gift that the purse counts:
+    /// once it has, it is asked again.
+    /// </summary>
     public void takeFromServer(Payload assets)
     {
-        if (!isNews())
+        if (!isNews() || state.isOlderThanClaims())
             return;
         own.fillWallet(assets);
         state.countUnpaidBox(assets);
@@ -94,6 +108,14 @@ public sealed class Ownpurse(Users own)
             if (places.GetValueOrDefault(kind) == place)
                 places.Remove(kind);
         });
+    }
+
+    long flying(string kind)
+    {
+        long amount = 0;
+        foreach (var part in held)
+            amount += part.of(kind);
+        return amount;
     }
 
     internal static Control? placeOf(string kind) => places.GetValueOrDefault(kind);

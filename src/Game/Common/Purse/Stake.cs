@@ -8,8 +8,8 @@ public sealed class Stake
 {
     string boardId = "";
 
-    /// <summary>The board whose bet the last balance lacks, from a server that names it.</summary>
-    string namedBoard = "";
+    /// <summary>The board whose bet the last balance lacks, if any. Null: the server names none.</summary>
+    string? namedBoard;
 
     long bet;
     bool isDown, hasBegun;
@@ -17,7 +17,7 @@ public sealed class Stake
     /// <summary>The last balance lacks the bet, as far as can be told where no board is named.</summary>
     bool seemsBooked;
 
-    public bool isBooked => seemsBooked || (namedBoard != "" && namedBoard == boardId);
+    public bool isBooked => seemsBooked || (!string.IsNullOrEmpty(namedBoard) && namedBoard == boardId);
 
     /// <summary>What the balance still counts though it lies on the board. Less than nothing: the bet is on its way back.</summary>
     public long unbooked => (isDown ? bet : 0) - (isBooked ? bet : 0);
@@ -32,8 +32,11 @@ public sealed class Stake
         this.hasBegun = hasBegun;
     }
 
-    /// <summary>The player has had the seat since before the last balance.</summary>
-    public void presumeBooked(bool isBooked = true) => seemsBooked = isBooked;
+    /// <summary>For the next board. The last balance still counts.</summary>
+    public Stake next() => new() { namedBoard = namedBoard };
+
+    /// <summary>The player has had the seat since before the last balance. A server that names the board knows better.</summary>
+    public void presumeBooked(bool isBooked = true) => seemsBooked = isBooked && namedBoard is null;
 
     /// <param name="named">The board whose bet is taken off already. Only some servers name it.</param>
     /// <param name="change">How the balance differs from the last one, if there was any.</param>
@@ -51,7 +54,6 @@ public sealed class Stake
         else if (bet > 0 && change == (isBooked ? bet : -bet))
         {
             seemsBooked = !isBooked;
-            namedBoard = "";
         }
     }
 }

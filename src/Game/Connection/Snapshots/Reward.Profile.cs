@@ -23,7 +23,8 @@ public sealed partial class Reward
         if (!state.isNewProfile())
             return;
         state.noticeBetInWallet(profile["assets"]["coins"].Long);
-        state.users.fill(profile);
+        state.users.fillRecord(profile);
+        purse.takeFromServer(profile["assets"]);
         state.users.countryId = profile["countryId"].Int ?? Multiplayersettings.usualFlagIndex;
         state.myFlagIndex = state.users.countryId;
         takeIdentity(profile);

@@ -48,20 +48,25 @@ public sealed class Users
     public void endStake()
     {
         long left = coins;
-        stake = new();
+        stake = stake.next();
         coins = left;
     }
 
     /// <summary>Takes what a profile snapshot says of its player. A key that is absent or unusable changes nothing.</summary>
     public Users fill(Payload profile)
     {
+        fillRecord(profile);
+        fillWallet(profile["assets"]);
+        return this;
+    }
+
+    public void fillRecord(Payload profile)
+    {
         serverspecificId = profile["id"].Text ?? serverspecificId;
         countryId = profile["countryId"].Int ?? countryId;
         hasMembership |= profile["timeBasedAssets"].Has("Membership");
         fillPerson(profile);
-        fillWallet(profile["assets"]);
         fillStatistics(profile["stats"]);
-        return this;
     }
 
     public void fillPerson(Payload person)

@@ -36,7 +36,7 @@ public sealed partial class Joinattempt
     static void saveUTCforSceneLoad() =>
         Storedmoment.writeNow("utconsceneload");
 
-    /// <summary>The one door into the board scene.</summary>
+    /// <summary>The one door into the board scene, from wherever the player is.</summary>
     async Task loadSceneCall(bool waitsForCatalogue)
     {
         state.sceneLoadingStarted = true;
@@ -44,7 +44,8 @@ public sealed partial class Joinattempt
         saveUTCforSceneLoad();
         await Until(() => !waitsForCatalogue || !Shopdoor.awaitsCatalogue, longestCatalogueWait);
         Lobby.lobby.lastOpenedBoardId = state.boardId;
-        if (Scenemanager.inLobby)
+        Unheardgame.end();
+        if (!Scenemanager.onBoard)
             Scenemanager.load(Scene.board);
     }
 
@@ -55,7 +56,7 @@ public sealed partial class Joinattempt
         watching = Run(async () =>
         {
             await Seconds(boardOverdue);
-            while (!isOpening && Scenemanager.inLobby)
+            while (!isOpening && !Scenemanager.onBoard)
             {
                 Whereabouts.ask();
                 await Seconds(boardOverdue);

@@ -152,9 +152,12 @@ public sealed partial class Joinattempt(Gameterms terms, Joinrequest? request = 
     async Task send(Func<string> write)
     {
         isHeldBack = true;
-        await Until(() => Scenemanager.inLobby && connection.isAuthenticated && !state.extrasAreInDoubt && !Adstep.isOnScreen);
+        await Until(() => Scenemanager.inLobby && connection.isAuthenticated && !Lobby.lobby.isEndingSearch
+            && !state.extrasAreInDoubt && !Adstep.isOnScreen);
         isHeldBack = false;
         mayHaveRunUnseen = true;
+        if (sent is null)
+            Unheardgame.begin();
         var entry = state.sendAnew(request!.eventName, write());
         asked = sent is null ? entry : asked;
     }

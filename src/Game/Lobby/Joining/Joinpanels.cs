@@ -3,6 +3,8 @@ namespace Game;
 /// <summary>The small panels on the way to a board: the waiting cover, the own team's code, and two questions.</summary>
 public sealed class Joinpanels : Component
 {
+    public const string alreadyEnded = "This game has already ended.";
+
     const double noticeSeconds = 3;
 
     public static Joinpanels? panels { get; private set; }
@@ -10,7 +12,7 @@ public sealed class Joinpanels : Component
     readonly PanelAnimManager<JoincoverView> waitingForPrivateGamePanel;
     readonly PanelAnimManager<TeamcodeView> teamupcodePanel;
     readonly PanelAnimManager<Question> cancelteamuppanel, gameAlreadyEndedPanel;
-    (Joinstage stage, int teamCode) shown;
+    (Joinstage stage, int teamCode, bool isEndingSearch) shown;
 
     public Joinpanels()
     {
@@ -35,7 +37,7 @@ public sealed class Joinpanels : Component
 
     protected override void Update(float seconds)
     {
-        if (shown != (lobby.stage, state.teamCode))
+        if (shown != (lobby.stage, state.teamCode, lobby.isEndingSearch))
             showStage(lobby.stage);
         if (waitingForPrivateGamePanel.isOpen)
             waitingForPrivateGamePanel.view.backButton.IsVisible = lobby.mayGiveUp;
@@ -65,6 +67,7 @@ public sealed class Joinpanels : Component
         Joinstage.entering when state.returningUser => Words.of("Back to your game"),
         Joinstage.entering when Viproomsmanager.instance.isGameStartFromVipSection => Words.of("Loading game please wait.."),
         Joinstage.entering => Words.of("The board is being laid"),
+        _ when lobby.isEndingSearch => Words.of(Lobby.endsSearchFirst),
         _ => Words.of("Please wait"),
     };
 
@@ -93,7 +96,7 @@ public sealed class Joinpanels : Component
     Question buildEndedNotice()
     {
         var made = new Question { Picture = Art.Picture("hourglass") };
-        made.say("This game has already ended.");
+        made.say(alreadyEnded);
         made.sayYes("OK", hidegameAlreadyEnded);
         return made;
     }
@@ -102,7 +105,7 @@ public sealed class Joinpanels : Component
     {
         if (shown.stage == Joinstage.teamCode)
             SocialSharing.cancel();
-        shown = (stage, state.teamCode);
+        shown = (stage, state.teamCode, lobby.isEndingSearch);
         bool isCovered = stage is Joinstage.creating or Joinstage.removingTeam or Joinstage.entering;
         if (isCovered)
             waitingForPrivateGamePanel.view.cover.say(Cover.TextProperty, () => coverText(stage));

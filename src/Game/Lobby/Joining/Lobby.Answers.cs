@@ -6,6 +6,8 @@ public sealed partial class Lobby
     const string notCreated = "The game could not be created. Please try again.";
     const string notJoined = "Failed to Join Game";
     const string alreadyLeft = "already left";
+    const string wonUnheard = "The game that you had searched for is over. You won it!";
+    const string lostUnheard = "The game that you had searched for is over. You did not win it.";
     const double rateLimitPause = .5;
 
     /// <summary>A server may follow a refusal with its error panel. Then the panel alone gives the reason.</summary>
@@ -74,9 +76,9 @@ public sealed partial class Lobby
         ("privateBoardCreated", seatOf(onPrivateBoardCreated)),
         ("privateTeamBoardCreated", seatOf(onPrivateTeamBoardCreated)),
         ("teamCreated", seatOf(onTeamCreated)),
-        ("boardTotalPlayers", news(onBoardTotalPlayers)),
+        ("boardTotalPlayers", inLobby(onBoardTotalPlayers)),
         ("gameStarted", news(onGameStarted)),
-        ("turnPassed", beforeTheBoard(_ => onGameRunsUnseen())),
+        ("turnPassed", news(_ => onGameRunsUnseen())),
         ("teamJoined", beforeTheBoard(ofTeam(team => team.onTeamJoined))),
         ("opponentTeamFound", beforeTheBoard(ofTeam(team => team.onOpponentTeamFound))),
         ("teamRemoved", beforeTheBoard(_ => onTeamGone())),
@@ -94,18 +96,26 @@ public sealed partial class Lobby
         ("rateLimitError", _ => After(rateLimitPause, startQueueExecutionAgain)),
     ]);
 
+    /// <summary>A game that runs finds its player in any scene.</summary>
     Action<Payload> news(Action<Payload> handler) => answer =>
     {
-        if (!Scenemanager.inLobby)
+        if (Scenemanager.onBoard)
             return;
         if (isDoubtful)
             attempt!.askAnew();
-        else if (!isOutdated)
+        else if (!isOutdated && !isBusyElsewhere())
             handler(answer);
     };
 
+    /// <summary>What leads to a seat is for those who wait for one.</summary>
+    Action<Payload> inLobby(Action<Payload> handler) => news(answer =>
+    {
+        if (Scenemanager.inLobby)
+            handler(answer);
+    });
+
     /// <summary>Once the board is about to open, what leads up to it is old news.</summary>
-    Action<Payload> beforeTheBoard(Action<Payload> handler) => news(answer =>
+    Action<Payload> beforeTheBoard(Action<Payload> handler) => inLobby(answer =>
     {
         if (!isBoardOpening)
             handler(answer);
@@ -155,7 +165,42 @@ public sealed partial class Lobby
         bool wasLeaving = stage == Joinstage.removingTeam;
         clearuserData();
         if (!wasLeaving)
-            gameAlreadyEnded?.Invoke();
+            tellGameEnded();
+    }
+
+    /// <summary>The board was about to open, and the server has called its game off.</summary>
+    internal void onGameGone()
+    {
+        if (Unheardgame.current is not null)
+            state.requestOwnProfile();
+        if (!isBoardOpening)
+            return;
+        clearuserData();
+        state.requestOwnProfile();
+        tellGameEnded();
+    }
+
+    /// <summary>The player sits nowhere, and has played more games than they have seen.</summary>
+    void tellUnheardGame()
+    {
+        if (attempt is not null || isEndingSearch || !state.usercanStartOrAcceptGameChallanges || Unheardgame.current is not { } before)
+            return;
+        Unheardgame.end();
+        if (state.users.gamePlayed <= before.played)
+            return;
+        string how = state.users.gameWon > before.won ? wonUnheard : lostUnheard;
+        Run(async () =>
+        {
+            await Until(() => !hasHandsFull);
+            Genericbanner.banner.hideNotificationBanner(how, Genericbanner.longSeconds);
+        });
+    }
+
+    void tellGameEnded()
+    {
+        if (gameAlreadyEnded is null)
+            Genericbanner.banner.hideNotificationBanner(Joinpanels.alreadyEnded);
+        gameAlreadyEnded?.Invoke();
     }
 
     static void onBoardJoined(Joinattempt joining, Payload answer)
@@ -203,18 +248,20 @@ public sealed partial class Lobby
     /// <summary>A request that was given up had won a seat after all. Its bet has gone and come back, or is lost in a game.</summary>
     static void onSeatFreed()
     {
-        if (Scenemanager.inLobby || state.hearsOfEarlierSeat)
+        if (!Scenemanager.onBoard || state.hearsOfEarlierSeat)
             state.requestOwnProfile();
     }
 
-    /// <summary>The game began before the seat was given up, and holds the bet.</summary>
+    /// <summary>The game began before the seat was given up, and holds the bet. The player is led there, whatever they want by now.</summary>
     void onLeaveRefused(Payload refusal)
     {
-        if (!Scenemanager.inLobby || refusal["message"].Text == alreadyLeft)
+        if (Scenemanager.onBoard || refusal["message"].Text == alreadyLeft)
             return;
         state.requestOwnProfile();
-        if (!isOutdated && attempt is null)
-            Whereabouts.ask();
+        if (isOutdated || attempt is not (null or { sent: null, vip: null }))
+            return;
+        Genericbanner.banner.hideNotificationBanner(Leaveboard.tooLateToLeave);
+        Whereabouts.ask();
     }
 
     void onTeamGone()

@@ -18,8 +18,25 @@ public sealed partial class Lobby
         running.takeBoard(board);
     }
 
-    /// <summary>An early finisher has asked for the next game while the last one still runs without them.</summary>
-    public bool isLeftBehind(Boardstate board, Seatstate own) => hasAsked && board.boardId == lastOpenedBoardId && own.position is 1 or 2;
+    static bool hasHandsFull => Shopdoor.isProcessingPurchase || Adstep.isOnScreen;
+
+    /// <summary>True while a payment or an ad runs. Once that is over, the server is asked anew where the player sits.</summary>
+    public bool isBusyElsewhere()
+    {
+        if (hasHandsFull && finishing is not { IsRunning: true })
+        {
+            finishing = Run(async () =>
+            {
+                await Until(() => !hasHandsFull);
+                Whereabouts.ask();
+            });
+        }
+
+        return hasHandsFull;
+    }
+
+    /// <summary>An early finisher has gone home, and the last game still runs without them.</summary>
+    public bool isLeftBehind(Boardstate board, Seatstate own) => board.boardId == lastOpenedBoardId && own.position is 1 or 2;
 
     /// <summary>A server that has answered the request and still names the last board keeps finishers seated until its end.</summary>
     public void onStillAtLastBoard()
@@ -76,10 +93,10 @@ public sealed partial class Lobby
         running.openBoard(waitsForCatalogue: true);
     }
 
-    /// <summary>A join by code is not repeated: if all its answers were lost, the first sign of the game is one of its turns.</summary>
+    /// <summary>If all answers to a request were lost, the first sign of its game is one of the turns there.</summary>
     void onGameRunsUnseen()
     {
-        if (hasAsked)
+        if (!isBoardOpening)
             Whereabouts.ask();
     }
 

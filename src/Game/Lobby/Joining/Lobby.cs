@@ -3,10 +3,14 @@ namespace Game;
 /// <summary>Leads from the player's choice, or the server's word, to a board. How far it is lies in the <see cref="attempt"/>.</summary>
 public sealed partial class Lobby : Component
 {
+    public const string endsSearchFirst = "Your last search is being ended";
+
     public static Lobby lobby { get; private set; } = null!;
 
     /// <summary>The last way to a board. Once it has ended, a game may still come of it.</summary>
     Joinattempt? latest;
+
+    Routine? finishing;
 
     /// <summary>The board from which the player has come home, once they are back.</summary>
     public string lastOpenedBoardId { get; set; } = "";
@@ -18,8 +22,8 @@ public sealed partial class Lobby : Component
 
     public bool isSeated => attempt is { isSeated: true };
 
-    /// <summary>The player wants a board, and has not come to it by the server's word alone.</summary>
-    public bool hasAsked => attempt is { request: not null };
+    /// <summary>A request for this board has gone out. Otherwise the player has come to it by the server's word alone.</summary>
+    public bool hasAsked => attempt is { sent: not null };
 
     /// <summary>From the first request until a seat or a refusal.</summary>
     public bool isJoiningByLink => attempt is { request.isLink: true, awaitsAnswer: true };
@@ -27,6 +31,9 @@ public sealed partial class Lobby : Component
     public bool mayGiveUp => attempt is { hasLostPatience: true } && !isBoardOpening;
 
     public bool mayRemoveTeam => attempt is { mayRemoveTeam: true } && !isBoardOpening;
+
+    /// <summary>The server has not heard yet that the last seat was given up. No other is asked for before: its game may have begun.</summary>
+    public bool isEndingSearch => state.leaveRequest is { isAcknowledged: false } && connection.isOlderThan(left) == true;
 
     Sending left => state.leaveRequest?.sending ?? default;
 
@@ -103,7 +110,7 @@ public sealed partial class Lobby : Component
     /// <summary>Ends every repeat and wait, and with them every joining panel.</summary>
     public void resetRefieBoardJoinMechanics()
     {
-        if (Scenemanager.inLobby && isBoardOpening)
+        if (!Scenemanager.onBoard && isBoardOpening)
             After(0, () => Whereabouts.ask());
         if (attempt is { awaitsAnswer: true, sent: not null })
             leaveSeat();
@@ -114,7 +121,11 @@ public sealed partial class Lobby : Component
     {
         listningtoEvents();
         Signals.authenticated.Listen(this, onAuthenticated);
-        Signals.ownProfile.Listen(this, profile => state.holdExtrasAgainst(profile));
+        Signals.ownProfile.Listen(this, profile =>
+        {
+            state.holdExtrasAgainst(profile);
+            tellUnheardGame();
+        });
         Signals.serverMessageClosed.Listen(this, onErrorPanelClosed);
     }
 
@@ -148,9 +159,11 @@ public sealed partial class Lobby : Component
     /// <summary>Never through the queue: sent after a reconnect, it could cost the bet of a game that has started meanwhile.</summary>
     void leaveSeat()
     {
-        string request = Leaveboard.request(state.locationId, isSearch: connection.tellsWhatItHasHandled);
-        if (connection.emit("leaveBoard", request))
-            state.leaveRequest = new("leaveBoard", request) { sending = connection.lastSending };
+        var leaving = new EventEmiter("leaveBoard", Leaveboard.request(state.locationId, isSearch: connection.tellsWhatItHasHandled));
+        if (!connection.emit(leaving.eventName, leaving.data, _ => leaving.isAcknowledged = true))
+            return;
+        leaving.sending = connection.lastSending;
+        state.leaveRequest = leaving;
     }
 
     /// <summary>Back to where the player was before Start.</summary>

@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <summary>Leads a player who lands in the lobby back to a board that still runs or waits at the server.</summary>
+/// <summary>Leads the player to a game that runs at the server, from wherever they are, and from the lobby to a board that waits.</summary>
 public sealed class Resumegame : Component
 {
     /// <summary>A game can be played without the profile and the dice, and its clock doesn't wait for them.</summary>
@@ -10,15 +10,16 @@ public sealed class Resumegame : Component
 
     static void onNotInGame()
     {
-        if (!Scenemanager.inLobby || Lobby.lobby.isOutdated)
+        if (Scenemanager.onBoard || Lobby.lobby.isOutdated)
             return;
         state.usercanStartOrAcceptGameChallanges = true;
         Vipboarduser.instance?.onDisbanded();
+        Lobby.lobby.onGameGone();
     }
 
     static void onBoardStateSent(Payload snapshot)
     {
-        if (!Scenemanager.inLobby || Lobby.lobby.isOutdated)
+        if (Scenemanager.onBoard || Lobby.lobby.isOutdated)
             return;
         if (Boardstate.read(snapshot) is not { status: Boardstate.waitingRoom or Boardstate.running } board
             || board.seatOf(connection.getuserId()) is not { hasLeft: false } own)
@@ -27,6 +28,9 @@ public sealed class Resumegame : Component
             return;
         }
 
+        bool isRunning = board.status == Boardstate.running;
+        if (Lobby.lobby.isBusyElsewhere() || (!isRunning && !Scenemanager.inLobby))
+            return;
         if (Lobby.lobby.isLeftBehind(board, own))
         {
             Lobby.lobby.onStillAtLastBoard();
@@ -49,7 +53,6 @@ public sealed class Resumegame : Component
         Lobby.lobby.takeBoard(board);
         if (board is { status: Boardstate.waitingRoom, isPrivate: false })
             return;
-        bool isRunning = board.status == Boardstate.running;
         if (!isRunning)
             state.recallExtras();
         state.gamestatus = board.status;

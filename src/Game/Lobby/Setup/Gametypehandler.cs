@@ -276,7 +276,7 @@ public sealed partial class Gametypehandler : Component
     (long coins, int bet, long prize, bool canRaise, bool isWaiting) figures()
     {
         long prize = state.prizeOf(matchmaking.bet, choice.maxPlayer, choice.isTeam) / (choice.isTeam ? 2 : 1);
-        return (state.users.coins, matchmaking.bet, prize, matchmaking.canRaise, lobby.stage == Joinstage.creating);
+        return (purse.shown(Rewarditem.coins), matchmaking.bet, prize, matchmaking.canRaise, lobby.stage == Joinstage.creating);
     }
 
     void showBet()

@@ -101,7 +101,8 @@ public sealed class Managevspanel : Component
     void follow()
     {
         var way = lobby.attempt!;
-        object now = (way.stage, state.locationId, state.boardPlayers, way.teamMembers, way.opponentTeamMembers, totalBet);
+        object now = (
+            way.stage, state.locationId, state.boardPlayers, way.teamMembers, way.opponentTeamMembers, totalBet, lobby.isEndingSearch);
         if (!vsPanel.isOpen)
             open();
         if (!now.Equals(shown))
@@ -159,7 +160,8 @@ public sealed class Managevspanel : Component
 
         bool isComplete = cards.All(card => !card.IsVisible || card.player is not null);
         view.headline.say(Lettering.TextProperty, () => headline(isComplete));
-        view.statusText.say(isComplete ? "The board is being laid" : "This takes a few seconds");
+        view.statusText.say(
+            isComplete ? "The board is being laid" : lobby.isEndingSearch ? Lobby.endsSearchFirst : "This takes a few seconds");
         view.gameTypeHeaderVsPanel.Source = Gametype.pictureOf(modeType);
         view.modeText.say(TextBlock.TextProperty, () => Gametype.titleOf(modeType));
         view.BetText.say(isTeam ? "BET  {0}" : "Entry  {0}", bet);

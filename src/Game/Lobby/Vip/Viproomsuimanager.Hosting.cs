@@ -92,11 +92,11 @@ public sealed partial class Viproomsuimanager
 
     void followHostPanel()
     {
-        var now = (betAmount, totalPlayersInBoard, state.users.coins, room.isAsking);
+        var now = (betAmount, totalPlayersInBoard, coins: purse.shown(Rewarditem.coins), room.isAsking);
         if (shownBet == now)
             return;
         shownBet = now;
-        hostView.purse.Text = Matchmaking.getBetAmuntInKM(state.users.coins);
+        hostView.purse.Text = Matchmaking.getBetAmuntInKM(now.coins);
         hostView.bet.show(betAmount, state.prizeOf(betAmount, totalPlayersInBoard, isTeam: false), isAffordable);
         hostView.bet.betCurrencyText.CanLower = betIndex > 0;
         hostView.bet.betCurrencyText.CanRaise = betIndex < state.betsAmountVip.Count - 1;

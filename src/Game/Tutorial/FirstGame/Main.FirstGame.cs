@@ -74,7 +74,7 @@ public sealed partial class Main
         var panel = startFirstGameForcefully.view;
         panel.playersPart.IsVisible = false;
         panel.gamestartPanelforcefully.IsVisible = true;
-        panel.usercoinsonForceStartPanel.Text = Matchmaking.getBetAmuntInKM(state.users.coins);
+        panel.usercoinsonForceStartPanel.Text = Matchmaking.getBetAmuntInKM(purse.shown(Rewarditem.coins));
         panel.modes.allow(mode => lowestBetOf(mode) <= state.users.coins);
         changeGameTypeOnForceStartPanel(Gametype.classic);
     }

@@ -97,29 +97,6 @@ public sealed class LateAnswerTests
         Assert.Equal(("quick", 2000), (State.modeType, State.currentBestAmount));
     }
 
-    [AvaloniaTheory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void A_search_that_is_given_up_after_its_game_has_begun_unheard_leads_into_that_game(bool asksAgain)
-    {
-        using var game = new Testgame { HasPlainServer = false }.GoHome();
-        var wire = game.World.Wire;
-        wire.Delay(null, 16, Way.ToClient);
-        game.SetUp().Tap("Start");
-        game.PassUntil(() => Lobby.lobby.mayGiveUp && game.SeatedAt is { IsStarted: true });
-        var board = game.SeatedAt;
-        game.Press(PhysicalKey.Escape);
-        game.Pass(.5);
-        if (asksAgain)
-            game.SetUp().Tap("Start");
-        wire.Mend();
-
-        game.PassUntil(() => Scenemanager.onBoard);
-        game.Pass(5);
-        Assert.Same(board, game.SeatedAt);
-        Assert.Equal(game.Account.Coins, Wallet.coins);
-    }
-
     static string CodeOf(Testgame game, string mode)
     {
         var host = game.World.Join();

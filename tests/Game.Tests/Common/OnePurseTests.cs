@@ -1,0 +1,77 @@
+namespace Game.Tests;
+
+/// <summary>One figure wherever a purse is drawn, and what it has shown is only taken away by a payment.</summary>
+public sealed class OnePurseTests
+{
+    [AvaloniaFact]
+    public void A_level_gained_in_a_game_is_in_the_purse_there_at_home_and_on_the_next_board()
+    {
+        using var game = new Testgame();
+        game.AllowedPopups.Add(Popup.leveluppanel);
+        game.GoHome().SitDown();
+        game.World.Server.Wallets.Book(game.Account, Server.Reasons.Play, give: [Server.Reward.Xp(25)]);
+        game.Hear("minimalProfileData").Finish();
+        State.requestOwnProfile();
+        game.Pass(1);
+        Assert.Equal(game.Account.Coins, Shown);
+
+        game.TapWhenThere("Play again");
+        game.PassUntil(() => Scenemanager.onBoard && game.Board.isRunning);
+        game.Pass(1);
+
+        Assert.Equal(game.Account.Coins, Shown);
+        Assert.Equal(Wallet.coins, Shown);
+    }
+
+    [AvaloniaFact]
+    public void The_top_bar_and_the_set_up_panel_show_the_same_while_a_level_waits_to_be_celebrated()
+    {
+        using var game = Testgame.AtHome();
+        game.AllowedPopups.Add(Popup.leveluppanel);
+        game.SetUp();
+        game.Act(() => game.World.Server.Commands.Win(game.Account, Server.Reward.Xp(150)));
+        game.Pass(2);
+
+        Assert.NotEqual(Wallet.coins, Shown);
+        string figure = Matchmaking.getBetAmuntInKM(Shown);
+        Assert.Equal(figure, game.Find<GametypeView>().coinsonGameSelectPanel.Text);
+    }
+
+    [AvaloniaFact]
+    public void The_bonus_for_a_first_purchase_made_at_a_board_is_in_the_purse_there()
+    {
+        using var game = Testgame.OnBoard();
+        game.AllowedPopups.Add(Popup.firstinappreward);
+        game.Act(() => Shopdoor.offerMissing(Shopsection.coins, Popuppoint.top));
+        game.Pass(1);
+        game.Click(game.Find<PurchasepopupView>().buyKey);
+        game.Pass(1);
+        game.Click(game.Find<PaymentView>().payKey);
+        game.Pass(4);
+
+        Assert.True(game.Account.Coins > 30_000);
+        Assert.Equal(game.Account.Coins, Shown);
+    }
+
+    [AvaloniaFact]
+    public void A_profile_that_was_written_before_a_gift_was_collected_does_not_take_it_away()
+    {
+        using var game = new Testgame { HasPlainServer = false }.GoHomeWithAds().OpenShop(Shopsection.coins);
+        game.World.Wire.Delay("profileSent", 2, Way.ToClient);
+        game.Act(() => State.requestOwnProfile());
+        game.Pass(.2);
+        long before = Shown;
+        game.TapForAd("Free");
+
+        for (int moment = 0; moment < 60; moment++)
+        {
+            long last = Shown;
+            game.Pass(.1);
+            Assert.True(Shown >= last);
+        }
+
+        Assert.Equal(before + 200, Shown);
+    }
+
+    static long Shown => Shared.purse.shown(Rewarditem.coins);
+}

@@ -1,0 +1,125 @@
+using Avalonia.Input;
+
+namespace Game.Tests;
+
+/// <summary>A search was given up on a slow line, and its game has begun meanwhile.</summary>
+public sealed class UnseenGameTests
+{
+    static readonly Dictionary<string, Action<Testgame>> Places = new()
+    {
+        ["home"] = _ => { },
+        ["clubs"] = game => game.Tap("Clubs"),
+        ["programme"] = game => game.Act(() => Scenemanager.load(Scene.cash)),
+        ["tutorial"] = game => game.Act(() => Scenemanager.load(Scene.tutorial)),
+        ["shop"] = game => game.Tap("Shop"),
+        ["settings"] = game => game.Tap("Settings"),
+        ["next search"] = game => game.SetUp("4 Players", "Quick").Tap("Start"),
+    };
+
+    public static TheoryData<string> PlaceNames => [.. Places.Keys];
+
+    [AvaloniaTheory]
+    [MemberData(nameof(PlaceNames))]
+    public void Whoever_sits_in_a_running_game_is_led_there_from_anywhere(string place)
+    {
+        using var game = GivenUp(hasRolled: true);
+        var board = game.SeatedAt;
+        game.Pass(.5);
+        Places[place](game);
+        game.Pass(1);
+
+        game.World.Wire.Mend();
+        game.PassUntil(() => Scenemanager.onBoard);
+        game.Pass(3);
+
+        Assert.Same(board, game.SeatedAt);
+        Assert.Equal((25_000 - Testgame.Bet, game.Account.Coins), (game.Account.Coins, Wallet.coins));
+        Assert.True(game.Board.isRunning);
+    }
+
+    [AvaloniaTheory]
+    [MemberData(nameof(PlaceNames))]
+    public void Before_the_first_roll_the_bet_comes_back_and_nobody_is_led_away(string place)
+    {
+        using var game = GivenUp(hasRolled: false);
+        game.Pass(.5);
+        Places[place](game);
+        bool searchesAgain = place == "next search";
+        Assert.Equal(searchesAgain, game.Sees("Your last search is being ended"));
+
+        game.World.Wire.Mend();
+        game.Pass(12);
+
+        Assert.Equal(searchesAgain, Scenemanager.onBoard);
+        Assert.Equal(25_000 - (searchesAgain ? Testgame.Bet * 4 : 0), game.Account.Coins);
+        game.Act(() => Scenemanager.load(Scene.lobby));
+        game.PassUntil(() => Wallet.coins == game.Account.Coins || searchesAgain);
+    }
+
+    [AvaloniaTheory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_payment_is_finished_first_and_a_game_that_is_over_by_then_is_told(bool hasHeardOfGame)
+    {
+        using var game = GivenUp(hasRolled: true);
+        game.OpenShop(Shopsection.coins).Tap("50K Coins, $6.99");
+        game.PassUntil(() => Shopdoor.isProcessingPurchase);
+        game.World.Wire.Mend();
+        game.Pass(hasHeardOfGame ? 15 : 0);
+        Assert.True(Scenemanager.inLobby && game.CanTap("Cancel"));
+
+        var board = game.SeatedAt!;
+        game.Act(() => board.Leave(board.Players.First(player => !player.IsPerson)));
+        game.Pass(15);
+        game.Tap("Cancel");
+
+        game.PassUntil(() => game.Sees("The game that you had searched for is over. You won it!"));
+        game.Pass(1);
+        Assert.Equal((game.Account.Coins, 1), (Wallet.coins, Wallet.gamePlayed));
+    }
+
+    [AvaloniaTheory]
+    [InlineData("lost")]
+    [InlineData("freed")]
+    [InlineData("left a game before")]
+    public void Who_ends_the_program_in_a_search_reads_later_what_became_of_it(string fate)
+    {
+        using var game = new Testgame().GoHome();
+        if (fate == "left a game before")
+        {
+            game.StartBoard();
+            game.Pass(8);
+            game.Leave();
+            game.PassUntil(() => Scenemanager.inLobby);
+        }
+
+        game.SetUp().Tap("Start");
+        game.PassUntil(() => fate == "lost" ? game.SeatedAt is { IsStarted: true } : game.SeatedAt is not null);
+        game.Kill();
+        game.Pass(1);
+        if (game.SeatedAt is { } board)
+            game.Act(() => board.Leave(board.Players.First(player => player.IsPerson)));
+        game.Launch();
+        bool isTold = false;
+        for (int moment = 0; moment < 80; moment++)
+        {
+            game.Pass(.1);
+            isTold |= game.Sees("The game that you had searched for is over. You did not win it.");
+        }
+
+        Assert.Equal(fate == "lost", isTold);
+    }
+
+    /// <summary>The player is home again. What the server says is still on its way.</summary>
+    static Testgame GivenUp(bool hasRolled)
+    {
+        var game = new Testgame { HasPlainServer = false }.GoHome();
+        game.World.Wire.Delay(null, 60, Way.ToClient);
+        game.SetUp().Tap("Start");
+        game.PassUntil(() => Lobby.lobby.mayGiveUp && game.SeatedAt is { IsStarted: true });
+        if (hasRolled)
+            game.Act(() => game.SeatedAt!.Arrange(game.SeatedAt.Position, game.SeatedAt.Turn));
+        game.Press(PhysicalKey.Escape);
+        return game;
+    }
+}
