@@ -12,7 +12,10 @@ TO_SHOW="libpulse0:libpulse.so.0 libx11-6:libX11.so.6 libice6:libICE.so.6 libsm6
   libxrandr2:libXrandr.so.2 libxcursor1:libXcursor.so.1 libxfixes3:libXfixes.so.3"
 TO_COMPILE_NATIVELY="gcc:gcc libc6-dev:"
 TO_SHOW_WITHOUT_SCREEN="xvfb:Xvfb"
-TO_PLAY_BY_NAMES="$TO_SHOW_WITHOUT_SCREEN xdotool:xdotool dbus:dbus-daemon dbus-x11:dbus-launch at-spi2-core:libatspi.so.0 python3-pyatspi:"
+TO_PLAY_BY_NAMES="$TO_SHOW_WITHOUT_SCREEN xdotool:xdotool dbus:dbus-daemon dbus-x11:dbus-launch at-spi2-core:libatspi.so.0 python3-pyatspi:
+  pulseaudio-utils:pactl"
+# PulseAudio would drive PipeWire off a desktop that has it: there the play that needs it is left out.
+command -v pipewire-pulse >/dev/null || TO_PLAY_BY_NAMES+=" pulseaudio:pulseaudio"
 
 fail() { echo "$1" >&2; exit 1; }
 

@@ -11,6 +11,9 @@ public enum CaptureState
     /// <summary>The machine has no such device, or it was unplugged. It is looked for again every few seconds.</summary>
     Missing,
 
+    /// <summary>In the system's own volume control.</summary>
+    Muted,
+
     /// <summary>Another program holds it, or the system does not allow it.</summary>
     Blocked,
 }

@@ -34,7 +34,7 @@ static class WindowedGame
         using (var loop = new GameLoop(new GameThread(), TimeProvider.System))
         {
             var icon = Task.Run(() => new WindowIcon(Art.Pixels("die-hero")));
-            var media = new SdlThread();
+            var media = new MediaThread();
             IScreenReader reader = OperatingSystem.IsLinux() ? new AccessibilityBus() : new SilentReader();
             Device.Open(new(files) { Speaker = media.Speaker, ScreenReader = reader, Microphone = media, Camera = media });
             Device.Preferences.OpenKeysAhead();

@@ -142,15 +142,14 @@ def lose_seat_to(loser, winner):
 
 
 def amplitudes(played, start, hertz):
-    """Of one tone in the left channel from this byte on, block by block: a late packet shifts its phase."""
+    """Of one tone in the left channel from this byte on, block by block: a late packet shifts its phase. At rest nothing is played."""
     with open(played, 'rb') as file:
         file.seek(start)
         data = file.read()
     left = array.array('f', data[:len(data) // SAMPLE_BYTES * SAMPLE_BYTES])[::2]
     turns = [complex(math.cos(angle), math.sin(angle)) for angle in (math.tau * hertz * i / SPEAKER_RATE for i in range(BLOCK))]
     blocks = [left[at:at + BLOCK] for at in range(0, len(left) - BLOCK, BLOCK)]
-    assert blocks, 'The loudspeaker plays nothing at all.'
-    return [abs(sum(sample * turn for sample, turn in zip(block, turns))) * 2 / BLOCK for block in blocks]
+    return [abs(sum(sample * turn for sample, turn in zip(block, turns))) * 2 / BLOCK for block in blocks] or [0]
 
 
 def end_of(played):

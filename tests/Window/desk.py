@@ -40,6 +40,7 @@ class Desk:
     def __enter__(self):
         signal.signal(signal.SIGTERM, lambda *_: sys.exit('The window test was stopped.'))
         os.environ['XDG_RUNTIME_DIR'] = self.folder
+        os.environ['PULSE_SERVER'] = f'unix:{self.folder}/sound'
         screen = self._first_line('Xvfb', '-displayfd', '1', '-screen', '0', '2400x1024x24', '-nolisten', 'tcp', '-noreset')
         os.environ['DISPLAY'] = ':' + screen
         os.environ['DBUS_SESSION_BUS_ADDRESS'] = self._first_line('dbus-daemon', '--session', '--nofork', '--print-address')

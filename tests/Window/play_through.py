@@ -3,6 +3,7 @@
 Each play runs in a process of its own, with its own screen and bus. Further words choose the plays whose names begin so.
 """
 import os
+import shutil
 import subprocess
 import sys
 import time
@@ -19,6 +20,7 @@ import gifts
 import lessons
 import moving
 import person
+import plugging
 import ranking
 import repainting
 import screens
@@ -69,6 +71,8 @@ LISTENING = [
     calling.a_voice_is_heard_in_a_call_unless_either_side_mutes_it,
     calling.three_confer_and_each_voice_can_be_muted_at_either_end,
 ]
+if shutil.which('pulseaudio'):
+    LISTENING.append(plugging.a_call_goes_on_while_loudspeaker_and_microphone_come_and_go)
 
 
 def play_here(program, name):

@@ -9,7 +9,7 @@ public sealed class NotingSpeaker(TimeProvider time) : ISpeaker
     const int KeptBlocks = 5;
     const double Audible = .02;
 
-    readonly Mixer _mixer = new();
+    readonly Mixer _mixer = new(_ => null);
     readonly Queue<float[]> _blocks = [];
     ITimer? _timer;
     int _streams;
@@ -17,6 +17,8 @@ public sealed class NotingSpeaker(TimeProvider time) : ISpeaker
     public List<Clip> Played { get; } = [];
 
     public HashSet<Clip> Looping { get; } = [];
+
+    public float Level => _mixer.Level;
 
     /// <summary>The highest sample of the last tenth of a second.</summary>
     public float Peak => _blocks.SelectMany(block => block).Select(Math.Abs).DefaultIfEmpty().Max();

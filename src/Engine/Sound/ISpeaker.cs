@@ -40,6 +40,9 @@ public enum Clip
 
 public interface ISpeaker
 {
+    /// <summary>How loud all that it plays is now, from 0 to 1.</summary>
+    float Level { get; }
+
     /// <summary>Returns at once. A loop plays until it is stopped.</summary>
     void Play(Clip clip, bool loops = false);
 
@@ -60,6 +63,8 @@ public interface ISoundStream
 
 public sealed class SilentSpeaker : ISpeaker
 {
+    public float Level => 0;
+
     public void Play(Clip clip, bool loops = false) { }
 
     public void Stop(Clip clip) { }

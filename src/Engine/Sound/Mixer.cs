@@ -3,7 +3,8 @@ using System.Collections.Concurrent;
 namespace Engine;
 
 /// <summary>Adds up the clips and streams that play to one stereo stream. Any thread may start and stop; one thread renders.</summary>
-public sealed class Mixer
+/// <param name="samplesOf">Null as long as the clip isn't made: it plays as soon as it is.</param>
+public sealed class Mixer(Func<Clip, short[]?> samplesOf)
 {
     public const int SamplesASecond = 48000;
 
@@ -16,12 +17,19 @@ public sealed class Mixer
     readonly List<ISoundStream> _streams = [];
     readonly ConcurrentQueue<Action> _changes = new();
     float _limit = 1;
+    volatile float _level;
 
-    public void Play(Clip clip, short[] samples, bool loops) => _changes.Enqueue(() =>
+    /// <summary>How loud all is together. It falls slowly enough to be looked at now and then.</summary>
+    public float Level => _level;
+
+    /// <summary>Whether the last block had anything in it, or may have had.</summary>
+    public bool IsPlaying => _streams.Count > 0 || Array.Exists(_voices, voice => voice.IsPlaying);
+
+    public void Play(Clip clip, bool loops) => _changes.Enqueue(() =>
     {
-        int free = Array.FindIndex(_voices, voice => voice.Samples is null);
+        int free = Array.FindIndex(_voices, voice => !voice.IsPlaying);
         if (free >= 0)
-            _voices[free] = new() { Clip = clip, Samples = samples, Gain = 1, Now = loops ? 0 : 1, Loops = loops };
+            _voices[free] = new() { IsPlaying = true, Clip = clip, Gain = 1, Now = loops ? 0 : 1, Loops = loops };
     });
 
     public void Stop(Clip clip) => _changes.Enqueue(() =>
@@ -38,13 +46,35 @@ public sealed class Mixer
     public void Render(Span<float> block)
     {
         block.Clear();
-        while (_changes.TryDequeue(out var change))
-            change();
+        TakeChanges();
         foreach (ref var voice in _voices.AsSpan())
-            voice.AddTo(block);
+        {
+            if (voice.IsPlaying && samplesOf(voice.Clip) is { } samples)
+                voice.AddTo(block, samples);
+        }
+
         foreach (var stream in _streams)
             stream.AddTo(block);
         Limit(block);
+        _level = Loudness.Follow(_level, Loudness.Of(block));
+    }
+
+    /// <summary>Without a device: the streams go on, loops wait for one, and what would be over by then is.</summary>
+    public void RenderUnheard(Span<float> block)
+    {
+        block.Clear();
+        TakeChanges();
+        foreach (ref var voice in _voices.AsSpan())
+            voice.IsPlaying &= voice.Loops && voice.Gain > 0;
+        foreach (var stream in _streams)
+            stream.AddTo(block);
+        _level = 0;
+    }
+
+    void TakeChanges()
+    {
+        while (_changes.TryDequeue(out var change))
+            change();
     }
 
     void Limit(Span<float> block)
@@ -62,24 +92,23 @@ public sealed class Mixer
 
     struct Voice
     {
+        public bool IsPlaying;
         public Clip Clip;
-        public short[]? Samples;
         public float Gain;
         public float Now;
         public bool Loops;
         int _at;
 
-        public void AddTo(Span<float> block)
+        public void AddTo(Span<float> block, short[] samples)
         {
-            for (int i = 0; i < block.Length && Samples is not null; i += 2)
+            for (int i = 0; i < block.Length && IsPlaying; i += 2)
             {
                 Now += Math.Clamp(Gain - Now, -Ramp, Ramp);
-                block[i] += Samples[_at++] * Now / short.MaxValue;
-                block[i + 1] += Samples[_at++] * Now / short.MaxValue;
-                if (_at == Samples.Length && Loops)
+                block[i] += samples[_at++] * Now / short.MaxValue;
+                block[i + 1] += samples[_at++] * Now / short.MaxValue;
+                if (_at == samples.Length && Loops)
                     _at = 0;
-                if (_at == Samples.Length || Now <= 0)
-                    Samples = null;
+                IsPlaying = _at < samples.Length && Now > 0;
             }
         }
     }

@@ -6,7 +6,7 @@ namespace Engine;
 /// Turns what a microphone hears into frames, on the microphone's thread. Its gate opens only for speech, and only if that is
 /// louder than the loudspeaker's echo can be: otherwise the others would hear themselves.
 /// </summary>
-/// <param name="playedLevel">How loud the others' voices leave the loudspeaker now.</param>
+/// <param name="playedLevel">How loud the loudspeaker is now.</param>
 sealed class OutgoingVoice(TimeProvider time, Func<float> playedLevel, Action<VoiceFrame> send)
 {
     /// <summary>How long the gate stays open after speech, and how long an echo may take: 300 ms.</summary>

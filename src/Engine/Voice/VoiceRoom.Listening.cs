@@ -36,12 +36,4 @@ public sealed partial class VoiceRoom : ISoundStream
         foreach (var peer in _peers)
             peer.Voice.Volume = Volume * VolumeOf(peer.Id);
     }
-
-    float PlayedLevel()
-    {
-        float power = 0;
-        foreach (var peer in _peers)
-            power += MathF.Pow(peer.Level * peer.Voice.Volume, 2);
-        return MathF.Sqrt(power);
-    }
 }

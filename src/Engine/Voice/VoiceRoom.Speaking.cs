@@ -82,7 +82,7 @@ public sealed partial class VoiceRoom
 
     ICapture OpenMicrophone()
     {
-        _ownVoice = new(Loop.Time, () => UsesHeadphones ? 0 : PlayedLevel(), Send);
+        _ownVoice = new(Loop.Time, () => UsesHeadphones ? 0 : Devices.Speaker.Level, Send);
         return Devices.Microphone.Open(_ownVoice.Hear);
     }
 

@@ -31,14 +31,6 @@ public sealed class Boardcalls(Uicontroller screen, Zozigamecontroller board) : 
         Talkdevices.use(room, isInSight && microphone, isInSight && camera);
     }
 
-    /// <summary>The sentence for a microphone that does not work. Listening goes on.</summary>
-    public static string? troubleOf(VoiceRoom? room) => room?.MicrophoneState switch
-    {
-        CaptureState.Missing => "No microphone was found.",
-        CaptureState.Blocked => "The microphone is in use or not allowed.",
-        _ => null,
-    };
-
     public bool isInPlay(int seat) => state.playerAt(seat) is not null && !board.userleftlist.Contains(seat);
 
     /// <summary>The result has opened for the first time at this board.</summary>

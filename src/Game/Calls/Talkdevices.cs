@@ -20,4 +20,13 @@ public static class Talkdevices
         room.IsCameraOn = mayOpen && camera && Devicesettings.allowsCamera;
         room.UsesHeadphones = Devicesettings.usesHeadphones;
     }
+
+    /// <summary>The sentence for a microphone that does not work. Listening goes on.</summary>
+    public static string? troubleOf(VoiceRoom? room) => room?.MicrophoneState switch
+    {
+        CaptureState.Missing => "No microphone was found.",
+        CaptureState.Muted => "The microphone is muted on this computer.",
+        CaptureState.Blocked => "The microphone is in use or not allowed.",
+        _ => null,
+    };
 }

@@ -13,11 +13,11 @@ public class SoundTests
     [Fact]
     public void A_loop_plays_until_it_is_stopped_and_many_voices_stay_below_full_scale()
     {
-        var mixer = new Mixer();
-        float[] block = new float[Mixer.SamplesASecond];
         short[] tap = Recipes.Make(Clip.Tap);
+        var mixer = new Mixer(_ => tap);
+        float[] block = new float[Mixer.SamplesASecond];
         for (int voice = 0; voice < 40; voice++)
-            mixer.Play(Clip.Tap, tap, loops: true);
+            mixer.Play(Clip.Tap, loops: true);
         mixer.Render(block);
         mixer.Render(block);
         Assert.InRange(block.Max(), .5, .951);

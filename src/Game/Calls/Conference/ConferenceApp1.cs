@@ -40,7 +40,7 @@ public class ConferenceApp1(Boardcalls calls) : Component
     public bool isMuted(int seat) => muteStatus[seat];
 
     public bool hasMicrophoneOff(int seat) => seat == ownSeat
-        ? mCall is not { IsMicrophoneOn: true } || Boardcalls.troubleOf(mCall) is not null
+        ? mCall is not { IsMicrophoneOn: true } || Talkdevices.troubleOf(mCall) is not null
         : OpponenMikeStatus[seat];
 
     public VoicePeer? peerAt(int seat) => state.playerAt(seat) is { } player ? mCall?.Peer(player.id) : null;

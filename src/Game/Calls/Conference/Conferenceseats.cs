@@ -22,7 +22,7 @@ public sealed class Conferenceseats(Boardcalls calls, ConferenceApp1 conference,
 
     Key microphoneKey => calls.table.bar.callKey;
 
-    string? trouble => Boardcalls.troubleOf(conference.mCall);
+    string? trouble => Talkdevices.troubleOf(conference.mCall);
 
     bool isMicrophoneOn => conference.isOn && !conference.isMuted(calls.ownSeat) && trouble is null;
 

@@ -151,7 +151,7 @@ public sealed partial class CallApp(Boardcalls calls, int opponentId) : Componen
         if (mCall is null)
             return;
         calls.useDevices(mCall, microphone: !IsMute, camera: true);
-        bool isSilent = !mCall.IsMicrophoneOn || Boardcalls.troubleOf(mCall) is not null;
+        bool isSilent = !mCall.IsMicrophoneOn || Talkdevices.troubleOf(mCall) is not null;
         if (isSilent != hasAnnouncedMute && peer is not null && mCall.SendText(isSilent ? mutedText : unmutedText))
             hasAnnouncedMute = isSilent;
     }

@@ -23,7 +23,7 @@ public sealed class CallAppUi(Boardcalls calls, CallApp mApp) : Callscreen
 
     string opponentName => state.playerAt(peerSeat)?.name ?? "";
 
-    string? trouble => Boardcalls.troubleOf(mApp.mCall);
+    string? trouble => Talkdevices.troubleOf(mApp.mCall);
 
     bool isHeard => !mApp.IsMute && Devicesettings.allowsMicrophone && trouble is null;
 

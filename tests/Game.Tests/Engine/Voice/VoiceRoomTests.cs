@@ -95,14 +95,20 @@ public sealed class VoiceRoomTests : IDisposable
     }
 
     [AvaloniaTheory]
-    [InlineData(.06, false, false)]
-    [InlineData(.06, true, true)]
-    [InlineData(.2, false, true)]
-    public void What_could_be_the_loudspeakers_echo_is_not_sent_back(double amplitude, bool usesHeadphones, bool isHeard)
+    [InlineData("voice", .06, false, false)]
+    [InlineData("voice", .06, true, true)]
+    [InlineData("voice", .2, false, true)]
+    [InlineData("game", .06, false, false)]
+    public void What_could_be_the_loudspeakers_echo_is_not_sent_back(string played, double amplitude, bool usesHeadphones, bool isHeard)
     {
         var ann = Enter();
         var bob = Enter();
-        ann.Sing(Low);
+        var dice = new Clatter();
+        bob.Speaker.Add(dice);
+        if (played == "voice")
+            ann.Sing(Low);
+        else
+            dice.Level = .3f;
         _game.Pass(Moment);
 
         bob.Room.UsesHeadphones = usesHeadphones;
@@ -112,6 +118,7 @@ public sealed class VoiceRoomTests : IDisposable
         Assert.Equal(isHeard, ann.Speaker.Plays(High));
 
         ann.Microphone.Hertz = 0;
+        dice.Level = 0;
         _game.PassUntil(() => ann.Speaker.Plays(High), 1.5);
     }
 
@@ -308,5 +315,17 @@ public sealed class VoiceRoomTests : IDisposable
         _game.PassUntil(() => guest.Room.State == VoiceRoomState.Connected, 1);
         _game.Pass(.1);
         return guest;
+    }
+
+    /// <summary>What the game itself plays.</summary>
+    sealed class Clatter : ISoundStream
+    {
+        public float Level { get; set; }
+
+        public void AddTo(Span<float> block)
+        {
+            foreach (ref float sample in block)
+                sample += Level;
+        }
     }
 }

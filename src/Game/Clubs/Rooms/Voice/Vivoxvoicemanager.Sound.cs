@@ -24,7 +24,7 @@ public sealed partial class Vivoxvoicemanager
     bool allmuted;
     float micHoldTime;
     Countdown muteAllPause;
-    CaptureState lastTrouble;
+    string? toldTrouble;
 
     static bool isSeated => holdsSeat(ownId);
 
@@ -54,7 +54,7 @@ public sealed partial class Vivoxvoicemanager
             return;
 
         Talkdevices.use(channel, microphone: isSeated && voice.isRoomCurrent && !iMuted);
-        tellOfTrouble(channel.MicrophoneState);
+        tellOfTrouble(channel);
         showSpeakingMarks(channel, seconds);
         micHoldTime = isSeated ? micHoldTime + seconds : 0;
         if (micHoldTime < secondsOfALongTalk)
@@ -109,16 +109,17 @@ public sealed partial class Vivoxvoicemanager
     }
 
     /// <summary>The seat works all the same, and a microphone that is plugged in later is found.</summary>
-    void tellOfTrouble(CaptureState device)
+    void tellOfTrouble(VoiceRoom channel)
     {
-        if (device == lastTrouble || device == CaptureState.Opening)
+        string? trouble = Talkdevices.troubleOf(channel);
+        if (trouble == toldTrouble || channel.MicrophoneState == CaptureState.Opening)
             return;
 
-        lastTrouble = device;
-        if (device is not (CaptureState.Missing or CaptureState.Blocked))
+        toldTrouble = trouble;
+        if (trouble is null)
             return;
 
-        tell(device == CaptureState.Missing ? "No microphone was found." : "The microphone is in use or not allowed.", "microphone");
+        tell(trouble, "microphone");
         connection.CallFireBase("takingmic_nopermission");
     }
 

@@ -1,12 +1,10 @@
-using System.Runtime.InteropServices;
 using SDL;
 
 namespace Engine;
 
-/// <summary>A device that the <see cref="SdlThread"/> keeps open until it is disposed. One that won't open is tried again.</summary>
-abstract class SdlDevice(SdlThread thread, int retrySeconds) : ICapture
+/// <summary>A device that the <see cref="MediaThread"/> keeps open as long as it is wanted. One that won't open is tried again.</summary>
+abstract class MediaDevice(MediaThread thread) : ICapture
 {
-    GCHandle _handle;
     bool _isOpen;
     long _nextTry;
     volatile bool _isDisposed;
@@ -25,12 +23,13 @@ abstract class SdlDevice(SdlThread thread, int retrySeconds) : ICapture
 
     protected static long Milliseconds => Environment.TickCount64;
 
-    protected SdlThread Thread => thread;
+    protected MediaThread Thread => thread;
 
     protected bool IsOpen => _isOpen;
 
-    /// <summary>What SDL hands back to a callback, which finds the device by <see cref="Behind"/>.</summary>
-    protected nint Handle => GCHandle.ToIntPtr(_handle);
+    protected virtual bool IsWanted => true;
+
+    protected virtual int RetrySeconds => 5;
 
     /// <summary>From any thread.</summary>
     public void Dispose()
@@ -45,12 +44,11 @@ abstract class SdlDevice(SdlThread thread, int retrySeconds) : ICapture
     {
         try
         {
-            if (_isDisposed)
+            if (_isDisposed || !IsWanted)
                 Close();
             else if (!_isOpen && Milliseconds >= _nextTry)
                 Open();
-            else
-                Watch();
+            Watch();
         }
         catch (Exception fault)
         {
@@ -59,17 +57,14 @@ abstract class SdlDevice(SdlThread thread, int retrySeconds) : ICapture
         }
     }
 
-    /// <summary>Unless it is disposed, it is opened anew.</summary>
+    /// <summary>While it is wanted, it is opened anew.</summary>
     public void Close()
     {
         if (!_isOpen)
             return;
         _isOpen = false;
         Release();
-        _handle.Free();
     }
-
-    protected static T Behind<T>(nint handle) => (T)GCHandle.FromIntPtr(handle).Target!;
 
     protected abstract bool TryOpen();
 
@@ -80,12 +75,7 @@ abstract class SdlDevice(SdlThread thread, int retrySeconds) : ICapture
 
     void Open()
     {
-        _nextTry = Milliseconds + retrySeconds * 1000;
-        _handle = GCHandle.Alloc(this);
         _isOpen = TryOpen();
-        if (_isOpen)
-            _nextTry = 0;
-        else
-            _handle.Free();
+        _nextTry = _isOpen ? 0 : Milliseconds + 1000 * RetrySeconds;
     }
 }

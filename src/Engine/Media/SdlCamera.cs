@@ -4,7 +4,7 @@ using static SDL.SDL3;
 
 namespace Engine;
 
-sealed unsafe class SdlCamera(SdlThread thread, CameraFormat format, Action<byte[]> seen) : SdlDevice(thread, retrySeconds: 5)
+sealed unsafe class SdlCamera(MediaThread thread, CameraFormat format, Action<byte[]> seen) : MediaDevice(thread)
 {
     const int AskedPicturesASecond = 15;
     const int MillisecondsAPicture = 1000 / CameraFormat.PicturesASecond;
@@ -24,6 +24,7 @@ sealed unsafe class SdlCamera(SdlThread thread, CameraFormat format, Action<byte
 
     protected override bool TryOpen()
     {
+        Thread.LoadSdl();
         if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_CAMERA))
         {
             State = CaptureState.Missing;

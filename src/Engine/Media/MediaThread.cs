@@ -7,55 +7,56 @@ using static SDL.SDL3;
 namespace Engine;
 
 /// <summary>
-/// The one owner of SDL. Loudspeaker, microphone and camera are opened, watched and closed on this thread alone: a sound server
-/// that hangs would hold the window for half a minute. Nobody ever waits for it, not even at the end of the program.
+/// Loudspeaker, microphone and camera are opened, watched and closed on this thread alone: a sound server that hangs would hold
+/// the window for half a minute. Nobody ever waits for it, not even at the end of the program.
 /// </summary>
-public sealed unsafe class SdlThread : IMicrophone, ICamera
+public sealed unsafe class MediaThread : IMicrophone, ICamera
 {
     const int IdleMilliseconds = 1000;
     const int BusyMilliseconds = 20;
 
-    readonly ConcurrentQueue<SdlDevice> _newDevices = new();
-    readonly List<SdlDevice> _devices = [];
+    readonly ConcurrentQueue<MediaDevice> _newDevices = new();
+    readonly List<MediaDevice> _devices = [];
     readonly AutoResetEvent _wakeUp = new(false);
-    int _audioStreams;
+    bool _hasSdl;
 
-    public SdlThread() => Speaker = Add(new Loudspeaker(this));
+    public MediaThread() => Speaker = Add(new Loudspeaker(this));
 
     public ISpeaker Speaker { get; }
 
     public void Start() => new Thread(() => Log.Guard(Run)) { IsBackground = true, Name = "Sound and camera" }.Start();
 
-    public ICapture Open(Action<ReadOnlySpan<short>> heard) => Add(new SdlMicrophone(this, heard));
+    public ICapture Open(Action<ReadOnlySpan<short>> heard) => Add(new Microphone(this, heard));
 
     public ICapture Open(CameraFormat format, Action<byte[]> seen) => Add(new SdlCamera(this, format, seen));
 
     internal void WakeUp() => _wakeUp.Set();
 
-    /// <summary>A running stream on that device, or null.</summary>
-    internal SDL_AudioStream* OpenAudio(
-        SDL_AudioDeviceID device, SDL_AudioSpec format, delegate* unmanaged[Cdecl]<nint, SDL_AudioStream*, int, int, void> call, nint owner)
+    /// <summary>
+    /// Null if there is no device. Of a sound server that was there once and is gone the devices aren't taken: it comes back, and
+    /// would not find them.
+    /// </summary>
+    internal ISoundLine? OpenLine(Play? play, Hear? hear)
     {
-        // Only a fresh start finds a sound server that came late, but it would kill a stream that is open.
-        if (_audioStreams == 0)
-        {
-            SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
-            if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO))
-                return null;
-        }
-
-        var stream = SDL_OpenAudioDeviceStream(device, &format, call, owner);
-        if (stream is null)
+        if (PulseLine.Open(play, hear, WakeUp) is { } line)
+            return line;
+        if (PulseLine.HasFoundServer)
             return null;
-        _audioStreams++;
-        SDL_ResumeAudioStreamDevice(stream);
-        return stream;
+        LoadSdl();
+        return SdlLine.Open(play, hear);
     }
 
-    internal void CloseAudio(SDL_AudioStream* stream)
+    /// <summary>It takes 2 MB, and a Linux desktop needs it for the camera alone.</summary>
+    internal void LoadSdl()
     {
-        SDL_DestroyAudioStream(stream);
-        _audioStreams--;
+        if (_hasSdl)
+            return;
+        _hasSdl = true;
+        HushAlsa();
+        SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
+        // Its own way to PulseAudio crashes where that has no loudspeaker.
+        if (OperatingSystem.IsLinux())
+            SDL_SetHint(SDL_HINT_AUDIO_DRIVER, "pipewire,alsa,sndio,jack");
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
@@ -71,7 +72,7 @@ public sealed unsafe class SdlThread : IMicrophone, ICamera
         }
     }
 
-    T Add<T>(T device) where T : SdlDevice
+    T Add<T>(T device) where T : MediaDevice
     {
         _newDevices.Enqueue(device);
         WakeUp();
@@ -80,13 +81,12 @@ public sealed unsafe class SdlThread : IMicrophone, ICamera
 
     void Run()
     {
-        HushAlsa();
-        SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
         while (true)
         {
             while (_newDevices.TryDequeue(out var device))
                 _devices.Add(device);
-            CloseUnplugged();
+            if (_hasSdl)
+                CloseUnplugged();
             foreach (var device in _devices)
                 device.Tend();
             _devices.RemoveAll(device => device.HasEnded);
