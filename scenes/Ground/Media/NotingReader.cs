@@ -5,12 +5,17 @@ namespace Scenes;
 /// <summary>A screen reader that notes what it is given to say.</summary>
 public sealed class NotingReader : IScreenReader
 {
+    /// <summary>Noted where the reader was cut off.</summary>
+    public const string Hushed = "(hushed)";
+
     public List<string> Said { get; } = [];
 
     /// <summary>The player holds the key with which the reader is given commands.</summary>
     public bool TakesKeys { get; set; }
 
     public void Say(string text) => Said.Add(text);
+
+    public void Hush() => Said.Add(Hushed);
 
     public bool Takes(KeyEventArgs key) => TakesKeys;
 }

@@ -118,13 +118,13 @@ public sealed partial class AccessibilityBus : IScreenReader, IPathMethodHandler
     VariantValue Place(string path) => VariantValue.Struct(_bus!.UniqueName!, new ObjectPath(path));
 
     /// <summary>Beside the game's own thread: what a routine waits for ends with it.</summary>
-    void Send(Func<MessageBuffer> write)
+    void Send(Func<MessageBuffer> write, bool isAnswered = false)
     {
         var earlier = _sending;
-        _sending = Task.Run(() => SendAfter(earlier, write));
+        _sending = Task.Run(() => SendAfter(earlier, write, isAnswered));
     }
 
-    async Task SendAfter(Task earlier, Func<MessageBuffer> write)
+    async Task SendAfter(Task earlier, Func<MessageBuffer> write, bool isAnswered)
     {
         await earlier;
         try
@@ -137,11 +137,14 @@ public sealed partial class AccessibilityBus : IScreenReader, IPathMethodHandler
                 _bus = bus;
             }
 
-            if (_bus is not null && !_bus.TrySendMessage(write()))
+            if (_bus is not null && isAnswered)
+                await _bus.CallMethodAsync(write());
+            else if (_bus is not null && !_bus.TrySendMessage(write()))
                 _bus = null;
         }
         catch (Exception fault)
         {
+            _bus = null;
             Log.Once($"The screen reader can't be reached: {fault.Message}");
         }
     }

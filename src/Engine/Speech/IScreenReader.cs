@@ -8,6 +8,9 @@ public interface IScreenReader
     /// <summary>Returns at once. The sentence is said after all that came before.</summary>
     void Say(string text);
 
+    /// <summary>Returns at once. All that came before is cut off, also what the reader reads of the page.</summary>
+    void Hush() { }
+
     /// <summary>A key went down or up. True if the reader wants it for itself.</summary>
     bool Takes(KeyEventArgs key) => false;
 }

@@ -6,9 +6,10 @@ namespace Engine;
 /// <summary>Keys as X numbers them: by their place on the keyboard, and by what they stand for.</summary>
 public static class XKeys
 {
+    public const int Unknown = 0xffffff;
+
     const int FirstPlace = 9;
     const int FirstPlaceApart = 104;
-    const int Unknown = 0xffffff;
     const int BeyondLatin = 0x1000000;
 
     static readonly PhysicalKey[] Block =

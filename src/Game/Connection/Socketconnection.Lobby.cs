@@ -27,6 +27,7 @@ public sealed partial class Socketconnection
     public void hideconnectionestablish()
     {
         Main.main_?.EnableHomeScene();
+        Scenemanager.tellName();
         Main.CheckForTutorial();
     }
 

@@ -37,14 +37,24 @@ public static class Scenemanager
         build();
         foreach (var feature in Client.features)
             Log.Guard(() => feature.joinScene(scene));
-        tellName(scene);
+
+        // A start or a logout leads to the login page, and home only once the player is signed in.
+        if (cameFrom != scene)
+            tellName();
     }
 
-    /// <summary>A board tells by itself whose turn it is, and a start or logout leads to the login page.</summary>
-    static void tellName(Scene scene)
+    /// <summary>For who can't see where they are.</summary>
+    public static void tellName()
     {
-        if (cameFrom != scene && scene is Scene.lobby or Scene.clubs)
-            Device.Announcer.Say(Words.of(scene == Scene.lobby ? "Home" : "Clubs"));
+        string? name = active switch
+        {
+            Scene.lobby => "Home",
+            Scene.board => "Your game begins!",
+            Scene.clubs => "Clubs",
+            _ => null,
+        };
+        if (name is not null)
+            Device.Announcer.Say(Words.of(name), weight: Weight.Call);
     }
 
     static void buildLobby()

@@ -13,7 +13,17 @@ sealed class WindowPeer : WindowAutomationPeer
     const string Node = "Avalonia.FreeDesktop.AtSpi.AtSpiNode, Avalonia.FreeDesktop.AtSpi";
     const string Nodes = $"System.Collections.Generic.IReadOnlyList`1[[{Node}]]";
 
-    public WindowPeer(Window window) : base(window) => FocusChanged += (_, _) => layWayToFocus();
+    public WindowPeer(Window window) : base(window)
+    {
+        FocusChanged += (_, _) =>
+        {
+            layWayToFocus();
+            tellFocus(isFollowed: window.IsActive);
+        };
+
+        // This is made when a reader comes, and what has taken the focus before that it never hears of.
+        tellFocus(isFollowed: false);
+    }
 
     [UnsafeAccessor(UnsafeAccessorKind.Field, Name = "_focus")]
     static extern ref Control? toldFocus(WindowBaseAutomationPeer window);
@@ -27,6 +37,18 @@ sealed class WindowPeer : WindowAutomationPeer
 
     [UnsafeAccessor(UnsafeAccessorKind.Method, Name = "get_Peer")]
     static extern AutomationPeer peerOf([UnsafeAccessorType(Node)] object node);
+
+    /// <param name="isFollowed">The reader says it by itself.</param>
+    void tellFocus(bool isFollowed)
+    {
+        if (GetFocus() is not { } focused)
+            return;
+        string text = string.Join(". ", new[] { focused.GetName(), focused.GetHelpText() }.Where(part => !string.IsNullOrWhiteSpace(part)));
+        if (isFollowed)
+            Device.Announcer.NoteReading(text);
+        else
+            Device.Announcer.Say(text, this);
+    }
 
     void layWayToFocus()
     {

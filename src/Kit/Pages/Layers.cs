@@ -99,6 +99,13 @@ public sealed partial class Layers : Panel
         AddHandler(KeyDownEvent, OnKeyForChoice, RoutingStrategies.Tunnel);
     }
 
+    /// <summary>What was shown before there was a window could take no focus.</summary>
+    protected override void OnLoaded(RoutedEventArgs e)
+    {
+        base.OnLoaded(e);
+        TakeKeyboard();
+    }
+
     /// <summary>
     /// A choice or a tick that was clicked has the focus, but Enter then means "go on". Space still changes it.
     /// A choice that Tab has only reached is taken first, so that no game starts in another mode than the one in the ring.

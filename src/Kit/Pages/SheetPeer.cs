@@ -36,7 +36,7 @@ sealed class SheetPeer(Layers.Sheet sheet) : NoneAutomationPeer(sheet)
     {
         bool isPage = !string.IsNullOrEmpty(AutomationProperties.GetName(sheet.View)) || sheet.GetVisualDescendants().Any(part => part is Head);
         if (!sheet.Holds || isPage)
-            return base.GetHelpTextCore();
+            return AutomationProperties.GetHelpText(sheet.View);
         int letters = 0;
         return string.Join(". ", Sentences().Skip(1).TakeWhile(sentence => (letters += sentence.Length) < LettersAtOnce));
     }

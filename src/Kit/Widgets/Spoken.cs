@@ -67,5 +67,7 @@ sealed class Spoken
             return;
         control.SetValue(KnownNameProperty, name);
         peer.RaisePropertyChangedEvent(AutomationElementIdentifiers.NameProperty, null, name);
+        if (control.IsFocused)
+            Device.Announcer.NoteReading(name);
     }
 }

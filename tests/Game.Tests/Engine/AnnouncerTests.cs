@@ -4,6 +4,8 @@ namespace Game.Tests;
 
 public sealed class AnnouncerTests
 {
+    const string LongTalk = "Lina: I have waited for this game all day, and now I roll nothing but ones";
+
     readonly FakeTimeProvider _time = new();
     readonly GameLoop _loop;
     readonly NotingReader _reader = new();
@@ -30,17 +32,30 @@ public sealed class AnnouncerTests
     }
 
     [Fact]
-    public void What_asks_for_the_player_is_said_at_once_with_all_that_is_not_old()
+    public void The_own_turn_cuts_off_what_the_reader_reads_and_what_was_lost_by_that_is_said_anew()
     {
-        object rolls = new();
-        _announcer.Say("A long sentence that takes its time");
-        _announcer.Say("Omar rolled 2", rolls);
-        _announcer.Say("Omar captured your pawn");
-        _announcer.SayAtOnce("Your turn");
-        Assert.Equal("Omar captured your pawn. Your turn", _reader.Said[^1]);
+        _announcer.NoteReading("Finding players. Classic. Entry 500. This takes a few seconds");
+        _announcer.Say("Your turn", weight: Weight.Call);
+        Assert.Equal([NotingReader.Hushed, "Your turn"], _reader.Said);
 
+        Pass(2);
+        _reader.Said.Clear();
+        _announcer.Say(LongTalk);
+        _announcer.Say("Your turn", weight: Weight.Call);
         Pass(5);
-        Assert.Equal(2, _reader.Said.Count);
+        Assert.Equal([LongTalk, NotingReader.Hushed, "Your turn", LongTalk], _reader.Said);
+    }
+
+    [Fact]
+    public void A_short_sentence_is_heard_to_its_end_before_the_own_turn_and_the_game_goes_before_talk()
+    {
+        _announcer.Say("Omar rolled 5", weight: Weight.News);
+        _announcer.Say(LongTalk);
+        _announcer.Say("Omar captured your pawn", weight: Weight.News);
+        Pass(.2);
+        _announcer.Say("Your turn", weight: Weight.Call);
+        Pass(5);
+        Assert.Equal(["Omar rolled 5", "Your turn", "Omar captured your pawn", LongTalk], _reader.Said);
     }
 
     void Pass(double seconds)

@@ -1,6 +1,8 @@
 using Avalonia;
 using Avalonia.Automation.Peers;
 using Avalonia.Controls;
+using Avalonia.Input;
+using Avalonia.Threading;
 using Avalonia.VisualTree;
 
 namespace Game.Tests;
@@ -29,6 +31,22 @@ public sealed class SpokenPageTests
         cover.Text = "The server can't be reached";
         game.Pass(3);
         Assert.Equal(["Connecting", "The server can't be reached"], game.ScreenReader.Said.TakeLast(2));
+    }
+
+    [AvaloniaFact]
+    public void The_first_page_says_by_itself_what_it_is_and_what_Enter_does()
+    {
+        using var game = Testgame.Launched();
+        game.Names();
+        Dispatcher.UIThread.RunJobs();
+        ControlAutomationPeer.CreatePeerForElement(game.Window);
+        game.Pass(1);
+        Assert.Equal(["Zozi Nuzo. Press Enter to play as guest"], game.ScreenReader.Said);
+
+        game.Press(PhysicalKey.Enter);
+        game.PassUntil(() => game.CanTap("2 Players"));
+        game.Pass(1);
+        Assert.Contains("Home", game.ScreenReader.Said);
     }
 
     [AvaloniaFact]

@@ -56,8 +56,9 @@ public sealed partial class Zozigamecontroller
         if (!playsByHand || turn.Due == Due.Pass)
             return false;
         offered = turn.Due;
+        table.tellDue(turn);
         if (offered == Due.Roll)
-            ownDice.rolldiceAgain();
+            offerRoll();
         else
             enablepawnsEffect();
         if (restartsTimer)
@@ -97,6 +98,12 @@ public sealed partial class Zozigamecontroller
         if (!turn.IsThirdSix)
             offerWhatIsDue();
         tellSixRolled(ownSeat);
+    }
+
+    void offerRoll()
+    {
+        ownDice.rolldiceAgain();
+        table.leadKeysToDie();
     }
 
     void checkForFreeSixFace() => table.seat(ownSeat).die.restsOnSix = state.userHaveFreeSix;

@@ -84,8 +84,9 @@ public sealed partial class GameBar : UserControl
             return;
         hintedCanTap = autoSwitch.IsEnabled;
         string hint = autoSwitch.IsEnabled ? "Switch off to play yourself" : "This turn is played for you";
+        string spoken = autoSwitch.IsEnabled ? "Press Space to play yourself" : hint;
         autoHintText.say(hint);
-        autoHintText.say(AutomationProperties.NameProperty, () => $"{Words.of("Auto play")}: {Words.of(hint)}");
+        autoHintText.say(AutomationProperties.NameProperty, () => $"{Words.of("Auto play")}: {Words.of(spoken)}");
     }
 }
 

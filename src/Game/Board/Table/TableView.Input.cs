@@ -38,6 +38,16 @@ public sealed partial class TableView
     public bool leadKeysTo(Control control) =>
         playsByKeys && !isCovered && window?.FocusManager.GetFocusedElement() is not TextBox && control.Focus(NavigationMethod.Tab);
 
+    /// <summary>
+    /// From the pawn that was moved last, without a ring: Space rolls anyway. But a screen reader says the name of a pawn only if the
+    /// focus comes to it from elsewhere.
+    /// </summary>
+    public void leadKeysToDie()
+    {
+        if (playsByKeys && !isCovered && window?.FocusManager.GetFocusedElement() is null or Pawn)
+            seat(ownSeat).die.Focus();
+    }
+
     protected override void OnAttachedToVisualTree(VisualTreeAttachmentEventArgs e)
     {
         base.OnAttachedToVisualTree(e);

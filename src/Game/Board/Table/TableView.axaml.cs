@@ -80,7 +80,7 @@ public sealed partial class TableView : UserControl
         protected override void Update(float seconds)
         {
             table.advance(seconds);
-            table.callOwnTurn();
+            table.tellOwnTurn();
             if (table.IsEffectivelyVisible && table.seatOnTurn is not null)
                 KeepMoving();
         }

@@ -1,3 +1,4 @@
+using Avalonia.Automation;
 using Avalonia.Controls;
 using Rules;
 
@@ -160,6 +161,7 @@ public sealed class Managevspanel : Component
 
         bool isComplete = cards.All(card => !card.IsVisible || card.player is not null);
         view.headline.say(Lettering.TextProperty, () => headline(isComplete));
+        view.say(AutomationProperties.NameProperty, () => headline(isComplete));
         view.statusText.say(
             isComplete ? "The board is being laid" : lobby.isEndingSearch ? Lobby.endsSearchFirst : "This takes a few seconds");
         view.gameTypeHeaderVsPanel.Source = Gametype.pictureOf(modeType);

@@ -38,6 +38,39 @@ public sealed class SpokenGameTests
     }
 
     [AvaloniaFact]
+    public void A_player_hears_that_a_six_rolls_again_and_which_values_are_left()
+    {
+        using var game = Testgame.OnBoard().Arrange(new Turn(0), [[10, 20], [], [48]]);
+        game.Pass(3);
+        game.Roll(6);
+        game.Pass(3);
+        game.Roll(3);
+        game.Pass(3);
+        game.Move(0, 6);
+        game.Pass(5);
+        Assert.Equal(
+            ["You rolled 6. Roll again", "You rolled 3. Moves left: 6, 3", "Moves left: 3"],
+            game.ScreenReader.Said.Where(said => said.Contains("rolled") || said.Contains("left")).Take(3));
+    }
+
+    /// <summary>A reader keeps a page in its mouth that has gone, and the first turn lasts no longer than that.</summary>
+    [AvaloniaFact]
+    public void The_first_turn_is_not_told_after_all_that_stood_on_the_page_before()
+    {
+        using var game = Testgame.AtHome();
+        game.Names();
+        game.SetUp().Tap("Start");
+        game.PassUntil(() => Managevspanel.managevspanel is not null && game.Sees("Finding players"));
+        Device.Announcer.NoteReading(new string('x', 500));
+
+        game.PassUntil(() => Scenemanager.onBoard);
+        game.Pass(1);
+
+        int cut = game.ScreenReader.Said.LastIndexOf(NotingReader.Hushed);
+        Assert.Equal("Your game begins!", game.ScreenReader.Said[cut + 1]);
+    }
+
+    [AvaloniaFact]
     public void A_seat_says_its_name_only_when_that_has_changed()
     {
         using var game = new Testgame();
