@@ -48,6 +48,7 @@ sealed class DatabaseFile
     /// <summary>For this program alone. Null if it is broken.</summary>
     public SqliteConnection? OpenIfSound()
     {
+        _latest.ReadSign();
         MakeWay();
         IfDiskAllows(_nextSuccessor.Delete);
         IfDiskAllows(_nextCopy.Delete);

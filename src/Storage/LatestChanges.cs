@@ -25,6 +25,7 @@ sealed class LatestChanges(string database, TimeProvider time)
 
     readonly string _sign = $"{database}.open";
     SafeFileHandle? _openSign;
+    (int Mark, long Length)? _leftSign;
     int _mark;
     long _lastMove;
     TimeSpan _pause;
@@ -34,7 +35,7 @@ sealed class LatestChanges(string database, TimeProvider time)
     /// <summary>
     /// The log was deleted or cut off since the program was killed. If its mark has reached the file, another program has moved it there.
     /// </summary>
-    public bool AreMissing => ReadSign() is var (mark, length) && LengthOfLog < length && MarkInFile != mark;
+    public bool AreMissing => _leftSign is var (mark, length) && LengthOfLog < length && MarkInFile != mark;
 
     long LengthOfLog => new FileInfo(Log) is { Exists: true, Length: var length } ? length : 0;
 
@@ -45,6 +46,26 @@ sealed class LatestChanges(string database, TimeProvider time)
             byte[] mark = new byte[sizeof(int)];
             using var file = File.OpenHandle(database, share: FileShare.ReadWrite | FileShare.Delete);
             return RandomAccess.Read(file, mark, PlaceOfMark) == mark.Length ? ReadInt32BigEndian(mark) : null;
+        }
+    }
+
+    /// <summary>Comes before all else: whoever uses the database has its sign open.</summary>
+    /// <exception cref="SqliteException">Another program uses it. One whose sign can't be read counts as in use, too.</exception>
+    public void ReadSign()
+    {
+        if (!File.Exists(_sign))
+            return;
+        try
+        {
+            using var file = FileHold.Outlast(() => File.OpenHandle(_sign, share: FileShare.None));
+            byte[] sign = new byte[SizeOfSign];
+
+            // Earlier versions left it empty, and their log never was.
+            _leftSign = RandomAccess.Read(file, sign, 0) == SizeOfSign ? (ReadInt32BigEndian(sign), ReadInt64BigEndian(sign.AsSpan(sizeof(int)))) : (-1, 1);
+        }
+        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        {
+            throw new SqliteException(fault.Message, SQLITE_BUSY);
         }
     }
 
@@ -93,6 +114,7 @@ sealed class LatestChanges(string database, TimeProvider time)
     public void Forget()
     {
         File.Delete(Log);
+        _leftSign = null;
         NoteEnd();
     }
 
@@ -104,15 +126,5 @@ sealed class LatestChanges(string database, TimeProvider time)
         WriteInt32BigEndian(sign, mark);
         WriteInt64BigEndian(sign.AsSpan(sizeof(int)), length);
         RandomAccess.Write(_openSign, sign, 0);
-    }
-
-    (int? Mark, long Length)? ReadSign()
-    {
-        if (!File.Exists(_sign))
-            return null;
-        byte[] sign = File.ReadAllBytes(_sign);
-
-        // Earlier versions left it empty, and their log never was.
-        return sign.Length == SizeOfSign ? (ReadInt32BigEndian(sign), ReadInt64BigEndian(sign.AsSpan(sizeof(int)))) : (-1, 1);
     }
 }

@@ -1,4 +1,5 @@
 using System.Text;
+using Storage;
 
 namespace Engine;
 
@@ -38,7 +39,7 @@ public sealed class DataFolder
     {
         try
         {
-            return Has(name) ? File.ReadAllBytes(PathOf(name)) : null;
+            return Has(name) ? FileHold.Outlast(() => File.ReadAllBytes(PathOf(name))) : null;
         }
         catch (Exception fault) when (IsOfTheDisk(fault))
         {
@@ -60,7 +61,7 @@ public sealed class DataFolder
                 file.Flush(flushToDisk: true);
             }
 
-            File.Move(draft, path, overwrite: true);
+            FileHold.Replace(path, draft);
         }
         finally
         {
@@ -73,8 +74,8 @@ public sealed class DataFolder
     {
         string path = PathOf(name);
         if (new FileInfo(path) is { Exists: true, Length: > LargestLog })
-            File.Move(path, OlderLog(path), overwrite: true);
-        File.AppendAllText(path, line + "\n");
+            FileHold.Replace(OlderLog(path), path);
+        FileHold.Outlast(() => File.AppendAllText(path, line + "\n"));
     });
 
     /// <summary>Takes a word out of all that was logged.</summary>
@@ -96,14 +97,14 @@ public sealed class DataFolder
         if (Directory.Exists(PathOf(name)))
             Directory.Delete(PathOf(name), recursive: true);
         else if (File.Exists(PathOf(name)))
-            File.Delete(PathOf(name));
+            FileHold.Outlast(() => File.Delete(PathOf(name)));
     });
 
     /// <summary>Removes all but the files that were written last from a folder that exists.</summary>
     public bool KeepNewest(string folder, int count) => Try(() =>
     {
         foreach (var file in new DirectoryInfo(PathOf(folder)).GetFiles().OrderByDescending(file => file.LastWriteTimeUtc).Skip(count))
-            file.Delete();
+            FileHold.Outlast(file.Delete);
     });
 
     static string OlderLog(string log) => Path.ChangeExtension(log, "older.log");

@@ -157,6 +157,29 @@ public sealed class StorageTests : IDisposable
         Assert.Equal(7, Open().GetInt("level"));
     }
 
+    /// <summary>On Windows nobody else can then open, replace or delete it. Linux lets whoever likes replace and delete it.</summary>
+    [Fact]
+    public void A_file_that_a_virus_scanner_holds_for_a_moment_is_used_all_the_same()
+    {
+        var files = new DataFolder(_folder.FullName);
+        (string Use, Func<bool> Work)[] uses =
+        [
+            ("write", () => files.Write("file", [1])),
+            ("read", () => files.Read("file") is [1]),
+            ("log", () => files.AppendToLog("file", "line")),
+            ("delete", () => files.Delete("file")),
+        ];
+        files.Write("file", [0]);
+        foreach (var (use, work) in uses)
+        {
+            var scanner = File.Open(files.PathOf("file"), FileMode.Open, FileAccess.Read, FileShare.None);
+            using var end = new System.Threading.Timer(_ => scanner.Dispose(), null, dueTime: 500, Timeout.Infinite);
+
+            Assert.Equal((use, true, null), (use, work(), Log.TakeTrouble()));
+            scanner.Dispose();
+        }
+    }
+
     [Theory]
     [InlineData("../outside")]
     [InlineData("/etc/passwd")]

@@ -628,6 +628,42 @@ public sealed class DatabaseTests : IDisposable
         Assert.Contains("another program", Assert.Single(_log));
     }
 
+    /// <summary>As Windows refuses to open what another program writes. SQLite's own lock isn't there while the disk refuses to save.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void It_leaves_it_alone_too_when_only_the_mark_of_the_first_tells_that_there_is_one(bool canBeRead)
+    {
+        using (var first = WithNotes(_folder))
+        {
+            Write(first, "first");
+            if (canBeRead)
+            {
+                first.Execute("PRAGMA query_only = ON");
+                Write(first, "refused");
+                _log.Clear();
+                OpenSecond();
+            }
+        }
+
+        if (!canBeRead)
+        {
+            using var mark = File.Open(Path.Combine(_folder, $"{GameServer.DatabaseFile}.open"), FileMode.Create, FileAccess.Write, FileShare.None);
+            OpenSecond();
+        }
+
+        using var tomorrow = WithNotes(_folder);
+        Assert.Equal(canBeRead ? ["first", "refused"] : ["first"], Notes(tomorrow));
+
+        void OpenSecond()
+        {
+            using var second = WithNotes(_folder);
+            Write(second, "second");
+            Assert.False(second.Save());
+            Assert.Contains("another program", Assert.Single(_log));
+        }
+    }
+
     static void Write(Database database, string note) => database.Execute("INSERT INTO notes VALUES (?1)", note);
 
     static List<string> Notes(Database database) => database.Query("SELECT note FROM notes", row => row.GetString(0));
