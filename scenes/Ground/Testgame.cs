@@ -95,6 +95,7 @@ public sealed partial class Testgame : IDisposable
         Device.Open(new(AsksWhoServerIs ? folders.Open(address) : new DataFolder(Folder))
         {
             Chance = new LoadedChance(_seed, NextRolls),
+            OwnFolder = kind => Path.Combine(Folder, $"{kind}"),
             Speaker = Speaker,
             ScreenReader = ScreenReader,
             Microphone = Microphone,

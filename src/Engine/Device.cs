@@ -7,6 +7,10 @@ public sealed record DeviceSetup(DataFolder Files)
 {
     public Random Chance { get; init; } = new();
 
+    /// <summary>Where the player keeps pictures, texts …</summary>
+    public Func<Environment.SpecialFolder, string> OwnFolder { get; init; } =
+        kind => Environment.GetFolderPath(kind, Environment.SpecialFolderOption.DoNotVerify);
+
     public ISpeaker Speaker { get; init; } = new SilentSpeaker();
 
     public IScreenReader ScreenReader { get; init; } = new SilentReader();
@@ -26,6 +30,8 @@ public sealed record DeviceSetup(DataFolder Files)
 public static class Device
 {
     public static DataFolder Files { get; private set; } = null!;
+
+    public static Func<Environment.SpecialFolder, string> OwnFolder { get; private set; } = null!;
 
     public static Preferences Preferences { get; private set; } = null!;
 
@@ -49,6 +55,7 @@ public static class Device
     public static void Open(DeviceSetup setup)
     {
         Files = setup.Files;
+        OwnFolder = setup.OwnFolder;
         Preferences = GameLoop.AddForRun(new Preferences(Files));
         Web = new Web(GameLoop.Current, setup.Http, setup.Dial);
         Pictures = new PictureLoader(GameLoop.Current, Web, Files);

@@ -7,14 +7,18 @@ namespace Start;
 /// <summary>What was asked for on the command line.</summary>
 sealed record Arguments
 {
-    public const string Help = """
-        ./play                          play, against the game's own server and its bots
-        ./play LINK                     follow an invitation, also in the window that is open already
-        ./play --player 2               a second player on this machine, with preferences and files of their own
-        ./play --server ADDRESS         join another server, such as http://192.0.2.7:4580
-        ./play --serve [ADDRESS:PORT]   the server alone; at 127.0.0.1:4580 unless either is given
-        ./play --data FOLDER            keep all files there instead of in the user's folder
-        ./play --timings                print when the first frame and the home screen came, and how long frames take
+    /// <summary>The short one is a script of Linux.</summary>
+    static readonly string Command = OperatingSystem.IsLinux() ? "./play" : "dotnet run --project src/Start -c Release --";
+
+    public static readonly string Help = $"""
+        {Command} plays against the game's own server and its bots. Behind it may stand:
+
+        LINK                     follow an invitation, also in the window that is open already
+        --player 2               a second player on this machine, with preferences and files of their own
+        --server ADDRESS         join another server, such as http://192.0.2.7:4580
+        --serve [ADDRESS:PORT]   the server alone; at 127.0.0.1:4580 unless either is given
+        --data FOLDER            keep all files there instead of in the user's folder
+        --timings                print when the first frame and the home screen came, and how long frames take
         """;
 
     public int Player { get; init; } = 1;

@@ -21,6 +21,7 @@ static class LoneServer
         bool isSaved = true;
         using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
         using var termination = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
+        using var closedConsole = PosixSignalRegistration.Create(PosixSignal.SIGHUP, End);
         try
         {
             var settings = new ServerSettings { DataFolder = folder.Root, Log = Log.Line, OnDiskTrouble = Note }
@@ -47,6 +48,10 @@ static class LoneServer
         {
             signal.Cancel = true;
             ended.TrySetResult();
+
+            // Unless it was Ctrl+C, Windows ends the program as soon as this returns.
+            if (OperatingSystem.IsWindows() && signal.Signal != PosixSignal.SIGINT)
+                Thread.Sleep(Timeout.Infinite);
         }
     }
 

@@ -19,6 +19,7 @@ static class NextStart
         string[] words = [.. own, .. arguments.Words()];
         if (Housekeeping.HasCLibrary)
         {
+            Log.Output.Flush();
             string?[] all = [program, .. words, null];
             _ = Replace(Marshal.StringToCoTaskMemUTF8(program), [.. all.Select(Marshal.StringToCoTaskMemUTF8)]);
         }

@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Text;
 
 namespace Start;
 
@@ -9,6 +10,9 @@ static class Program
     static int Main(string[] words)
     {
         WriteNumbersAlikeEverywhere();
+        if (OperatingSystem.IsWindows())
+            OpenConsoleToAllLetters();
+        AppDomain.CurrentDomain.ProcessExit += (_, _) => Engine.Log.Output.Flush();
         switch (Arguments.Read(words))
         {
             case { Complaint: { } complaint }:
@@ -31,5 +35,12 @@ static class Program
         var culture = (CultureInfo)CultureInfo.CurrentCulture.Clone();
         culture.NumberFormat = NumberFormatInfo.InvariantInfo;
         CultureInfo.DefaultThreadCurrentCulture = CultureInfo.CurrentCulture = culture;
+    }
+
+    /// <summary>It knows those of one language only, and turns all others into question marks. What a file or a program types is UTF-8.</summary>
+    static void OpenConsoleToAllLetters()
+    {
+        Console.InputEncoding = Console.IsInputRedirected ? Encoding.UTF8 : Encoding.Unicode;
+        Console.OutputEncoding = Encoding.UTF8;
     }
 }

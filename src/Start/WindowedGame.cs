@@ -109,11 +109,13 @@ static class WindowedGame
     {
         // Trying OpenGL on a machine without a graphics card costs 60 MB and a tenth of a second, and ends in software anyway.
         var x11 = new X11PlatformOptions { UseRetainedFramebuffer = true, OverlayPopups = true };
+        var windows = new Win32PlatformOptions { OverlayPopups = true };
+        var mac = new AvaloniaNativePlatformOptions { OverlayPopups = true };
         if (!Directory.Exists("/dev/dri"))
             x11.RenderingMode = [X11RenderingMode.Software];
         try
         {
-            OpenScreenFirst(App.builder().UsePlatformDetect().With(x11)).SetupWithLifetime(lifetime);
+            OpenScreenFirst(App.builder().UsePlatformDetect().With(x11).With(windows).With(mac)).SetupWithLifetime(lifetime);
         }
         catch (Exception fault)
         {

@@ -1,5 +1,6 @@
 """The ways to start the program."""
 import os
+import signal
 import socket
 import subprocess
 
@@ -32,6 +33,12 @@ def the_server_alone_is_joined_and_ends_on_quit(desk):
     sign_in(desk.open('visitor', '--server', server.address))
     server.process.communicate('quit\n', timeout=20)
     assert server.process.returncode == 0
+
+
+def the_server_alone_ends_in_order_when_its_terminal_is_closed(desk):
+    server = desk.serve('closed')
+    server.process.send_signal(signal.SIGHUP)
+    assert server.process.wait(timeout=20) == 0
 
 
 def a_server_that_could_save_nothing_says_so_to_its_operator_and_ends_with_a_failure(desk):

@@ -11,10 +11,10 @@ public sealed class DataFolder
     const long LargestLog = 1_000_000;
     const UnixFileMode OwnerOnly = UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute;
 
-    readonly string _complaint;
+    readonly string? _complaint;
 
-    /// <param name="complaint">What is said of a disk that can't be written.</param>
-    public DataFolder(string root, string complaint = CannotSave)
+    /// <param name="complaint">What is said of a disk that can't be written. Null where the caller says it.</param>
+    public DataFolder(string root, string? complaint = CannotSave)
     {
         _complaint = complaint;
         Root = Path.TrimEndingDirectorySeparator(Path.GetFullPath(root));
@@ -120,7 +120,8 @@ public sealed class DataFolder
         }
         catch (Exception fault) when (IsOfTheDisk(fault))
         {
-            Log.Trouble(_complaint);
+            if (_complaint is not null)
+                Log.Trouble(_complaint);
             return false;
         }
     }

@@ -7,6 +7,8 @@ namespace Game;
 /// <summary>What the game asks of the desktop round its window.</summary>
 public sealed class Desktop : Component
 {
+    const int millisecondsToWaitForClipboard = 500;
+
     public static Desktop current { get; private set; } = null!;
 
     /// <summary>Hands an address to the browser or the mail program; false when there is none.</summary>
@@ -51,6 +53,16 @@ public sealed class Desktop : Component
             Genericbanner.banner.hideNotificationBanner("No program opens this link, so it was copied.", picture: "link");
         }
     });
+
+    protected override void Created()
+    {
+        if (OperatingSystem.IsWindows())
+            Client.window.Closing += (_, _) => SpinWait.SpinUntil(() => leaveClipboard() == 0, millisecondsToWaitForClipboard);
+    }
+
+    /// <summary>Until then Windows asks this program for what was copied in it. The toolkit's own way takes longer than a closing window has.</summary>
+    [DllImport("ole32.dll", EntryPoint = "OleFlushClipboard")]
+    static extern int leaveClipboard();
 }
 
 public static class TextCopy

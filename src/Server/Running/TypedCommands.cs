@@ -76,14 +76,14 @@ public sealed class TypedCommands(GameServer server)
     /// <summary>A usage that reaches into the other column has a line of its own.</summary>
     static string HelpOn(FeatureCommand command)
     {
-        string usage = command.Usage.Length < UsageWidth ? command.Usage : command.Usage + Environment.NewLine;
+        string usage = command.Usage.Length < UsageWidth ? command.Usage : command.Usage + '\n';
         string gap = new(' ', command.Usage.Length < UsageWidth ? UsageWidth - command.Usage.Length : UsageWidth);
         return $"{usage}{gap} {command.Purpose}";
     }
 
     static string Text(string[] words) => string.Join(' ', words);
 
-    static string Lines(IEnumerable<string> lines, string none) => string.Join(Environment.NewLine, lines.DefaultIfEmpty(none));
+    static string Lines(IEnumerable<string> lines, string none) => string.Join('\n', lines.DefaultIfEmpty(none));
 
     static string Describe(Account account) =>
         $"{account.Username}  level {account.Level}  {account.Coins:N0} coins  {account.Diamonds:N0} gems";

@@ -38,8 +38,11 @@ sealed partial class Links
     static WebAnswer Resolve(WebCall call, string path) => WebAnswer.Json(new JsonObject { ["link"] = call.Address.Link(path) });
 
     /// <summary>For somebody who opens a link in a browser.</summary>
-    WebAnswer Explain(WebCall call) =>
-        WebAnswer.Text($"Zozi Nuzo\n\n./play {call.Address.LinkForOthers(_server.Settings, call.Address.AbsolutePath)}\n");
+    WebAnswer Explain(WebCall call)
+    {
+        string link = call.Address.LinkForOthers(_server.Settings, call.Address.AbsolutePath);
+        return WebAnswer.Text($"Zozi Nuzo\n\n./play {link}\n\nWindows, macOS:\ndotnet run --project src/Start -c Release -- {link}\n");
+    }
 
     WebAnswer Shorten(WebCall call)
     {

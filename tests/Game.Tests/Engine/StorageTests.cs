@@ -1,3 +1,5 @@
+using System.Text;
+
 namespace Game.Tests;
 
 public sealed class StorageTests : IDisposable
@@ -21,6 +23,7 @@ public sealed class StorageTests : IDisposable
 
         Parallel.For(0, 500, _ => log.WriteLine(new string('x', 10_000)));
         log.WriteLine("the last");
+        log.Flush();
 
         Assert.Equal("2026-03-01 18:00:00.000Z the last", File.ReadLines(files.PathOf("zozi.log")).Last());
         Assert.InRange(_folder.GetFiles().Sum(file => file.Length), 1_000_000, 2_100_000);
@@ -35,12 +38,30 @@ public sealed class StorageTests : IDisposable
 
         Log.Note("loading");
         Log.Line("The server can't be reached.");
+        Log.Output.Flush();
 
         Assert.Equal("The server can't be reached.", terminal.ToString().Trim());
         Assert.Collection(
             File.ReadLines(files.PathOf("zozi.log")),
             line => Assert.EndsWith("Z loading", line),
             line => Assert.EndsWith("Z The server can't be reached.", line));
+    }
+
+    /// <summary>As the window of Windows does while somebody selects text in it.</summary>
+    [Fact]
+    public void A_console_that_stands_still_stops_neither_the_program_nor_its_log_file()
+    {
+        var files = new DataFolder(_folder.FullName);
+        using var console = new StillConsole();
+        using var log = new LogFile(files, TimeProvider.System, console);
+
+        log.WriteLine("one");
+        log.WriteLine("two");
+        Assert.True(SpinWait.SpinUntil(() => Encoding.UTF8.GetString(files.Read("zozi.log") ?? []).Contains("two"), 5000));
+        console.GoOn.Set();
+        log.Flush();
+
+        Assert.Equal($"one{console.NewLine}two{console.NewLine}", console.ToString());
     }
 
     [Theory]
@@ -185,6 +206,17 @@ public sealed class StorageTests : IDisposable
     [InlineData("/etc/passwd")]
     public void No_name_leads_out_of_the_folder(string name) =>
         Assert.Throws<ArgumentException>(() => new DataFolder(_folder.FullName).Read(name));
+
+    sealed class StillConsole : StringWriter
+    {
+        public ManualResetEventSlim GoOn { get; } = new();
+
+        public override void WriteLine(string? value)
+        {
+            GoOn.Wait();
+            base.WriteLine(value);
+        }
+    }
 
     Preferences Open(string folder = "")
     {

@@ -237,7 +237,7 @@ public sealed class LinkTests
             game.World.Server.Tokens.RevokeAll(game.Account);
         game.TapEach("Share", "Save");
 
-        string text = File.ReadAllText(Assert.Single(Directory.GetFiles(Path.Combine(game.Folder, "shared"))));
+        string text = File.ReadAllText(Assert.Single(Directory.GetFiles(Device.OwnFolder(Environment.SpecialFolder.MyDocuments))));
         string link = Gamelink.addressIn(text)!;
         Assert.Equal($"Let's Play Zozi Nuzo,Join My Private Game By Clicking The Link below :D \n {link}", text);
         Assert.Equal(serverShortens, link.Contains("/l/"));

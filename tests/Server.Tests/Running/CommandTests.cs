@@ -134,7 +134,7 @@ public sealed class CommandTests : WorldTests
     [InlineData("lets every sponsor break fail")]
     public void In_the_help_every_purpose_stands_in_one_column(string purpose)
     {
-        string line = Type("help").Split(Environment.NewLine).Single(line => line.EndsWith(purpose, StringComparison.Ordinal));
+        string line = Type("help").Split('\n').Single(line => line.EndsWith(purpose, StringComparison.Ordinal));
 
         Assert.Equal(26, line.IndexOf(purpose, StringComparison.Ordinal));
     }

@@ -37,14 +37,14 @@ sealed class Sharesheet
         view.link.Text = link;
         if (shareType != SocialSharing.allSocial)
             view.advice.say("Copy it, and paste it into {0}.", shareType);
-        return show(() => TextCopy.CopyToClipboard(text), "txt", () => Encoding.UTF8.GetBytes(text));
+        return show(() => TextCopy.CopyToClipboard(text), Environment.SpecialFolder.MyDocuments, "txt", () => Encoding.UTF8.GetBytes(text));
     }
 
     public Task<Shareresult> showPicture(Bitmap picture)
     {
         view.photo.IsVisible = true;
         view.picture.Source = picture;
-        return show(copy, "png", encode);
+        return show(copy, Environment.SpecialFolder.MyPictures, "png", encode);
 
         void copy() => Desktop.current.Run(() => Client.window.Clipboard?.SetBitmapAsync(picture) ?? Task.CompletedTask);
 
@@ -56,9 +56,9 @@ sealed class Sharesheet
         }
     }
 
-    async Task<Shareresult> show(Action copy, string extension, Func<byte[]> bytes)
+    async Task<Shareresult> show(Action copy, Environment.SpecialFolder place, string extension, Func<byte[]> bytes)
     {
-        view.saveKey.onTap(() => save(extension, bytes()));
+        view.saveKey.onTap(() => save(Device.OwnFolder(place), extension, bytes()));
         view.copyKey.onTap(() =>
         {
             copy();
@@ -69,10 +69,11 @@ sealed class Sharesheet
         return result;
     }
 
-    void save(string extension, byte[] bytes)
+    void save(string folder, string extension, byte[] bytes)
     {
-        string name = FormattableString.Invariant($"shared/zozi-nuzo-{GameLoop.Now.ToLocalTime():yyyy-MM-dd-HHmmss}.{extension}");
-        if (!Device.Files.Write(name, bytes))
+        var files = new DataFolder(folder, complaint: null);
+        string name = FormattableString.Invariant($"zozi-nuzo-{GameLoop.Now.ToLocalTime():yyyy-MM-dd-HHmmss}.{extension}");
+        if (!files.Write(name, bytes))
         {
             Genericbanner.banner.hideNotificationBanner("It could not be saved.", picture: "warning");
             return;
@@ -81,7 +82,7 @@ sealed class Sharesheet
         result = Shareresult.Done;
 
         // In an Arabic sentence the slash that begins a path would go to its other end.
-        string path = Words.leftToRightMark + Device.Files.PathOf(name);
+        string path = Words.leftToRightMark + files.PathOf(name);
         Genericbanner.banner.hideNotificationBanner(Words.of("Saved: {0}", path), secondsToRead, "mail");
     }
 

@@ -280,7 +280,7 @@ public sealed class ResultTests
         game.PassUntil(() => game.CanTap("Save"), 1.2);
         game.TapEach("Save", "Close");
 
-        string file = Assert.Single(Directory.GetFiles(Path.Combine(game.Folder, "shared")));
+        string file = Assert.Single(Directory.GetFiles(Device.OwnFolder(Environment.SpecialFolder.MyPictures)));
         using var picture = new Bitmap(file);
         Assert.Equal(new(540, 960), picture.PixelSize);
         Assert.True(game.Sees(file) && game.CanTap("Play again"));
