@@ -42,6 +42,34 @@ public sealed class OtherChatServerTests
     }
 
     [AvaloniaFact]
+    public void A_message_that_only_the_server_has_named_is_there_once_however_often_it_comes()
+    {
+        using var game = Testgame.AtHome();
+        var omar = game.Buddy("Omar").Account;
+        foreach (string name in new[] { "newMessagesSent", "getRoomMessagesSent" })
+            game.World.Wire.Edit(name, nameByServer);
+        game.World.Wire.Double("newMessagesSent");
+        game.Receive(omar, "one");
+        game.TalkTo("Omar");
+        game.SendMessage("mine");
+        game.Hear("rulesSent", """{"sqliteVersion":"1@7"}""").Pass(1);
+        game.TapEach("Back", "Write to Omar");
+
+        var stored = Database.instance.readMessageFromLocalDataBaseAgainstThread(Database.instance.getRoomId(omar.Id)!);
+        Assert.Equal(["one", "mine"], stored.Select(message => message.message));
+
+        static void nameByServer(JsonObject frame)
+        {
+            foreach (var message in frame["data"]!.AsArray().Select(message => message!.AsObject()))
+            {
+                message["_id"] = $"server {message["messageId"]}";
+                message.Remove("messageId");
+                message.Remove("number");
+            }
+        }
+    }
+
+    [AvaloniaFact]
     public void The_welcome_of_a_room_that_was_made_during_a_game_is_there_once()
     {
         using var game = Testgame.AtHome().Host();

@@ -8,6 +8,9 @@ public sealed record Chatmessage(string threadId, string creatorId, string creat
     public const int unread = 0;
     public const int wasRead = 1;
 
+    /// <summary>Before a name that the server has given, and not the writer.</summary>
+    const char byServer = '_';
+
     const int byPlayer = 1;
     const int byGame = 2;
 
@@ -24,7 +27,7 @@ public sealed record Chatmessage(string threadId, string creatorId, string creat
 
     public long updatedAt { get; init; } = createdAt;
 
-    /// <summary>Its writer's name for it; empty from a server that passes none on.</summary>
+    /// <summary>Its writer's name for it, or else the server's; empty if neither has given one.</summary>
     public string messageId { get; init; } = "";
 
     /// <summary>An own message that the server does not have yet.</summary>
@@ -55,14 +58,15 @@ public sealed record Chatmessage(string threadId, string creatorId, string creat
             status = entry["status"].Int is null or unread ? unread : wasRead,
             readAt = entry["readAt"].Long ?? 0,
             updatedAt = entry["updatedAt"].Long ?? createdAt,
-            messageId = entry["messageId"].Text ?? "",
+            messageId = entry["messageId"].Text ?? (entry["_id"].Text is { Length: > 0 } name ? byServer + name : ""),
             number = entry["number"].Long,
             slug = slug,
         };
     }
 
-    /// <summary>Without names, two are the same if the same writer said the same in the same second.</summary>
-    public bool isSameAs(Chatmessage other) => messageId != "" && other.messageId != ""
+    /// <summary>Without names of one kind, two are the same if the same writer said the same in the same second.</summary>
+    public bool isSameAs(Chatmessage other) =>
+        messageId != "" && other.messageId != "" && messageId.StartsWith(byServer) == other.messageId.StartsWith(byServer)
         ? messageId == other.messageId
         : (creatorId, createdAt, message, emoji) == (other.creatorId, other.createdAt, other.message, other.emoji);
 }
