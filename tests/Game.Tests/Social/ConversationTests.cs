@@ -417,6 +417,32 @@ public sealed class ConversationTests
     }
 
     [AvaloniaFact]
+    public void What_was_deleted_on_another_machine_does_not_come_back_with_what_was_said_since()
+    {
+        using var game = Testgame.AtHome();
+        var omar = game.Buddy("Omar").Account;
+        game.Receive(omar, "old");
+        game.ReceiveFromSystem("an old letter");
+        game.TapEach("Social", "Omar: old", "Back", "System", "Back");
+        string room = Database.instance.getRoomId(omar.Id)!;
+        var there = new Penpal(game.SignInElsewhere());
+        game.Kill();
+        there.Delete(Fixedrooms.systemId);
+        there.Delete(room);
+        game.Pass(2);
+        game.Receive(omar, "new");
+
+        game.GoHome().TapEach("Social", "Omar: new");
+        Assert.Equal(["new"], TextsWith(omar.Id));
+        game.SendMessage("mine");
+        game.TapEach("Back", "System");
+        Assert.True(game.Sees("No System Message Found"));
+        Assert.False(game.Sees("an old letter"));
+        game.TapEach("Omar: mine");
+        Assert.Equal(["new", "mine"], TextsWith(omar.Id));
+    }
+
+    [AvaloniaFact]
     public void Writing_to_one_who_has_removed_the_player_says_so_and_takes_only_that_room()
     {
         using var game = Testgame.AtHome();

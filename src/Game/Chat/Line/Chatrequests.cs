@@ -16,8 +16,12 @@ static class Chatrequests
 
     /// <param name="userId">The partner; for the system's room the player.</param>
     /// <param name="roomId">Null for a pair that has no room yet.</param>
-    public static void getRoomMessages(string userId, string? roomId) =>
+    public static void getRoomMessages(string userId, string? roomId)
+    {
+        if (roomId is not null)
+            Database.instance.noteHistoryAsked(roomId);
         send(new RoomId(userId, "getRoomMessages", roomId ?? ownId, new(roomId is null ? "no" : "yes")));
+    }
 
     public static void getRoomMessages(ChatThreadRowModel room) =>
         getRoomMessages(room.isFixed ? ownId : room.partnerId, room.serverRoomId);

@@ -101,7 +101,7 @@ public sealed class Websocketdatabridge : Component
         // A server may list the newest first, and the times alone can't order what was said within one second.
         if (history is [var first, .., var last] && first.createdAt > last.createdAt)
             history.Reverse();
-        store.insertHistory(roomId, history);
+        store.insertHistory(roomId, history, isWhole: Outbox.outbox.serverGivesReceipts && frame["data"].Items.Count < Database.mostInRoom);
         chat.roomsWithHistory.Add(roomId);
     }
 

@@ -6,12 +6,15 @@ namespace Game;
 public sealed partial class Database
 {
     /// <summary>Beyond this a room's oldest messages go, but never one that is still to be sent.</summary>
-    const int mostInRoom = 99;
+    public const int mostInRoom = 99;
 
     const string selectMessages = """
         SELECT serverRoomId, creatorId, creator, room, message, createdAt, id, emoji, type, status, readAt, updatedAt, messageId, isWaiting
         FROM messages
         """;
+
+    /// <summary>The last message that each room had when its history was asked for.</summary>
+    readonly Dictionary<string, long> lastWhenAsked = [];
 
     /// <summary>The oldest first.</summary>
     public List<Chatmessage> readMessageFromLocalDataBaseAgainstThread(string roomId) =>
@@ -35,18 +38,25 @@ public sealed partial class Database
         updateThreadListReadTime(message.threadId);
     });
 
+    /// <summary>The first question counts, since an answer to a later one may come too.</summary>
+    public void noteHistoryAsked(string roomId) =>
+        lastWhenAsked.TryAdd(roomId, file.Number("SELECT max(id) FROM messages WHERE serverRoomId = ?1", roomId));
+
     /// <summary>Puts the server's messages between what is older than these and whatever has been stored since they were asked for.</summary>
-    public void insertHistory(string roomId, List<Chatmessage> history) => inOneWrite(() =>
+    /// <param name="isWhole">The server has no others. What the store had besides was deleted on another machine.</param>
+    public void insertHistory(string roomId, List<Chatmessage> history, bool isWhole) => inOneWrite(() =>
     {
         noteHistory(roomId, isMissing: false);
+        bool wasAsked = lastWhenAsked.Remove(roomId, out long lastBefore);
         if (getRoom(roomId) is not { isDeleted: false })
             return;
         var stored = readMessageFromLocalDataBaseAgainstThread(roomId);
-        if (history.TrueForAll(message => stored.Exists(message.isSameAs)))
+        var others = stored.FindAll(message => !history.Exists(message.isSameAs));
+        int deleted = others.RemoveAll(message => isWhole && wasAsked && !message.isWaiting && message.id <= lastBefore);
+        if (deleted == 0 && history.TrueForAll(message => stored.Exists(message.isSameAs)))
             return;
 
-        long start = history.Min(message => message.createdAt);
-        var others = stored.FindAll(message => !history.Exists(message.isSameAs));
+        long start = history.Select(message => message.createdAt).DefaultIfEmpty().Min();
         var before = others.FindAll(message => message.createdAt < start && !message.isWaiting);
         var since = others.FindAll(message => !before.Contains(message));
         var between = history.OrderBy(message => message.number ?? message.createdAt)
@@ -55,7 +65,10 @@ public sealed partial class Database
 
         deleteMessagesByRoom(roomId);
         all.ForEach(storeMessage);
-        updateRoomsSlugAndLastMessage(all[^1]);
+        if (all is [.., var last])
+            updateRoomsSlugAndLastMessage(last);
+        else
+            file.Execute("UPDATE rooms SET lastMessage = ?2 WHERE serverRoomId = ?1", roomId, lastOfEmpty(roomId));
     });
 
     public void markallMessagesasRead(string roomId) =>

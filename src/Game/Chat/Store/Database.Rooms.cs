@@ -78,8 +78,10 @@ public sealed partial class Database
                 updatedAt = iif(?4, 0, updatedAt)
             WHERE serverRoomId = ?1
             """,
-            roomId, GameLoop.Now.ToUnixTimeMilliseconds(), isSystem ? Fixedrooms.noSystemMessage : "", isSystem);
+            roomId, GameLoop.Now.ToUnixTimeMilliseconds(), lastOfEmpty(roomId), isSystem);
     });
+
+    static string lastOfEmpty(string roomId) => roomId == Fixedrooms.systemId ? Fixedrooms.noSystemMessage : "";
 
     /// <summary>In a new store, for a room that was read from the old one.</summary>
     void keepUntoldDeletion(ChatThreadRowModel room) => file.Execute(

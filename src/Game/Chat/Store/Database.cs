@@ -141,6 +141,7 @@ public sealed partial class Database : Component
             [.. unsent.Select(message => message.threadId).Distinct().Select(getRoom).OfType<ChatThreadRowModel>().Union(deleted)];
         file.Execute("DROP TABLE IF EXISTS rooms");
         file.Execute("DROP TABLE IF EXISTS messages");
+        lastWhenAsked.Clear();
         createRoomsTable();
         createMessagesTable();
         foreach (var room in theirRooms)
