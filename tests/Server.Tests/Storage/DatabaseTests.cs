@@ -179,7 +179,7 @@ public sealed class DatabaseTests : IDisposable
     {
         using (var database = WithNotes(_folder))
             Write(database, "old");
-        File.CreateSymbolicLink(Path.Combine(_folder, $"{GameServer.DatabaseFile}.next"), Path.Combine(_folder, "nowhere", "file"));
+        Link($"{GameServer.DatabaseFile}.next", Path.Combine(_folder, "nowhere", "file"));
 
         for (int start = 0; start < 2; start++)
         {
@@ -195,7 +195,7 @@ public sealed class DatabaseTests : IDisposable
     {
         string disk = Directory.CreateDirectory(Path.Combine(_folder, "disk")).FullName;
         File.WriteAllBytes(Path.Combine(disk, "accounts"), []);
-        File.CreateSymbolicLink(Path.Combine(_folder, GameServer.DatabaseFile), Path.Combine(disk, "accounts"));
+        Link(GameServer.DatabaseFile, Path.Combine(disk, "accounts"));
         _log.Clear();
         for (int start = 0; start < 3; start++)
         {
@@ -234,6 +234,7 @@ public sealed class DatabaseTests : IDisposable
     [InlineData(false)]
     public void A_folder_that_is_deleted_while_the_program_runs_is_written_anew(bool isEnd)
     {
+        Assert.SkipWhen(OperatingSystem.IsWindows(), "Windows deletes no file that is in use.");
         string folder = Path.Combine(_folder, "data");
         var database = WithNotes(folder);
         Write(database, "before");
@@ -676,6 +677,9 @@ public sealed class DatabaseTests : IDisposable
         database.Execute("PRAGMA wal_checkpoint(TRUNCATE)");
         return notes;
     }
+
+    void Link(string name, string target) =>
+        Assert.SkipUnless(TestFiles.Link(Path.Combine(_folder, name), target), "Only an administrator or a developer may make links here.");
 
     /// <summary>At the beginning of a page that SQLite has to read again.</summary>
     void Damage()

@@ -20,7 +20,7 @@ public sealed class FortyPlayers
             world.Server.Database.Execute("PRAGMA wal_checkpoint(TRUNCATE)");
             Play(world, Enumerable.Range(Count / 2, Count / 2));
             Names = NamesOn(world.Server);
-            WhenKilled = (File.ReadAllBytes(file), File.ReadAllBytes($"{file}-wal"));
+            WhenKilled = (TestFiles.Read(file), TestFiles.Read($"{file}-wal"));
         }
 
         Database = File.ReadAllBytes(file);
