@@ -40,7 +40,10 @@ public sealed class Avatars
         shift % Backdrops.Length is > 0 and var colour ? $"{Folder}{head}.{colour}.txt" : $"{Folder}{head}.txt";
 
     /// <summary>At the size of a seat, heads that differ only in their shade are hard to tell apart.</summary>
-    public static bool LookAlike(string onePath, string otherPath) => onePath.Split('-')[0] == otherPath.Split('-')[0];
+    public static bool LookAlike(string onePath, string otherPath) => KindOf(onePath) == KindOf(otherPath);
+
+    /// <summary>The head without its shade.</summary>
+    public static string KindOf(string path) => path.Split('-')[0];
 
     WebAnswer Serve(WebCall call) => call.File.Split('.') switch
     {

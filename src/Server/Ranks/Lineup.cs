@@ -18,8 +18,8 @@ sealed class Lineup
     const int MostRounds = 50;
 
     /// <summary>By the residents' numbers: the first who has the same head, and the first with any shade of it.</summary>
-    static readonly int[] Heads = FirstOf((one, other) => one == other);
-    static readonly int[] Kinds = FirstOf(Avatars.LookAlike);
+    static readonly int[] Heads = FirstOf(head => head);
+    static readonly int[] Kinds = FirstOf(Avatars.KindOf);
 
     readonly Result[] _bestFirst;
 
@@ -28,7 +28,8 @@ sealed class Lineup
 
     Lineup(IEnumerable<Result> results, Func<Result, bool> isShown, int mostShown)
     {
-        _bestFirst = [.. results.OrderByDescending(result => result.Amount)];
+        _bestFirst = [.. results];
+        Array.Sort(_bestFirst, (one, other) => (other.Amount, one.Number).CompareTo((one.Amount, other.Number)));
         _shown = _bestFirst.Take(mostShown).Count(isShown);
     }
 
@@ -36,7 +37,7 @@ sealed class Lineup
     public static IReadOnlyList<Result> Of(IEnumerable<Result> results)
     {
         var lineup = new Lineup(results, _ => true, int.MaxValue);
-        lineup.Part(lineup.OthersByDistance);
+        lineup.Part(amongEquals: true);
         return lineup._bestFirst;
     }
 
@@ -46,37 +47,62 @@ sealed class Lineup
     /// </summary>
     public static long[] Part(IEnumerable<long> amounts)
     {
-        long[] parted = [.. amounts];
-        bool isParted = false;
-        for (int round = 0; round < MostRounds && !isParted; round++)
-        {
-            var lineup = new Lineup(
-                parted.Select((amount, number) => new Result(number, amount)), result => result.Amount > 0, Tables.RankListLength);
-            isParted = !lineup.Part(place => lineup.OthersByDistance(place).Where(other => !lineup.AreEqual(place, other)).Skip(round));
-            foreach (var (number, amount) in lineup._bestFirst)
-                parted[number] = amount;
-        }
+        var lineup = new Lineup(amounts.Select((amount, number) => new Result(number, amount)), result => result.Amount > 0, Tables.RankListLength);
+        for (int round = 0; round < MostRounds && lineup.Part(amongEquals: false, passedOver: round); round++)
+            lineup.OrderEquals();
 
+        long[] parted = new long[lineup._bestFirst.Length];
+        foreach (var (number, amount) in lineup._bestFirst)
+            parted[number] = amount;
         return parted;
     }
 
-    static int[] FirstOf(Func<string, string, bool> areAlike)
+    static int[] FirstOf(Func<string, string> look)
     {
-        string[] heads = [.. Enumerable.Range(0, Residents.Count).Select(Residents.HeadOf)];
-        return Array.ConvertAll(heads, head => Array.FindIndex(heads, other => areAlike(other, head)));
+        Dictionary<string, int> first = [];
+        return [.. Enumerable.Range(0, Residents.Count).Select(number =>
+        {
+            string looks = look(Residents.HeadOf(number));
+            first.TryAdd(looks, number);
+            return first[looks];
+        })];
     }
 
+    /// <param name="passedOver">So many of the nearest, who would otherwise be taken round after round.</param>
     /// <returns>Whether anybody has changed places.</returns>
-    bool Part(Func<int, IEnumerable<int>> othersFor)
+    bool Part(bool amongEquals, int passedOver = 0)
     {
         bool isChanged = false;
         for (int place = 0; place < _shown; place++)
-        {
-            if (SeesLikeness(place))
-                isChanged |= othersFor(place).Any(other => TryExchange(place, other));
-        }
+            isChanged |= SeesLikeness(place) && ExchangeWithNearest(place, amongEquals, passedOver);
 
         return isChanged;
+    }
+
+    bool ExchangeWithNearest(int place, bool amongEquals, int passedOver)
+    {
+        for (int distance = 1; distance < _bestFirst.Length; distance++)
+        {
+            foreach (int other in (ReadOnlySpan<int>)[place + distance, place - distance])
+            {
+                if (other < 0 || other >= _bestFirst.Length || (!amongEquals && AreEqual(place, other)) || passedOver-- > 0)
+                    continue;
+                if (TryExchange(place, other))
+                    return true;
+            }
+        }
+
+        return false;
+    }
+
+    /// <summary>By their numbers, as the lists do.</summary>
+    void OrderEquals()
+    {
+        for (int place = 1; place < _bestFirst.Length; place++)
+        {
+            for (int at = place; at > 0 && AreEqual(at - 1, at) && _bestFirst[at - 1].Number > _bestFirst[at].Number; at--)
+                (_bestFirst[at - 1], _bestFirst[at]) = (_bestFirst[at], _bestFirst[at - 1]);
+        }
     }
 
     bool SeesLikeness(int place)
@@ -91,12 +117,6 @@ sealed class Lineup
 
         return false;
     }
-
-    IEnumerable<int> OthersByDistance(int place) =>
-        from distance in Enumerable.Range(1, _bestFirst.Length)
-        from other in new[] { place + distance, place - distance }
-        where other >= 0 && other < _bestFirst.Length
-        select other;
 
     bool AreEqual(int place, int other) => _bestFirst[place].Amount == _bestFirst[other].Amount;
 
