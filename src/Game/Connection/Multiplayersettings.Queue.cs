@@ -59,6 +59,8 @@ public sealed partial class Multiplayersettings
         removeFromQueue(entry => entry == oldest);
     }
 
+    public void withdraw(EventEmiter unsent) => removeFromQueue(entry => entry == unsent);
+
     public void removepawnMoveDiceRollLeaveBoardAndUpdateAutoFromExecutionQueue() => removeFromQueue(entry => entry.isGameplay);
 
     public void removeUpdateAutoFromQueue() => removeFromQueue(entry => entry.eventName == "updateAutoPlay");

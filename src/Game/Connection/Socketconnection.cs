@@ -54,6 +54,9 @@ public sealed partial class Socketconnection : Component
     public bool? isOlderThan(Sending sent) =>
         sent.line != lines ? false : Manager?.LastHandled is { } handled ? handled < sent.number : null;
 
+    /// <summary>The line on which that event went out still stands, so that an answer may come.</summary>
+    public bool isOnLine(Sending sent) => isAuthenticated && sent.line == lines;
+
     /// <summary>Sends at once, past the queue. False when the server would not hear it: nothing is kept then.</summary>
     /// <remarks>Every event asks for an acknowledgement: a server may give it without looking whether one is wanted.</remarks>
     public bool emit(string eventname, string data, Action<Payload>? onAck = null, int? ackId = null) =>

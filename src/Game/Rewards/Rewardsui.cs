@@ -3,13 +3,10 @@ namespace Game;
 /// <summary>The two gifts that the player opens by hand: the magic pick and the capture chest. The server deals both.</summary>
 public sealed partial class Rewardsui : Component
 {
-    const double secondsForAnswer = 8;
+    const double usualWait = 8;
 
     /// <summary>Runs for as long as one of the two stages is open.</summary>
     Routine? show;
-
-    /// <summary>It may still come, and be taken for the answer to a later request.</summary>
-    bool hasMissedAnswer;
 
     bool isShowing => show is { IsRunning: true };
 
@@ -28,29 +25,31 @@ public sealed partial class Rewardsui : Component
             show = Run(stage);
     }
 
-    /// <summary>Sends a request that is never repeated. Null if it is refused, or not answered in time.</summary>
-    async Task<Payload?> ask(string request, string answerName, string refusalName)
+    /// <summary>
+    /// Asks once, and waits for as long as the server may have done it: if its answer doesn't come, a profile tells.
+    /// </summary>
+    /// <param name="isDone">What the profile shows then.</param>
+    async Task<Linerequest> ask(string request, string answerName, string refusalName, Func<bool> isDone)
     {
-        Payload? answer = null;
-        bool isRefused = false;
+        var asked = new Linerequest(request, Json.empty, answerName, refusalName) { patience = double.PositiveInfinity }.ask();
         bool isTaken = false;
-        var hearing = tracker.handlers.Add(answerName, heard => answer ??= heard);
-        var hearingRefusal = tracker.handlers.Add(refusalName, _ => isRefused = true);
-        var asking = Routine.AtEnd(() =>
+        var closing = Routine.AtEnd(() =>
         {
-            hearing();
-            hearingRefusal();
-            state.deleteInstanceIfAlreadyExist(request);
-
-            // The server knows better than this client, and may have paid although its answer never came, or found the page closed.
-            hasMissedAnswer |= !isTaken;
-            if (hasMissedAnswer)
+            if (!isTaken)
                 state.requestOwnProfile();
+            asked.withdraw();
         });
-        state.send(request);
-        await Until(() => answer is not null || isRefused, secondsForAnswer);
-        isTaken = answer is not null;
-        asking.RunNow();
-        return answer;
+        await Until(() => !asked.isOpen, usualWait);
+        if (asked.answer is null)
+        {
+            state.requestOwnProfile();
+            await Until(() => asked.answer is not null || !state.awaitsOwnProfile);
+        }
+
+        if (asked.isOpen && isDone())
+            await Until(() => !asked.isOpen, usualWait);
+        isTaken = asked.answer == answerName;
+        closing.RunNow();
+        return asked;
     }
 }

@@ -60,23 +60,25 @@ public sealed class LobbyGiftTests
         else
             game.Own(Server.Reward.Chests(1)).World.Wire.Drop("chestOpened");
 
-        game.TapWhenThere("Open").TapWhenThere("Tap To Open Chest").Await("Cannot Open Chest");
+        game.TapWhenThere("Open").TapWhenThere("Tap To Open Chest").Await(isRefused ? "Cannot Open Chest" : "The chest was opened");
 
-        Assert.True(game.CanTap("Tap To Open Chest"));
-        game.TapEach("Close");
+        Assert.Equal(isRefused, game.CanTap("Tap To Open Chest"));
+        if (isRefused)
+            game.TapEach("Close");
         Assert.Equal(0, Wallet.chests);
         game.ExpectPurseOfLedger();
     }
 
     [AvaloniaFact]
-    public void A_chest_whose_answer_comes_during_the_next_one_is_in_the_purse_too()
+    public void A_chest_whose_answer_is_slow_shows_what_is_in_it_and_the_next_one_too()
     {
         using var game = Testgame.AtHome().Own(Server.Reward.Chests(2));
         game.World.Wire.Delay("chestOpened", 9, times: 1);
-        game.TapWhenThere("Open").TapWhenThere("Tap To Open Chest").Await("Cannot Open Chest");
-
-        game.TapWhenThere("Tap To Open Chest").TapWhenThere("Tap Again To Open Chest").TapWhenThere("Tap Again To Open Chest");
-        game.TapWhenThere("Collect").Pass(3);
+        for (int chest = 0; chest < 2; chest++)
+        {
+            game.TapWhenThere("Open").TapWhenThere("Tap To Open Chest");
+            game.TapWhenThere("Tap Again To Open Chest").TapWhenThere("Tap Again To Open Chest").TapWhenThere("Collect").Pass(3);
+        }
 
         Assert.Equal((0, 0), (game.Account.Chests, Wallet.chests));
         game.ExpectPurseOfLedger();

@@ -48,8 +48,10 @@ public sealed record Rewarditem(string name, int quantity, string? diceId = null
     ]);
 
     /// <summary>For who can't see what a card, a box or a new level has held.</summary>
-    public static void readOut(params IEnumerable<Rewarditem> items) => Device.Announcer.Say(string.Join(". ",
-        items.Select(item => item.asPrize()).OfType<Prize>().Select(prize => prize.Name is null ? prize.Text : $"{prize.Name}: {prize.Text}")));
+    public static void readOut(params IEnumerable<Rewarditem> items) => Device.Announcer.Say(inWords(items));
+
+    public static string inWords(IEnumerable<Rewarditem> items) => string.Join(". ",
+        items.Select(item => item.asPrize()).OfType<Prize>().Select(prize => prize.Name is null ? prize.Text : $"{prize.Name}: {prize.Text}"));
 
     /// <summary>Those of which there is any.</summary>
     public static List<Rewarditem> present(params Rewarditem[] items) => [.. items.Where(item => item.quantity > 0)];

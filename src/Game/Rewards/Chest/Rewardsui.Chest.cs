@@ -5,6 +5,7 @@ public sealed partial class Rewardsui
 {
     const double secondsToOpen = .6;
     const double secondsPerItem = 1.5;
+    const string chestOpened = "chestOpened";
 
     static void onChestOpened(List<Rewarditem> items)
     {
@@ -53,6 +54,7 @@ public sealed partial class Rewardsui
 
     void offerChest()
     {
+        connection.listen(this, [(chestOpened, onChestOpenedLate)]);
         Main.main_!.offerKey(Main.main_.view.openChestKey, openRewardBoxPanel);
         Main.main_!.offerDoor(new("Capture chest", "grand-chest", Tone.Blue, openRewardBoxPanel)
         {
@@ -62,6 +64,18 @@ public sealed partial class Rewardsui
                 : Words.of("{0} /20 kills", state.users.pawnKilled % Navigationbar.capturesPerChest),
         });
     }
+
+    /// <summary>Nobody waits for it any more, and it has paid all the same.</summary>
+    void onChestOpenedLate(Payload answer)
+    {
+        if (isShowing)
+            return;
+        state.requestOwnProfile();
+        if (itemsOf(answer) is [_, ..] items)
+            Genericbanner.banner.hideNotificationBanner(Rewarditem.inWords(items), picture: "chest-open");
+    }
+
+    static List<Rewarditem> itemsOf(Payload answer) => [.. answer["chest"].Items.SelectMany(Rewarditem.byKind)];
 
     void openRewardBoxPanel()
     {
@@ -124,12 +138,22 @@ public sealed partial class Rewardsui
         while (true)
         {
             await taptoOpenChest(view);
-            var answer = await ask("openChest", "chestOpened", "openChestError");
-            if (answer?["chest"].Items is [_, ..] entries)
+            int chestsBefore = state.users.chests;
+            bool isOpened() => state.users.chests < chestsBefore;
+            var asked = await ask("openChest", chestOpened, "openChestError", isOpened);
+            if (asked.payload["chest"].Items.Any())
             {
-                List<Rewarditem> items = [.. entries.SelectMany(Rewarditem.byKind)];
-                onChestOpened(items);
+                var items = itemsOf(asked.payload);
+                if (!isOpened())
+                    onChestOpened(items);
                 return items;
+            }
+
+            if (asked.answer is null && isOpened())
+            {
+                Genericbanner.banner.hideNotificationBanner("The chest was opened. All of it is in your purse.", picture: "chest-open");
+                show?.Stop();
+                await NextFrame();
             }
 
             onOpenChestError(view);

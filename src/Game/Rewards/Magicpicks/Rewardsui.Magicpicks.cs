@@ -146,8 +146,8 @@ public sealed partial class Rewardsui
 
     async Task<List<Magicpicksdata>?> openMagicPic()
     {
-        var deal = await ask("openMegicPic", "magicPicOpened", "openMegicPicError");
-        return deal is { } opened ? onMagicPicOpened(opened) : null;
+        var asked = await ask("openMegicPic", "magicPicOpened", "openMegicPicError", isDone: () => false);
+        return onMagicPicOpened(asked.payload);
     }
 
     /// <summary>Shows, turns and shuffles the cards. The result is the number of the one that the player picks.</summary>

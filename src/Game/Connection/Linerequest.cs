@@ -1,0 +1,70 @@
+namespace Game;
+
+/// <summary>
+/// One request on the main line, for as long as somebody waits for it: until one of its answers has been heard, the line is lost, or its
+/// time is over. What a page shows meanwhile follows from <see cref="isOpen"/>, and what only that page wants of an answer belongs into
+/// <see cref="onEnd"/>. What an answer pays belongs into a listener of its own, which hears it however late it comes.
+/// </summary>
+/// <param name="answers">The events that end it; a refusal is one of them.</param>
+public sealed class Linerequest(string eventName, string data, params string[] answers) : Component
+{
+    const double usualPatience = 10;
+
+    EventEmiter? entry;
+
+    public double patience { get; init; } = usualPatience;
+
+    public Lasts lasts { get; init; }
+
+    /// <summary>Tells its answer from another of the same name. None where the answers don't say what they are about.</summary>
+    public Func<Payload, bool>? isAnsweredBy { get; init; }
+
+    /// <summary>Runs once, after all others who hear the answer. Not if the request is withdrawn or its page is gone.</summary>
+    public Action<Linerequest>? onEnd { get; init; }
+
+    public bool isOpen => IsAlive;
+
+    /// <summary>The event that ended it. None: nothing came, and nobody knows whether the server has done what was asked.</summary>
+    public string? answer { get; private set; }
+
+    public Payload payload { get; private set; }
+
+    /// <summary>Sends it, and waits for as long as the scene is up.</summary>
+    public Linerequest ask() => GameLoop.Add(this);
+
+    /// <summary>Nobody waits for it any more. If it has not gone out yet, it never will.</summary>
+    public void withdraw() => Destroy();
+
+    /// <summary>Whether what is being heard answers this request, and not one that was given up before.</summary>
+    public bool isAnswered(Payload heard) =>
+        isOpen && entry is { sending: { } sent } && connection.isOlderThan(sent) != true && isAnsweredBy?.Invoke(heard) != false;
+
+    protected override void Created()
+    {
+        entry = state.send(eventName, data, lasts);
+        connection.listen(this, answers.Select(name => (name, hear(name))));
+        Run(async () =>
+        {
+            await Until(() => entry.sending is { } sent && !connection.isOnLine(sent), patience);
+            end();
+        });
+    }
+
+    protected override void Destroyed() => state.withdraw(entry!);
+
+    Action<Payload> hear(string name) => heard =>
+    {
+        if (!isAnswered(heard))
+            return;
+        (answer, payload) = (name, heard);
+        end();
+    };
+
+    void end()
+    {
+        if (!isOpen)
+            return;
+        Destroy();
+        Log.Guard(() => onEnd?.Invoke(this));
+    }
+}
