@@ -21,6 +21,12 @@ public static class Signals
     /// <summary>The server's deployment information has come: versions, theme and notice.</summary>
     public static readonly Signal<Payload> deployment = new();
 
+    /// <summary>
+    /// Something was collected on a line that broke, and nobody knows whether the server has heard it. The profile is asked for; whoever
+    /// hears of a reward by another message asks for that.
+    /// </summary>
+    public static readonly Signal claimsInDoubt = new();
+
     /// <summary>A message that the server had put over everything is gone.</summary>
     public static readonly Signal serverMessageClosed = new();
 

@@ -85,8 +85,10 @@ public sealed partial class Multiplayersettings
             return;
 
         storeClaims();
-        if (connection.isLobbyLoaded)
-            requestOwnProfile();
+        if (!connection.isLobbyLoaded)
+            return;
+        requestOwnProfile();
+        Signals.claimsInDoubt.Raise();
     }
 
     void loadClaims()

@@ -10,8 +10,11 @@ public sealed partial class Socketconnection
     string failingAddress = "";
     DateTimeOffset failingSince;
 
-    /// <summary>Lines to stand under what says that the player must wait: the address, and what is wrong there. Empty without trouble.</summary>
-    public string trouble => whatFails != "" && GameLoop.Now - failingSince >= TimeSpan.FromSeconds(secondsBeforeTrouble)
+    /// <summary>
+    /// Lines to stand under what says that the player must wait: the address, and what is wrong there. Empty without trouble, and while the
+    /// line stands: whatever has failed beside it is not why anybody waits.
+    /// </summary>
+    public string trouble => !isAuthenticated && whatFails != "" && GameLoop.Now - failingSince >= TimeSpan.FromSeconds(secondsBeforeTrouble)
         ? string.Join('\n', "", failingAddress, Words.of(whatFails))
         : "";
 
@@ -21,7 +24,7 @@ public sealed partial class Socketconnection
     public void forgetFailure() => whatFails = "";
 
     /// <summary>The log has it at once, and only once.</summary>
-    void noteFailure(string address, string reason)
+    public void noteFailure(string address, string reason)
     {
         if (whatFails == "")
             failingSince = GameLoop.Now;

@@ -120,6 +120,8 @@ public sealed partial class Socketconnection : Component
 
     void onDisconnect(string reason)
     {
+        if (isAuthenticated)
+            forgetFailure();
         isAuthenticated = false;
         authTimer?.Stop();
         tracker.disconnectOccureInSocket = true;

@@ -11,6 +11,7 @@ sealed class Ranksfeature : IFeature
         Signals.rules.Listen(state, state.takeRankRules);
         Signals.ownProfile.Listen(state, profile => ranks.takeProfile(profile));
         Signals.identityForgotten.Listen(state, state.forgetRanks);
+        Signals.claimsInDoubt.Listen(state, League.RequestLeague);
         Signals.profileChanged.Listen(state, _ => RankingManager.changed.Raise());
         connection.listen(state,
         [

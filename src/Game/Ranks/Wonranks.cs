@@ -19,6 +19,10 @@ public sealed class Wonranks(string profileKey, Popup popup)
 {
     readonly Claimunderway lastClaim = new();
     Wonrank? lastClaimed;
+
+    /// <summary>How many equal to the last one were left as that was claimed.</summary>
+    int equalsLeft;
+
     List<Wonrank> waiting = [];
 
     public Wonrank? first => waiting.FirstOrDefault();
@@ -26,11 +30,13 @@ public sealed class Wonranks(string profileKey, Popup popup)
     public void takeProfile(Payload profile)
     {
         waiting = profile[profileKey].ListOf(Wonrank.read) ?? waiting;
-        if (lastClaim.isUnderWay && waiting.FindIndex(won => won.isSameAs(lastClaimed)) is >= 0 and var paidSoon)
-            waiting.RemoveAt(paidSoon);
+        if (lastClaim.isUnderWay && waiting.FindAll(isLastClaimed).Count > equalsLeft)
+            waiting.RemoveAt(waiting.FindIndex(isLastClaimed));
         if (waiting.Count > 0)
             state.addPanelToQueue(popup);
     }
+
+    bool isLastClaimed(Wonrank won) => won.isSameAs(lastClaimed);
 
     public void claim(Wonrank shown, string rankType)
     {
@@ -39,6 +45,7 @@ public sealed class Wonranks(string profileKey, Popup popup)
         if (index >= 0)
             waiting.RemoveAt(index);
         lastClaimed = shown;
+        equalsLeft = waiting.FindAll(isLastClaimed).Count;
         lastClaim.send("collectRankReward", Json.write(new RankType(rankType), Rankrecords.Default.RankType));
     }
 }

@@ -9,14 +9,16 @@ public sealed partial class Multiplayersettings
     /// <summary>Somebody has joined or left one of the two lists, or is somewhere else now.</summary>
     public static readonly Signal friendsChanged = new();
 
+    const string friendsField = "friends";
+
     /// <summary>By the server's count, for the time before the lists have come.</summary>
     int totalFriendsOnline;
 
     /// <summary>The gift for joining through a friend's link.</summary>
     public Referralgift? referralGift;
 
-    /// <summary>The lists have been asked for and have not come yet.</summary>
-    public bool fetchingFriends { get; private set; }
+    /// <summary>The profile that brings the lists has been asked for and has not come yet.</summary>
+    public bool fetchingFriends => awaitsProfileWith(friendsField);
 
     /// <summary>When the lists came last. Null before that, and when they are known to be out of date.</summary>
     public DateTimeOffset? lastVistedTimeForSocial { get; private set; }
@@ -46,8 +48,7 @@ public sealed partial class Multiplayersettings
 
     public void requestFriends()
     {
-        fetchingFriends = true;
-        requestOwnProfile(Fetchprofile.ownFields + " friends");
+        requestOwnProfile($"{Fetchprofile.ownFields} {friendsField}");
     }
 
     /// <summary>The lists are fetched anew: now if they are on the screen, else when they are next needed.</summary>
@@ -61,8 +62,6 @@ public sealed partial class Multiplayersettings
     /// <summary>A snapshot adds friends and renews the known ones, but removes none. Its buddies are all that there are.</summary>
     public void takeFriendsOfProfile(Payload profile)
     {
-        // The profile of a player without friends may have no such key.
-        fetchingFriends = false;
         if (profile.Has("friends"))
             lastVistedTimeForSocial = GameLoop.Now;
         mergeFriends(facebookfriends, profile["friends"]["FB"]);
@@ -115,7 +114,6 @@ public sealed partial class Multiplayersettings
     {
         facebookfriends.Clear();
         gamebuddys.Clear();
-        fetchingFriends = false;
         lastVistedTimeForSocial = null;
         referralGift = null;
         totalFriendsOnline = 0;

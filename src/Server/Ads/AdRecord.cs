@@ -24,6 +24,9 @@ sealed class AdRecord
     /// <summary>The rungs that have been paid since the rules were last read.</summary>
     public List<Reward> Climbed { get; set; } = [];
 
+    /// <summary>Those before that. A ladder that is open goes on where it stood: the rules are read anew at midnight too.</summary>
+    public List<Reward> ClimbedBefore { get; set; } = [];
+
     public string Day { get; set; } = "";
 
     public int AdsOfDay { get; set; }

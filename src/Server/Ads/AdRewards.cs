@@ -71,10 +71,13 @@ public sealed class AdRewards
     static IReadOnlyList<Reward> TakeRung(AdRecord record, Payload claim)
     {
         var rung = Named(claim);
-        if (Tables.Ladder.Except(record.Climbed).FirstOrDefault(next => next.Name == rung.Name) != rung)
+        bool IsNext(List<Reward> climbed) => Tables.Ladder.Except(climbed).FirstOrDefault(next => next.Name == rung.Name) == rung;
+        if (IsNext(record.Climbed))
+            record.Climbed.Add(rung);
+        else if (record.ClimbedBefore.Count > 0 && IsNext(record.ClimbedBefore))
+            record.ClimbedBefore.Add(rung);
+        else
             return [];
-
-        record.Climbed.Add(rung);
         return [rung];
     }
 
@@ -170,7 +173,7 @@ public sealed class AdRewards
         rules["videoRewardAfterGameEnd"] = Reward.List(Tables.ExtraRewards);
         rules["videoRewardGameToLobby"] = Reward.List(Tables.Ladder);
         if (_records.Of(session.Account).Climbed is not [])
-            Change(session.Account, record => record.Climbed = []);
+            Change(session.Account, record => (record.ClimbedBefore, record.Climbed) = (record.Climbed, []));
     }
 
     static void SendMachines(Session session) => session.Send("abTestingRewardSent", new()

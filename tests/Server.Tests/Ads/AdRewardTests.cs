@@ -74,6 +74,8 @@ public sealed class AdRewardTests : WorldTests
         Assert.Equal(6, _person.All("profileSent").Count);
         _person.Emit("sendRules");
         Assert.Equal([100], Climb(100));
+        _person.Emit("sendRules");
+        Assert.Equal([200, 400, 100], Climb(200, 400, 100));
     }
 
     [Fact]

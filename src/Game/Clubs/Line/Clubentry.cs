@@ -86,13 +86,14 @@ public sealed class Clubentry : Clubpart<Clubentry>
         });
     }
 
-    /// <summary>The server may have let the player in, and only its answer was lost.</summary>
+    /// <summary>The server may have let the player in, and only its answer was lost. Which room it chose by itself, only that tells.</summary>
     void giveUp(string? clubId)
     {
-        if (clubId is not null)
-            leftClubs.Add(clubId);
+        if (clubId is null)
+            return;
+        leftClubs.Add(clubId);
         if (room is null)
-            tellOfLeaving(clubId ?? "");
+            tellOfLeaving(clubId);
     }
 
     void onEnd(Clubrequest ended, string? clubId)

@@ -7,6 +7,18 @@ public sealed partial class Multiplayersettings
 
     public bool awaitsOwnProfile => profileRequests.Count > 0;
 
+    /// <summary>A profile with this part has been asked for. The lists ask in every frame, so this makes no garbage.</summary>
+    public bool awaitsProfileWith(string field)
+    {
+        foreach (var entry in profileRequests)
+        {
+            if (entry.data.Contains(field))
+                return true;
+        }
+
+        return false;
+    }
+
     /// <summary>Elsewhere nobody takes the answer in.</summary>
     static bool sceneTakesProfile => Scenemanager.active is Scene.lobby or Scene.board or Scene.cash;
 

@@ -11,6 +11,8 @@ public sealed class Seasonpopup(Ramadanranksui screen) : Component
 
     static Season season => state.season;
 
+    static bool isRunning => season is { enableRamdanRanks: true, enableRamdanRanksEnded: false };
+
     protected override void Created()
     {
         Popups.offer(this, Popup.ramadanrankspanel, showRamadanRanksSpecialPanel);
@@ -22,7 +24,6 @@ public sealed class Seasonpopup(Ramadanranksui screen) : Component
     static void determinRamadanRnaksEnabledPanel()
     {
         string stampKey = Season.own("utcforramadanranks");
-        bool isRunning = season is { enableRamdanRanks: true, enableRamdanRanksEnded: false };
         bool isDue = isRunning && state.users.gamePlayed >= gamesBefore && Storedmoment.isDueAgain(stampKey, season.panelShowingDelayTime);
         if (!isDue || state.checkPanelExisInPanelQueue(Popup.ramadanrankspanel))
             return;
@@ -30,8 +31,11 @@ public sealed class Seasonpopup(Ramadanranksui screen) : Component
         connection.CallFireBase("ramdan_tournament_panel_in_lobby");
     }
 
+    /// <summary>The event may have ended while the popup waited for its turn.</summary>
     async Task showRamadanRanksSpecialPanel()
     {
+        if (!isRunning)
+            return;
         var view = SeasonpopupView.of(season);
         var panel = new PanelAnimManager<SeasonpopupView>(this, Level.Tray, () => view) { closesOnDismiss = true };
         view.enterKey.onTap(() =>

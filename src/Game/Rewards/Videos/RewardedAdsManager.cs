@@ -16,6 +16,10 @@ public sealed class RewardedAdsManager : Component
     bool videadDataRequested;
     bool wasLoyal;
     bool startAdsCounter;
+
+    /// <summary>The server has answered, and its list can't be read.</summary>
+    bool hasUselessList;
+
     Countdown updateAdsTimer;
     Routine? collecting;
 
@@ -34,7 +38,8 @@ public sealed class RewardedAdsManager : Component
 
     public int videosLeft { get; private set; }
 
-    public string timeRemaning => startAdsCounter ? Durations.inShort(updateAdsTimer.WholeSecondsLeft) : "…";
+    public string timeRemaning =>
+        startAdsCounter ? Durations.inShort(updateAdsTimer.WholeSecondsLeft) : hasUselessList ? Words.of("No Free Reward Available") : "…";
 
     internal static void create() => rewardedAdsManager = GameLoop.AddForRun(new RewardedAdsManager());
 
@@ -65,6 +70,7 @@ public sealed class RewardedAdsManager : Component
         Signals.ownProfile.Listen(this, _ => askForListIfNeeded());
         Signals.authenticated.Listen(this, _ => videadDataRequested &= userhaveVideoADsData || startAdsCounter);
         Signals.identityForgotten.Listen(this, forget);
+        Signals.claimsInDoubt.Listen(this, sendDailyAdsData);
         connection.listen(this,
         [
             ("videoRewardSent", onVideoRewardSent),
@@ -126,6 +132,7 @@ public sealed class RewardedAdsManager : Component
 
     void onVideoRewardSent(Payload answer)
     {
+        hasUselessList = answer["videoReward"].ListOf(DailyAdsdata.read) is null;
         if (answer["videoReward"].ListOf(DailyAdsdata.read) is not { } rows)
             return;
 
@@ -196,5 +203,6 @@ public sealed class RewardedAdsManager : Component
         videadDataRequested = false;
         userhaveVideoADsData = false;
         startAdsCounter = false;
+        hasUselessList = false;
     }
 }

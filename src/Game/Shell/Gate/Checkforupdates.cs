@@ -95,6 +95,7 @@ public sealed partial class Checkforupdates : Component
             var answer = await Device.Web.GetAsync(buildInfoAddress, timeLimit);
             if (answer.IsOk && answer.Json is { IsObject: true } buildInfo)
             {
+                connection.forgetFailure();
                 takeBuildInfo(buildInfo);
                 return buildInfo;
             }

@@ -7,6 +7,7 @@ public abstract class Offerpanel : Component
 
     readonly PanelAnimManager<OfferView> panel;
     readonly string packageId;
+    Func<bool> isOn = () => true;
 
     protected Offerpanel(string packageId)
     {
@@ -26,6 +27,7 @@ public abstract class Offerpanel : Component
     /// <summary>The 24 hours begin when the popup is queued, whether or not it gets its turn.</summary>
     protected async Task queueOnceADay(Popup name, string momentKey, Func<bool> isSwitchedOn)
     {
+        isOn = isSwitchedOn;
         await Until(() => store.purchaser.IsInitialized && state.userhaveGameRules);
         if (isSwitchedOn() && package is not null && Storedmoment.isDueAgain(momentKey, secondsBetweenShowings))
             state.queuePopup(name);
@@ -33,7 +35,7 @@ public abstract class Offerpanel : Component
 
     protected async Task show(string? analyticsEvent)
     {
-        if (package is not { } offered || panel.isOpen)
+        if (!isOn() || package is not { } offered || panel.isOpen)
             return;
         if (analyticsEvent is not null)
             connection.CallFireBase(analyticsEvent);

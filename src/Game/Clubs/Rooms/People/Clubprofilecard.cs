@@ -15,14 +15,15 @@ public sealed class Clubprofilecard : Roompart<Clubprofilecard>
 {
     const int friend = 1;
     const int pending = 2;
+    const double longestWaitForReceipt = 3;
 
     readonly PanelAnimManager<VisitorcardView> ClubProfileCard;
     Person localinstance = new("", "", null);
     Profilecard? details;
     Clubrequest? request;
 
-    /// <summary>After a request for a friendship: whom it asked, and the question what has become of it.</summary>
-    (string userId, Clubrequest sent)? friendship;
+    /// <summary>Runs from the request for a friendship until the card tells what has become of it.</summary>
+    (string userId, Routine asking)? friendship;
 
     public Clubprofilecard() => ClubProfileCard = new(this, Level.Tray, build) { onDismiss = hideClubProfileCard };
 
@@ -38,7 +39,7 @@ public sealed class Clubprofilecard : Roompart<Clubprofilecard>
         localinstance = person.id == ownId ? me : person;
         details = null;
         line.withdraw(request);
-        request = line.fireEvent(requestFor("minimalProfile"));
+        request = line.fireEvent(requestFor(localinstance.id));
         ClubProfileCard.open();
         setDataOnProfileCard();
         connection.CallFireBase("minimalprofileopned");
@@ -52,11 +53,10 @@ public sealed class Clubprofilecard : Roompart<Clubprofilecard>
         host.left.Listen(this, hideClubProfileCard);
     }
 
-    Clubrequest requestFor(string eventName, Action<Clubrequest>? onEnd = null)
+    Clubrequest requestFor(string id)
     {
-        string id = localinstance.id;
         string json = Json.write(new MinimalProfile(id, room?._id ?? ""), Roomrecords.Default.MinimalProfile);
-        return new(eventName, json, "minimalProfileSent") { isAnsweredBy = answer => answer["userId"].Text == id, onEnd = onEnd };
+        return new("minimalProfile", json, "minimalProfileSent") { isAnsweredBy = answer => answer["userId"].Text == id };
     }
 
     void hideClubProfileCard()
@@ -100,7 +100,7 @@ public sealed class Clubprofilecard : Roompart<Clubprofilecard>
         card.micButton.Icon = Art.Icon(sits && !isMuted ? "muted" : "microphone");
         card.micButton.say(!sits ? "Not on Mic" : isMuted ? "Unmute Mic" : "Mute Mic");
         card.forOthers.IsVisible = id != ownId;
-        card.addFriend.IsBusy = friendship is { sent.isOpen: true } && friendship.Value.userId == id;
+        card.addFriend.IsBusy = friendship is { asking.IsRunning: true } && friendship.Value.userId == id;
         card.addFriend.IsEnabled = details?.isFriend is not (friend or pending);
         card.addFriend.say(details?.isFriend switch { friend => "Already Friend", pending => "Pending", _ => "Add Friend" });
         card.sendGift.IsEnabled = visitorWith(id) is not null;
@@ -113,10 +113,18 @@ public sealed class Clubprofilecard : Roompart<Clubprofilecard>
             seats.toggleMute(localinstance.id);
     }
 
+    /// <summary>The two lines don't wait for each other, so the club's is asked once the other has the request.</summary>
     void askForFriendship()
     {
-        Buddyrequests.ask(localinstance.id);
-        friendship = (localinstance.id, line.fireEvent(requestFor("minimalProfile", _ => setDataOnProfileCard())));
+        string id = localinstance.id;
+        var sent = Buddyrequests.ask(id);
+        friendship = (id, Run(async () =>
+        {
+            await Until(() => sent.isAcknowledged, longestWaitForReceipt);
+            var told = line.fireEvent(requestFor(id));
+            await Until(() => !told.isOpen);
+            After(0, setDataOnProfileCard);
+        }));
         setDataOnProfileCard();
     }
 

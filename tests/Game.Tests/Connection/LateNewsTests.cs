@@ -1,0 +1,60 @@
+namespace Game.Tests;
+
+/// <summary>What a page shows while it waits follows from what was asked, and ends with it.</summary>
+public sealed class LateNewsTests
+{
+    [AvaloniaFact]
+    public void Friends_are_awaited_until_the_profile_that_brings_them_comes()
+    {
+        using var game = new Testgame { HasPlainServer = false }.GoHome();
+        game.World.Wire.Delay("sendProfile", 3, Way.ToServer);
+        game.Act(State.requestFriends);
+        game.Pass(.5);
+
+        game.Act(() => game.World.Server.Profiles.SendOwn(game.Account));
+        game.Pass(1);
+        Assert.True(State.fetchingFriends);
+
+        game.PassUntil(() => !State.fetchingFriends, atMost: 8);
+        Assert.True(State.friendsAreKnown);
+    }
+
+    [AvaloniaFact]
+    public void Nothing_is_blamed_on_a_line_that_stands_nor_at_once_when_it_breaks_later()
+    {
+        using var game = Testgame.AtHome();
+        Connection.noteFailure("https://game.test", "It answers with an error.");
+        game.Pass(5);
+        Assert.Equal("", Connection.trouble);
+
+        game.World.Wire.IsOffline = true;
+        game.Pass(1);
+        Assert.Equal("", Connection.trouble);
+    }
+
+    [AvaloniaFact]
+    public void Of_two_equal_prizes_the_second_follows_the_first()
+    {
+        using var game = new Testgame { HasPlainServer = false }.GoHome();
+        game.AllowedPopups.Add(Popup.ranksreward);
+        const string prize = """{"type":"xp","position":1,"reward":[{"name":"coins","quantity":900}]}""";
+        game.Hear("profileSent", $$"""{"rankReward":[{{prize}},{{prize}}]}""").TapWhenOffered("Collect");
+        game.Pass(1);
+
+        game.Hear("profileSent", $$"""{"rankReward":[{{prize}}]}""").PassUntil(() => game.Sees("900 Coins"), atMost: 5);
+    }
+
+    [AvaloniaFact]
+    public void A_friendship_that_is_asked_for_in_a_club_is_pending_however_slow_the_main_line_is()
+    {
+        using var game = new Testgame().EnterRoom();
+        var ann = game.OtherEntersRoom();
+        game.OtherSits(ann, 0);
+        game.TapInClubs("Seat of Ann");
+        game.World.Wire.Delay("requestGameBuddy", 1, Way.ToServer);
+
+        game.TapInClubs("Add Friend");
+
+        game.PassUntil(() => game.Sees("Pending"), atMost: 5);
+    }
+}
