@@ -71,6 +71,9 @@ public sealed partial class Testgame : IDisposable
     /// <summary>The server is none of this computer's own, and has to say who it is. Set it before the launch.</summary>
     public bool AsksWhoServerIs { get; set; }
 
+    /// <summary>Given where the computer runs its own server, which only it can reach. Set it before the launch.</summary>
+    public string CommandForFriends { get; set; } = "";
+
     public TestNetwork Network { get; } = new();
 
     /// <summary>The popups that may open. Any other would lie over what a test is about, and waits in the queue.</summary>
@@ -118,6 +121,7 @@ public sealed partial class Testgame : IDisposable
         {
             logService = LogService,
             storeCountry = StoreCountry,
+            commandForFriends = CommandForFriends,
             allowsPopup = AllowedPopups.Contains,
             playElsewhere = LinksElsewhere is null ? null : LinksElsewhere.Add,
         });

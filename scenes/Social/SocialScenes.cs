@@ -175,6 +175,21 @@ static class SocialScenes
         game.TapEach("WhatsApp");
     }
 
+    [Scene("share-of-own-server")]
+    static void OwnServer(Testgame game)
+    {
+        game.CommandForFriends = "./play --serve 0.0.0.0:4580";
+        Invitation(game);
+    }
+
+    [Scene("referral-of-own-server")]
+    static void ReferralOfOwnServer(Testgame game)
+    {
+        game.CommandForFriends = "./play --serve 0.0.0.0:4580";
+        NoReferrals(game);
+        game.TapEach("Copy");
+    }
+
     [Scene("share-picture")]
     static void Picture(Testgame game)
     {

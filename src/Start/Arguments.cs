@@ -21,6 +21,9 @@ sealed record Arguments
         --timings                print when the first frame and the home screen came, and how long frames take
         """;
 
+    static readonly string UsualData = Path.Combine(
+        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "ZoziNuzo");
+
     public int Player { get; init; } = 1;
 
     public Uri? Server { get; init; }
@@ -32,8 +35,7 @@ sealed record Arguments
 
     public IPEndPoint ServeAt { get; init; } = new(IPAddress.Loopback, 4580);
 
-    public string Data { get; init; } = Path.Combine(
-        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "ZoziNuzo");
+    public string Data { get; init; } = UsualData;
 
     public bool PrintsTimings { get; init; }
 
@@ -43,6 +45,16 @@ sealed record Arguments
 
     /// <summary>For the servers of others. The own one's folder has no address in its name.</summary>
     public ServerFolders ServerFolders => new(FolderStem);
+
+    /// <summary>Opens the server of these files to friends on other computers, also while this game runs.</summary>
+    public string CommandForFriends
+    {
+        get
+        {
+            string program = OperatingSystem.IsLinux() ? "./play" : "dotnet run --project src/Start -c Release --";
+            return $"{program}{(Data == UsualData ? "" : $" --data \"{Data}\"")} --serve 0.0.0.0:4580";
+        }
+    }
 
     string FolderStem => Path.Combine(Data, $"player-{Player}");
 

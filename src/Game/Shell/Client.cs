@@ -10,6 +10,9 @@ public sealed record Clientsettings(Func<string> serverAddress)
     /// <summary>Two letters, such as "US". The local store names its prices in the money of this country.</summary>
     public string storeCountry { get; init; } = "US";
 
+    /// <summary>What the host types to let in friends from other computers. Empty at a server of somebody else.</summary>
+    public string commandForFriends { get; init; } = "";
+
     /// <summary>Ends this run and plays at another server, to which a link leads. Without it, all links are this server's.</summary>
     public Action<Linkorigin>? playElsewhere { get; init; }
 

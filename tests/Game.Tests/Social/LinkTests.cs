@@ -81,6 +81,20 @@ public sealed class LinkTests
         Assert.All(game.World.Wire.Links, link => Assert.Equal(game.World.Address.Authority, link.Address.Authority));
     }
 
+    [AvaloniaTheory]
+    [InlineData("http://127.0.0.1:5080/l/7", true)]
+    [InlineData("http://192.0.2.7:4580/l/7", false)]
+    public void The_host_reads_how_to_let_friends_in_if_their_computers_can_not_follow_the_link(string link, bool isWarned)
+    {
+        using var game = new Testgame { CommandForFriends = "./play --serve 0.0.0.0:4580" }.GoHome();
+        game.World.Wire.Answer("/shortLinks", 200, $$"""{"shortLink":"{{link}}"}""");
+
+        game.TapEach("Social", "Game buddies", "Invite and earn", "WhatsApp");
+
+        Assert.True(game.Sees(link));
+        Assert.Equal(isWarned, game.Sees("This link works only on this computer."));
+    }
+
     [AvaloniaFact]
     public void The_game_may_live_in_a_folder_of_its_host()
     {

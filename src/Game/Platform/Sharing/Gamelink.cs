@@ -31,6 +31,12 @@ public sealed partial record Gamelink(Linkkind kind, string target)
 
     public static Gamelink ofReferral() => new(Linkkind.referral, connection.getuserId());
 
+    /// <summary>What the host has to know of a link that no other computer can follow. Empty for any other.</summary>
+    public static string warningOn(string link) => Client.settings.commandForFriends is { Length: > 0 } command && uriOf(link) is { IsLoopback: true }
+        ? Words.of("This link works only on this computer. For friends on others, run this beside the game, and share again:")
+            + "\n" + Words.leftToRightMark + command
+        : "";
+
     /// <summary>The address in a pasted text, which may be a whole invitation, without the full stop or bracket behind it.</summary>
     public static string? addressIn(string text) => anyAddress().Match(text) is { Success: true } found ? found.Value : null;
 

@@ -35,7 +35,9 @@ sealed class Sharesheet
         view.letter.IsVisible = true;
         view.greeting.Text = greeting;
         view.link.Text = link;
-        if (shareType != SocialSharing.allSocial)
+        if (Gamelink.warningOn(link) != "")
+            view.advice.say(Avalonia.Controls.TextBlock.TextProperty, () => Gamelink.warningOn(link));
+        else if (shareType != SocialSharing.allSocial)
             view.advice.say("Copy it, and paste it into {0}.", shareType);
         return show(() => TextCopy.CopyToClipboard(text), Environment.SpecialFolder.MyDocuments, "txt", () => Encoding.UTF8.GetBytes(text));
     }

@@ -82,7 +82,11 @@ public sealed class Refferalui : Component
     static void copyUserReferralURL(string url)
     {
         TextCopy.CopyToClipboard(url);
-        Genericbanner.banner.hideNotificationBanner("Referral URL copied", picture: "link");
+        string warning = Gamelink.warningOn(url);
+        if (warning == "")
+            Genericbanner.banner.hideNotificationBanner("Referral URL copied", picture: "link");
+        else
+            Genericbanner.banner.hideNotificationBanner(Words.of("Referral URL copied") + "\n" + warning, Genericbanner.longSeconds, "link");
     }
 
     static void onCollectRefferalReward()

@@ -65,7 +65,7 @@ sealed partial class SpokenTexts
 
     static bool IsForDevelopers(SyntaxNode node) =>
         node is ThrowStatementSyntax or ThrowExpressionSyntax or AttributeSyntax
-        || (node is InvocationExpressionSyntax call && NameOf(call.Expression) is "Line" or "Once" or "Log" or "Failure");
+        || (node is InvocationExpressionSyntax call && NameOf(call.Expression) is "Line" or "Note" or "Once" or "Log" or "Failure");
 
     static bool IsMember(SyntaxNode node) =>
         node is MethodDeclarationSyntax or PropertyDeclarationSyntax or LocalFunctionStatementSyntax
