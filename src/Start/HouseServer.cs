@@ -15,6 +15,10 @@ sealed class HouseServer(string data) : IAsyncDisposable
 {
     const string AddressFile = "address";
     const string ClaimFile = "claimed";
+
+    /// <summary>There while friends on other machines can reach the server.</summary>
+    const string OpenFile = "open-to-friends";
+
     const int AnyPort = 0;
     const int LooksBeforeComplaint = 40;
 
@@ -32,6 +36,9 @@ sealed class HouseServer(string data) : IAsyncDisposable
 
     /// <summary>Where the server is now. Empty until it has started.</summary>
     public string Address => _address;
+
+    /// <summary>The server alone has ended. This one goes on in its place, where no other machine reaches it.</summary>
+    public Action? FriendsLost { get; set; }
 
     public static DataFolder FolderIn(string data, string complaint = DataFolder.CannotSave) => new(Path.Combine(data, "server"), complaint);
 
@@ -58,6 +65,8 @@ sealed class HouseServer(string data) : IAsyncDisposable
 
     public static void Announce(DataFolder folder, string address) => folder.Write(AddressFile, Encoding.UTF8.GetBytes(address));
 
+    public static void NoteOpen(DataFolder folder) => folder.Write(OpenFile, []);
+
     public void Start() => _keeping = Task.Run(KeepHouseAsync);
 
     public async ValueTask DisposeAsync()
@@ -72,7 +81,11 @@ sealed class HouseServer(string data) : IAsyncDisposable
     {
         var ownership = FolderLock.Take(folder);
         if (ownership is not null)
+        {
             folder.Delete(AddressFile);
+            folder.Delete(OpenFile);
+        }
+
         return ownership;
     }
 
@@ -122,8 +135,14 @@ sealed class HouseServer(string data) : IAsyncDisposable
     {
         for (int looks = 1; ; looks++)
         {
+            bool hadFriends = looks > 1 && folder.Has(OpenFile);
             if (!IsClaimed(folder) && TakeOver(folder) is { } ownership)
+            {
+                if (hadFriends)
+                    FriendsLost?.Invoke();
                 return ownership;
+            }
+
             await Task.Delay(LookAgain, _closing.Token);
             if (Encoding.UTF8.GetString(folder.Read(AddressFile) ?? []) is var announced && Web.IsHttp(announced))
                 _address = announced;

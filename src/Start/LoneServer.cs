@@ -1,3 +1,4 @@
+using System.Net;
 using System.Runtime.InteropServices;
 using Engine;
 using Server;
@@ -29,9 +30,11 @@ static class LoneServer
             await using (var host = await LocalHost.StartAsync(settings, arguments.ServeAt.Address, arguments.ServeAt.Port))
             {
                 HouseServer.Announce(folder, host.Address.ToString());
+                if (host.AddressForOthers.Host != IPAddress.Loopback.ToString())
+                    HouseServer.NoteOpen(folder);
                 _ = new SpareMemory(TimeProvider.System, () => Environment.WorkingSet, Housekeeping.CollectBeside).WatchAsync();
                 Console.WriteLine(host.AddressForOthers);
-                await Task.WhenAny(ended.Task, Task.Run(() => host.RunConsoleAsync(Console.In, Console.Out)));
+                await Task.WhenAny(ended.Task, Task.Run(() => host.RunConsoleAsync(Console.In, Console.Out, isAsked: !Console.IsInputRedirected)));
             }
 
             // The last try to save was made at the end.

@@ -45,9 +45,12 @@ static class WindowedGame
             {
                 logService = Logservice.fromEnvironment(),
                 storeCountry = RegionInfo.CurrentRegion.TwoLetterISORegionName,
+                commandForFriends = server is null ? "" : arguments.CommandForFriends,
                 playElsewhere = origin => EndFor(arguments.At(origin)),
                 startAgain = () => EndFor(arguments),
             });
+            server?.FriendsLost = () => loop.Thread.Post(() => Genericbanner.banner.hideNotificationBanner(
+                "The server for friends on other computers has ended. Start it again, and they can come back.", Genericbanner.longSeconds, "offline"));
             GameLoop.AddForRun(new Housekeeping());
             if (arguments.PrintsTimings)
                 GameLoop.AddForRun(new Timings());

@@ -39,6 +39,7 @@ def a_server_that_is_started_again_takes_its_running_game_back_from_the_hosts_wi
 
     end(server)
     # The host's window runs the game alone now, where no friend can reach it.
+    host.wait('The server for friends on other computers has ended')
     play(host, until=lambda _, rolls: rolls >= 2, seconds=120)
     server = desk.serve('host', urlsplit(server.address).netloc)
     play(friend, beside=host, until=lambda things, rolls: rolls >= 3 and find(things, ROLL, to_tap=True) and pawns_of(host) == pawns_of(friend), seconds=240)

@@ -120,15 +120,27 @@ public sealed class LocalHost : IAsyncDisposable, IHttpApplication<HttpContext>
     }
 
     /// <summary>Obeys typed lines until "quit". Where there is no keyboard it lasts until the host is disposed.</summary>
-    public async Task RunConsoleAsync(TextReader input, TextWriter output)
+    /// <param name="isAsked">A person is there, who may have forgotten that others play. What a script says holds at once.</param>
+    public async Task RunConsoleAsync(TextReader input, TextWriter output, bool isAsked = false)
     {
         output.WriteLine("Type \"help\" for the commands, \"quit\" to end.");
+        string lastLine = "";
         while (await Task.Run(input.ReadLine).ConfigureAwait(false) is { } line)
         {
-            if (line.Trim() == "quit")
-                return;
-            if (line.Trim() != "")
+            line = line.Trim();
+            if (line == "quit")
+            {
+                string players = isAsked && lastLine != "quit" ? await AskAsync(TypedCommands.NamePlayers).ConfigureAwait(false) : "";
+                if (players == "")
+                    return;
+                output.WriteLine($"{players}. Type \"quit\" again to end the server all the same.");
+            }
+            else if (line != "")
+            {
                 output.WriteLine(await AskAsync(server => new TypedCommands(server).Obey(line)).ConfigureAwait(false));
+            }
+
+            lastLine = line;
         }
 
         await Task.Delay(Timeout.Infinite, _stopping.Token).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);

@@ -7,6 +7,7 @@ public sealed class TypedCommands(GameServer server)
 {
     const int ReportsShown = 20;
     const int UsageWidth = 25;
+    const int MostNamed = 5;
 
     const string Help = """
         players                   who is online
@@ -62,6 +63,15 @@ public sealed class TypedCommands(GameServer server)
             Do(() => (Deployment.LatestVersion, Deployment.RequiredVersion) = (latest, required)),
         var words => Commands.OfFeatures.Select(command => command.Obey(words)).FirstOrDefault(answer => answer is not null)
             ?? "That is not a command; \"help\" lists them.",
+    };
+
+    /// <summary>Empty if nobody is there.</summary>
+    public static string NamePlayers(GameServer server) => server.Main.Sessions.Select(session => session.Account.Name).Order().ToList() switch
+    {
+        [] => "",
+        [var only] => $"{only} is playing here",
+        { Count: <= MostNamed } names => $"{string.Join(", ", names)} are playing here",
+        var names => $"{string.Join(", ", names.Take(MostNamed))} and {names.Count - MostNamed} others are playing here",
     };
 
     static Reward? Winnings(string kind, string count) => !ushort.TryParse(count, out ushort amount) ? null : kind switch

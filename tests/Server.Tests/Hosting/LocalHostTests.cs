@@ -90,6 +90,22 @@ public sealed partial class LocalHostTests : IDisposable
     }
 
     [Fact]
+    public async Task Who_types_quit_while_others_play_is_told_so_and_asked_once_more()
+    {
+        await using var host = await StartAsync();
+        using var socket = await SignInAsync(host, await CreateTokenAsync(host));
+        string name = await host.AskAsync(server => server.Main.Sessions.Single().Account.Name);
+        using var output = new StringWriter();
+
+        await host.RunConsoleAsync(new StringReader("quit\ndate\nquit\nquit\nsay too late"), output, isAsked: true);
+
+        string[] lines = output.ToString().Split(Environment.NewLine, StringSplitOptions.RemoveEmptyEntries);
+        string question = $"{name} is playing here. Type \"quit\" again to end the server all the same.";
+        Assert.Equal([question, question], [lines[1], lines[3]]);
+        Assert.Equal(4, lines.Length);
+    }
+
+    [Fact]
     public async Task A_plain_line_admits_a_token_only_under_its_own_user_id()
     {
         await using var host = await StartAsync();
