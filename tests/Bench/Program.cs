@@ -15,7 +15,19 @@ if (args is ["month", var data])
 
 if (args is ["answers", var asked, var seconds])
 {
-    Console.WriteLine(await Answers.SlowestOfAsync(new(asked), TimeSpan.FromSeconds(int.Parse(seconds))));
+    Console.WriteLine(await Answers.SlowestEventAsync(new(asked), TimeSpan.FromSeconds(int.Parse(seconds))));
+    return;
+}
+
+if (args is ["documents", var fetched, var moments])
+{
+    Console.WriteLine(await Answers.SlowestDocumentAsync(new(fetched), TimeSpan.FromSeconds(int.Parse(moments))));
+    return;
+}
+
+if (args is ["greed", var pulled])
+{
+    await Trouble.PullAsync(new(pulled));
     return;
 }
 

@@ -1,7 +1,7 @@
 namespace Ground;
 
 /// <summary>Brings the server's awaits back to the test's queue.</summary>
-sealed class QueueContext(Action<Action> post) : SynchronizationContext
+public sealed class QueueContext(Action<Action> post) : SynchronizationContext
 {
     public void Post(Action action) => post(() => Inline.Under(this, action));
 

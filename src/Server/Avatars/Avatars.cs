@@ -1,4 +1,3 @@
-using System.Collections.Concurrent;
 using SkiaSharp;
 
 namespace Server;
@@ -26,8 +25,6 @@ public sealed class Avatars
             .Select(name => name[ResourcePrefix.Length..]),
     ];
 
-    readonly ConcurrentDictionary<(string Head, int Shift), Lazy<byte[]>> _painted = [];
-
     public Avatars(GameServer server) => server.Web.GetFile(Folder + "*", Serve);
 
     public static IEnumerable<string> PicturePaths => Heads.Select(head => $"{Folder}{head}.jpg");
@@ -45,18 +42,16 @@ public sealed class Avatars
     /// <summary>The head without its shade.</summary>
     public static string KindOf(string path) => path.Split('-')[0];
 
-    WebAnswer Serve(WebCall call) => call.File.Split('.') switch
+    static WebAnswer Serve(WebCall call) => call.File.Split('.') switch
     {
-        [var head, "jpg"] when Heads.Contains(head) => new(200, "image/jpeg", Picture(head)),
-        [var head, "txt"] when Heads.Contains(head) => WebAnswer.Text(Convert.ToBase64String(Picture(head))),
+        [var head, "jpg"] when Heads.Contains(head) => new(WebAnswer.Ok, "image/jpeg", Paint(head)),
+        [var head, "txt"] when Heads.Contains(head) => WebAnswer.Text(Convert.ToBase64String(Paint(head))),
         [var head, [>= '1' and <= '6' and var colour], "txt"] when Heads.Contains(head) =>
-            WebAnswer.Text(Convert.ToBase64String(Picture(head, colour - '0'))),
+            WebAnswer.Text(Convert.ToBase64String(Paint(head, colour - '0'))),
         _ => WebAnswer.NotFound,
     };
 
-    byte[] Picture(string head, int shift = 0) => _painted.GetOrAdd((head, shift), _ => new(() => Paint(head, shift))).Value;
-
-    static byte[] Paint(string head, int shift)
+    static byte[] Paint(string head, int shift = 0)
     {
         using var file = typeof(Avatars).Assembly.GetManifestResourceStream(ResourcePrefix + head);
         using var face = SKImage.FromEncodedData(file);

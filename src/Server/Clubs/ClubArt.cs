@@ -23,6 +23,6 @@ public sealed class ClubArt
 
     static WebAnswer Serve(WebCall call) =>
         call.File.EndsWith(".webp", StringComparison.Ordinal) && Read(call.File) is { } picture
-            ? new(200, "image/webp", picture)
+            ? new(WebAnswer.Ok, "image/webp", picture)
             : WebAnswer.NotFound;
 }

@@ -33,9 +33,9 @@ public sealed class FairQueue
     public Visitor Welcome(string? caller, string? account = null)
     {
         var address = _all.Member(caller ?? ThisMachine);
-        return new() { Group = Home(address.Member(Newcomers, isNewestFirst: true)), Home = Home(address.Member(Known)) };
+        return new() { Group = Home(address.Member(Newcomers, areNewcomers: true)), Home = Home(address.Member(Known)) };
 
-        Group Home(Group group) => account is null ? group : group.Member(account, group.IsNewestFirst);
+        Group Home(Group group) => account is null ? group : group.Member(account, group.AreNewcomers);
     }
 
     /// <summary>The server's own steps have no visitor. Another is served again only after <see cref="Release"/>.</summary>
@@ -122,17 +122,21 @@ public sealed class FairQueue
         TimeSpan _used;
 
         long _lastNumber;
+        bool _isOldestNext;
 
         public override bool HasWork => _line.Count > 0;
 
-        /// <summary>Among those who have used as much. Whoever has waited long to get in has given up, or is there to keep the others waiting.</summary>
-        public bool IsNewestFirst { get; private init; }
+        /// <summary>
+        /// Among those who have used as much, it is by turns for the newest and the oldest: behind a flood nobody would come in, and behind
+        /// all who come later somebody would wait without end.
+        /// </summary>
+        public bool AreNewcomers { get; private init; }
 
-        public Group Member(string name, bool isNewestFirst = false)
+        public Group Member(string name, bool areNewcomers = false)
         {
             if (_members.Count > FewestMembers)
                 ForgetIdle();
-            _members.TryAdd(name, new() { Group = this, IsNewestFirst = isNewestFirst });
+            _members.TryAdd(name, new() { Group = this, AreNewcomers = areNewcomers });
             return _members[name];
         }
 
@@ -141,16 +145,24 @@ public sealed class FairQueue
             member.IsInLine = true;
             member.Used = member.Used > _used ? member.Used : _used;
             _lastNumber++;
-            _line.Enqueue(member, (member.Used, IsNewestFirst ? -_lastNumber : _lastNumber));
+            _line.Enqueue(member, (member.Used, AreNewcomers ? -_lastNumber : _lastNumber));
         }
 
         public Waiter Take()
         {
-            var first = _line.Dequeue();
+            var first = _isOldestNext ? RemoveOldest() : _line.Dequeue();
+            _isOldestNext = AreNewcomers && !_isOldestNext;
             _used = first.Used;
             first.IsInLine = false;
             first.IsServed = true;
             return first;
+        }
+
+        Waiter RemoveOldest()
+        {
+            var oldest = _line.UnorderedItems.MaxBy(waiting => waiting.Priority.Number).Element;
+            _line.Remove(oldest, out _, out _);
+            return oldest;
         }
 
         void ForgetIdle()

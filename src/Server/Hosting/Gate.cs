@@ -8,21 +8,21 @@ namespace Server;
 /// <summary>Every connection comes through here before anything of it is read. Whatever it may ask, it can't take the others' room.</summary>
 public sealed class Gate(Callers callers)
 {
-    /// <summary>Two thousand a second. The first request on one is as much work as many later ones.</summary>
-    const int ConnectionsOfMoment = 20;
-
-    /// <summary>Five hundred a second. Most of the server's time is for those who play, and signing in takes some milliseconds.</summary>
-    const int LinesOfMoment = 5;
-
     /// <summary>
     /// All that bring no player. They could take every connection that the system grants, and the server would end. Below that they may
     /// stand there: whoever is cut off comes again at once, and that costs more.
     /// </summary>
     const int MostVisits = 6000;
 
+    /// <summary>Two thousand a second. The first request on one is as much work as many later ones.</summary>
+    static readonly TimeSpan TurnOfConnection = TimeSpan.FromSeconds(1) / 2000;
+
+    /// <summary>Five hundred a second. Most of the server's time is for those who play, and signing in takes some milliseconds.</summary>
+    static readonly TimeSpan TurnOfLine = TimeSpan.FromSeconds(1) / 500;
+
     readonly Passage<IConnectionLifetimeFeature> _visits = new(MostVisits, visit => visit.Abort());
-    readonly Anteroom _connections = new(ConnectionsOfMoment, TimeProvider.System);
-    readonly Anteroom _lines = new(LinesOfMoment, TimeProvider.System);
+    readonly Turns _connections = new(TimeProvider.System);
+    readonly Turns _lines = new(TimeProvider.System);
     readonly Inflow _inflow = new(TimeProvider.System);
 
     public async Task LetInAsync(ConnectionContext connection, ConnectionDelegate next)
@@ -30,9 +30,9 @@ public sealed class Gate(Callers callers)
         string? caller = callers.NameOfPeer(connection);
         var visit = connection.Features.GetRequiredFeature<IConnectionLifetimeFeature>();
         _visits.Begin(visit, caller);
-        if (await _connections.WaitForTurnAsync(caller, account: null, connection.ConnectionClosed))
+        if (await _connections.WaitAsync(_connections.Welcome(caller), TurnOfConnection, connection.ConnectionClosed))
         {
-            var line = _inflow.Limit(connection.Transport);
+            var line = _inflow.Limit(connection.Transport, caller, connection.ConnectionClosed);
             connection.Transport = line;
             connection.Features.Set(line);
             await next(connection);
@@ -56,5 +56,5 @@ public sealed class Gate(Callers callers)
 
     /// <summary>False for a client that has hung up meanwhile.</summary>
     public Task<bool> LetLineInAsync(HttpContext context, Uri address) =>
-        _lines.WaitForTurnAsync(address.Caller(), address.Parameter("accessToken"), context.RequestAborted);
+        _lines.WaitAsync(_lines.Welcome(address.Caller(), address.Parameter("accessToken")), TurnOfLine, context.RequestAborted);
 }

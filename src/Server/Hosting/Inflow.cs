@@ -18,9 +18,6 @@ public sealed class Inflow(TimeProvider time)
     /// <summary>In bytes a second. Those who send more take turns at this.</summary>
     const int OfAll = 16 * 1024 * 1024;
 
-    /// <summary>What nobody has used for so long is still there: an ordinary picture comes in one go.</summary>
-    const double KeptSeconds = .02;
-
     /// <summary>Taking the smallest piece off a line is as much work as so many bytes of a large one.</summary>
     const int BytesOfPiece = 512;
 
@@ -30,24 +27,22 @@ public sealed class Inflow(TimeProvider time)
     /// <summary>So many bytes of an answer are as much work as one that comes in.</summary>
     const int AnsweredForOne = 4;
 
-    readonly Lock _turns = new();
-    double _lastTurn;
+    /// <summary>A connection that was quiet for so long counts as a newcomer: it goes before all that ask without a pause.</summary>
+    static readonly TimeSpan Rest = TimeSpan.FromMilliseconds(10);
 
-    public LimitedLine Limit(IDuplexPipe line) => new LimitedLine(line, this, time);
+    readonly Turns _turns = new(time);
 
-    TimeSpan WaitForTurn(double bytes)
-    {
-        lock (_turns)
-        {
-            double now = time.GetElapsedTime(0).TotalSeconds;
-            _lastTurn = Math.Max(_lastTurn, now - KeptSeconds) + (bytes / OfAll);
-            return TimeSpan.FromSeconds(Math.Max(0, _lastTurn - now));
-        }
-    }
+    /// <param name="caller">An <see cref="Addresses.Caller"/>.</param>
+    public LimitedLine Limit(IDuplexPipe line, string? caller, CancellationToken hangingUp) =>
+        new(line, _turns, caller, time, hangingUp);
 
-    public sealed class LimitedLine(IDuplexPipe line, Inflow inflow, TimeProvider time) : PipeReader, IDuplexPipe
+    public sealed class LimitedLine(IDuplexPipe line, Turns turns, string? caller, TimeProvider time, CancellationToken hangingUp)
+        : PipeReader, IDuplexPipe
     {
         ReadOnlySequence<byte> _unread;
+        FairQueue.Visitor _visitor = turns.Welcome(caller);
+
+        /// <summary>When the last piece was taken, or the last answer given.</summary>
         long _lastPiece = time.GetTimestamp();
 
         /// <summary>In bytes, of the connection's own share. Below zero it is what has been taken beyond that.</summary>
@@ -58,18 +53,17 @@ public sealed class Inflow(TimeProvider time)
         public PipeWriter Output => line.Output;
 
         /// <summary>The next request takes its turn. The connection's own share is for events and voice, not for this.</summary>
-        public void CountAnswer(long bytes) => _left = Math.Min(0, _left) - BytesOfAnswer - (bytes / AnsweredForOne);
+        public void CountAnswer(long bytes)
+        {
+            _left = Math.Min(0, _left) - BytesOfAnswer - (bytes / AnsweredForOne);
+            _lastPiece = time.GetTimestamp();
+        }
 
         public override async ValueTask<ReadResult> ReadAsync(CancellationToken cancellationToken = default)
         {
-            if (_left < 0)
-            {
-                await Task.Delay(inflow.WaitForTurn(-_left), time, cancellationToken);
-                _left = 0;
-                _lastPiece = time.GetTimestamp();
-            }
-
             var result = await line.Input.ReadAsync(cancellationToken);
+            if (_left < 0 && !result.Buffer.IsEmpty)
+                await WaitForTurnAsync();
             _unread = result.Buffer;
             return result;
         }
@@ -96,5 +90,14 @@ public sealed class Inflow(TimeProvider time)
         public override void CancelPendingRead() => line.Input.CancelPendingRead();
 
         public override void Complete(Exception? exception = null) => line.Input.Complete(exception);
+
+        async Task WaitForTurnAsync()
+        {
+            if (time.GetElapsedTime(_lastPiece) >= Rest)
+                _visitor = turns.Welcome(caller);
+            await turns.WaitAsync(_visitor, TimeSpan.FromSeconds(-_left / OfAll), hangingUp);
+            _left = 0;
+            _lastPiece = time.GetTimestamp();
+        }
     }
 }

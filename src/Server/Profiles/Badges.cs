@@ -1,4 +1,3 @@
-using System.Collections.Concurrent;
 using SkiaSharp;
 
 namespace Server;
@@ -28,8 +27,6 @@ public sealed class Badges
         new("wins-250", 0xFFFF5C8A, account => account.Stats.GamesWon >= 250),
     ];
 
-    readonly ConcurrentDictionary<string, Lazy<byte[]>> _painted = [];
-
     public Badges(GameServer server)
     {
         server.Web.GetFile(Folder + "*", Serve);
@@ -43,7 +40,7 @@ public sealed class Badges
     }
 
     WebAnswer Serve(WebCall call) => Array.Find(All, badge => badge.Id + ".png" == call.File) is { } badge
-        ? new(200, "image/png", _painted.GetOrAdd(badge.Id, _ => new(() => Paint(badge))).Value)
+        ? new(WebAnswer.Ok, "image/png", Paint(badge))
         : WebAnswer.NotFound;
 
     static byte[] Paint(Badge badge)

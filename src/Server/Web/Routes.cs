@@ -16,9 +16,19 @@ public sealed class Routes
     public void Get(string path, Func<WebCall, WebAnswer> answer, Func<WebCall, WebAnswer?>? finished = null) =>
         Add("GET", path, new(0, call => () => answer(call)) { Finished = finished ?? (_ => null) });
 
-    /// <summary>For files that are the same for all. They are read beside the loop, two at a time.</summary>
-    public void GetFile(string path, Func<WebCall, WebAnswer> read) =>
-        Add("GET", path, new(0, call => () => read(call)) { ReadFile = read });
+    /// <summary>For files that are the same for all. Each is read or painted once, beside the loop, two at a time.</summary>
+    public void GetFile(string path, Func<WebCall, WebAnswer> read)
+    {
+        var known = new ConcurrentDictionary<string, WebAnswer>();
+        Add("GET", path, new(0, call => () => Read(call)) { Finished = call => known.GetValueOrDefault(call.File), ReadFile = Read });
+
+        WebAnswer Read(WebCall call)
+        {
+            if (!known.TryGetValue(call.File, out var answer) && (answer = read(call)).Status == WebAnswer.Ok)
+                known[call.File] = answer;
+            return answer;
+        }
+    }
 
     public void Post(string path, Func<WebCall, WebAnswer> answer) => Add("POST", path, new(SmallBody, call => () => answer(call)));
 

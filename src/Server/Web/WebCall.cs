@@ -21,6 +21,8 @@ public sealed record WebCall(string Method, Uri Address, string Body = "", strin
 
 public sealed record WebAnswer(int Status, string ContentType, byte[] Body)
 {
+    internal const int Ok = 200;
+
     public string Tag => field ??= Fingerprint.Of(Body);
 
     public static WebAnswer NotFound => Failure(404, "There is nothing at this address.");
@@ -31,7 +33,7 @@ public sealed record WebAnswer(int Status, string ContentType, byte[] Body)
 
     public static WebAnswer Json(string text) => Text(text) with { ContentType = "application/json; charset=utf-8" };
 
-    public static WebAnswer Text(string text) => new(200, "text/plain; charset=utf-8", Encoding.UTF8.GetBytes(text));
+    public static WebAnswer Text(string text) => new(Ok, "text/plain; charset=utf-8", Encoding.UTF8.GetBytes(text));
 
     public static WebAnswer Failure(int status, string message) => Json(new JsonObject { ["message"] = message }) with { Status = status };
 }

@@ -5,13 +5,14 @@ using Server;
 static class Trouble
 {
     const int RequestsAtOnce = 200;
+    const int DocumentsAtOnce = 300;
     const int ArrivalsAtOnce = 20;
     const int BandsOfSlowestTaken = 15;
 
     static readonly string LongText = string.Concat(Enumerable.Repeat("harmless ", 1600));
 
     static readonly string[] Documents =
-        ["/docs/globalRank.json", "/docs/inAppRank.json", "/docs/ramadanRank.json", "/docs/shop.json", "/avatars/animal-cat.jpg", "/club/gifts/gift-rose"];
+        ["/docs/globalRank.json", "/docs/inAppRank.json", "/docs/ramadanRank.json", "/docs/shop.json", "/avatars/animal-fox.jpg", "/club/gifts/gift-palace"];
 
     static string AnyDocument => Documents[Random.Shared.Next(Documents.Length)];
 
@@ -25,12 +26,15 @@ static class Trouble
             Again(1, () => FloodAsync(account, "club/socket.io/", names.Club)),
             Again(1, () => FloodAsync(account, "chat", names.Chat)),
             Again(ArrivalsAtOnce, () => HangUpAtOnceAsync(account)),
-            Again(RequestsAtOnce, () => Visitor.GetAsync(server, AnyDocument)),
+            PullAsync(server),
             Again(RequestsAtOnce, () => Visitor.GetOnceAsync(server, AnyDocument)),
             Again(RequestsAtOnce, () => Visitor.PostAsync(server, "/signin/create", $$"""{"kind":"FB","name":"{{LongText}}"}""")),
         };
         await Task.WhenAll(tasks);
     }
+
+    /// <summary>Documents without a pause, over connections that stay open.</summary>
+    public static Task PullAsync(Uri server) => Again(DocumentsAtOnce, () => Visitor.GetAsync(server, AnyDocument));
 
     /// <summary>Whatever ends a deed, the next begins.</summary>
     static Task Again(int times, Func<Task> deed) => Task.WhenAll(Enumerable.Range(0, times).Select(async _ =>

@@ -39,6 +39,23 @@ public sealed class FairQueueTests
         Assert.InRange(StepsUntilServed(player), 1, 3);
     }
 
+    [Fact]
+    public void Newcomers_without_end_keep_none_of_them_waiting_without_end()
+    {
+        Pour("many connections", areIn: false);
+        var player = _queue.Welcome("192.0.2.1", "one");
+        bool isServed = false;
+        _queue.Add(player, () => isServed = true);
+        for (int step = 0; step < 10 * Flood && !isServed; step++)
+        {
+            _queue.Add(_queue.Welcome("192.0.2.1", "one"), () => { });
+            _queue.Add(_queue.Welcome("192.0.2.1", "one"), () => { });
+            Work(1);
+        }
+
+        Assert.True(isServed);
+    }
+
     void Pour(string flood, bool areIn)
     {
         var many = Enumerable.Range(0, Flood);

@@ -14,8 +14,10 @@ public sealed class InflowTests
     const int TinyPiece = 139;
 
     static readonly TimeSpan Moment = TimeSpan.FromMilliseconds(10);
+    static readonly TimeSpan Second = TimeSpan.FromSeconds(1);
 
     readonly FakeTimeProvider _time = new();
+    readonly Queue<Action> _queue = [];
     readonly Inflow _inflow;
 
     public InflowTests() => _inflow = new(_time);
@@ -27,7 +29,7 @@ public sealed class InflowTests
     {
         List<Sender> flooders = [.. Enumerable.Range(0, Flooders).Select(_ => new Sender(_inflow, piece))];
 
-        PassSecond(() => SendAll(flooders));
+        Pass(Second, () => SendAll(flooders));
 
         Assert.InRange(flooders.Sum(flooder => flooder.Taken), least, most);
         Assert.InRange(flooders.Min(flooder => flooder.Taken), flooders.Max(flooder => flooder.Taken) / 2, most);
@@ -40,7 +42,7 @@ public sealed class InflowTests
         var player = new Sender(_inflow, piece: 300);
         int events = 0;
 
-        PassSecond(() =>
+        Pass(Second, () =>
         {
             SendAll(flooders);
             if (++events % 2 == 0)
@@ -53,11 +55,7 @@ public sealed class InflowTests
     {
         var player = new Sender(_inflow, piece: 4 * Kilobyte);
 
-        for (int moment = 0; moment < 15; moment++)
-        {
-            SendAll([player]);
-            _time.Advance(Moment);
-        }
+        Pass(15 * Moment, () => SendAll([player]));
 
         Assert.InRange(player.Taken, Megabyte, Sender.Everything);
     }
@@ -74,6 +72,25 @@ public sealed class InflowTests
         Assert.InRange(pictures, 60, 200);
     }
 
+    [Fact]
+    public void Who_asks_now_and_then_waits_for_none_of_hundreds_of_connections_that_ask_without_a_pause()
+    {
+        List<Sender> greedy = [.. Enumerable.Range(0, 300).Select(_ => new Sender(_inflow, piece: 100, answer: 400 * Kilobyte))];
+        var player = new Sender(_inflow, piece: 100, answer: 80 * Kilobyte);
+        var (moment, waited, longest) = (0, 0, 0);
+
+        Pass(5 * Second, () =>
+        {
+            SendAll(greedy);
+            if (waited == 0 && moment++ % 5 != 0)
+                return;
+            waited = player.TrySend() ? 0 : waited + 1;
+            longest = Math.Max(longest, waited);
+        });
+
+        Assert.InRange(longest * Moment.TotalMilliseconds, 0, 30);
+    }
+
     static void SendAll(List<Sender> senders)
     {
         while (senders.Count(sender => sender.TrySend()) > 0)
@@ -81,13 +98,22 @@ public sealed class InflowTests
         }
     }
 
-    void PassSecond(Action step)
+    void Pass(TimeSpan span, Action step)
     {
-        for (var passed = TimeSpan.Zero; passed < TimeSpan.FromSeconds(1); passed += Moment)
+        var context = new QueueContext(_queue.Enqueue);
+        for (var passed = TimeSpan.Zero; passed < span; passed += Moment)
         {
-            step();
+            context.Post(step);
+            Work();
             _time.Advance(Moment);
+            Work();
         }
+    }
+
+    void Work()
+    {
+        while (_queue.TryDequeue(out var step))
+            step();
     }
 
     sealed class Sender(Inflow inflow, int piece, int? answer = null)
@@ -96,7 +122,7 @@ public sealed class InflowTests
 
         static readonly byte[] Bytes = new byte[Everything];
 
-        readonly Inflow.LimitedLine _line = inflow.Limit(new Line(PipeReader.Create(new ReadOnlySequence<byte>(Bytes))));
+        readonly Inflow.LimitedLine _line = inflow.Limit(new Line(PipeReader.Create(new ReadOnlySequence<byte>(Bytes))), caller: null, default);
         Task<ReadResult>? _reading;
 
         public int Taken { get; private set; }

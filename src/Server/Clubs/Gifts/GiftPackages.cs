@@ -10,7 +10,7 @@ public sealed class GiftPackages
     const string Folder = "/club/gifts/";
 
     readonly Lazy<Dictionary<string, WebAnswer>> _packages =
-        new(() => Tables.ClubGifts.ToDictionary(gift => gift.Id, gift => new WebAnswer(200, "application/json", Pack(gift))));
+        new(() => Tables.ClubGifts.ToDictionary(gift => gift.Id, gift => new WebAnswer(WebAnswer.Ok, "application/json", Pack(gift))));
 
     public GiftPackages(GameServer server)
     {

@@ -2,7 +2,7 @@ using Microsoft.Extensions.Time.Testing;
 
 namespace Server.Tests;
 
-public sealed class AnteroomTests : IDisposable
+public sealed class TurnsTests : IDisposable
 {
     const int Flood = 5000;
 
@@ -11,13 +11,13 @@ public sealed class AnteroomTests : IDisposable
 
     readonly FakeTimeProvider _time = new();
     readonly CancellationTokenSource _hangingUp = new();
-    readonly Anteroom _anteroom;
+    readonly Turns _turns;
     readonly List<Task<bool>> _flood;
 
-    public AnteroomTests()
+    public TurnsTests()
     {
-        _anteroom = new(ofMoment: 20, _time);
-        _flood = [.. Enumerable.Range(0, Flood).Select(_ => _anteroom.WaitForTurnAsync("192.0.2.1", "one", _hangingUp.Token))];
+        _turns = new(_time);
+        _flood = [.. Enumerable.Range(0, Flood).Select(_ => WaitAsync("192.0.2.1", "one", _hangingUp.Token))];
     }
 
     public void Dispose() => _hangingUp.Dispose();
@@ -28,7 +28,7 @@ public sealed class AnteroomTests : IDisposable
     [InlineData("192.0.2.2", "another")]
     public async Task Who_comes_now_waits_behind_nobody_of_a_flood(string address, string account)
     {
-        var player = _anteroom.WaitForTurnAsync(address, account, default);
+        var player = WaitAsync(address, account);
         _time.Advance(Moment);
 
         Assert.True(await player.WaitAsync(Patience));
@@ -38,11 +38,14 @@ public sealed class AnteroomTests : IDisposable
     [Fact]
     public async Task Who_hangs_up_takes_no_turn()
     {
-        var player = _anteroom.WaitForTurnAsync("192.0.2.1", "one", default);
+        var player = WaitAsync("192.0.2.1", "one");
         await _hangingUp.CancelAsync();
         _time.Advance(Moment);
 
         Assert.True(await player.WaitAsync(Patience));
         Assert.InRange((await Task.WhenAll(_flood)).Count(isLetIn => isLetIn), 1, 100);
     }
+
+    Task<bool> WaitAsync(string address, string account, CancellationToken hangingUp = default) =>
+        _turns.WaitAsync(_turns.Welcome(address, account), Moment / 20, hangingUp);
 }
