@@ -67,6 +67,36 @@ public class WidgetTests
         }
     }
 
+    /// <summary>To build one takes most of the time until it is seen.</summary>
+    [AvaloniaTheory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_new_line_is_the_only_one_that_a_full_talk_builds(bool isOwn)
+    {
+        using var game = new Testgame();
+        var rows = KitScenes.Show(game, new Rows { StaysAtEnd = true });
+        List<int> built = [];
+        rows.Show(Enumerable.Range(0, 40), Line);
+        rows.ScrollToEnd();
+        Assert.True(game.Sees("Line 39."));
+
+        for (int number = 40; number < 60; number++)
+        {
+            built.Clear();
+            rows.Append([number], Line);
+            if (isOwn)
+                rows.ScrollToEnd();
+            Assert.True(game.Sees($"Line {number}."));
+            Assert.Equal([number], built);
+        }
+
+        Control Line(int number)
+        {
+            built.Add(number);
+            return new TextBlock { Text = $"Line {number}.", Height = 40 + number % 3 * 25 };
+        }
+    }
+
     [AvaloniaFact]
     public void A_screen_reader_gets_the_rows_from_the_top_down_however_the_reader_has_scrolled()
     {
