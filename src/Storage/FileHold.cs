@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Diagnostics;
 
 namespace Storage;
@@ -11,30 +12,41 @@ static class FileHold
     /// <summary>"In use", in the numbers of Windows, Linux and macOS. On the last two only programs made with .NET keep others out.</summary>
     static readonly int[] InUse = [32, 33, 11, 35];
 
-    public static T Outlast<T>(Func<T> use)
+    /// <summary>They were held for longer. Until they are free nobody waits for them again.</summary>
+    static readonly ConcurrentDictionary<string, bool> GivenUp = [];
+
+    public static T Outlast<T>(string path, Func<T> use)
     {
         long start = Stopwatch.GetTimestamp();
         while (true)
         {
             try
             {
-                return use();
+                T result = use();
+                GivenUp.TryRemove(path, out _);
+                return result;
             }
-            catch (IOException fault) when (InUse.Contains(fault.HResult & 0xFFFF) && Stopwatch.GetElapsedTime(start) < Longest)
+            catch (IOException fault) when (InUse.Contains(fault.HResult & 0xFFFF) && !GivenUp.ContainsKey(path))
             {
+                if (Stopwatch.GetElapsedTime(start) > Longest)
+                {
+                    GivenUp[path] = true;
+                    throw;
+                }
+
                 Thread.Sleep(Pause);
             }
         }
     }
 
-    public static void Outlast(Action use) => Outlast(() =>
+    public static void Outlast(string path, Action use) => Outlast(path, () =>
     {
         use();
         return true;
     });
 
     /// <summary>By one that was written beside it.</summary>
-    public static void Replace(string path, string successor) => Outlast(() =>
+    public static void Replace(string path, string successor) => Outlast(path, () =>
     {
         try
         {

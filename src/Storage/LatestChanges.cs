@@ -57,7 +57,7 @@ sealed class LatestChanges(string database, TimeProvider time)
             return;
         try
         {
-            using var file = FileHold.Outlast(() => File.OpenHandle(_sign, share: FileShare.None));
+            using var file = FileHold.Outlast(_sign, () => File.OpenHandle(_sign, share: FileShare.None));
             byte[] sign = new byte[SizeOfSign];
 
             // Earlier versions left it empty, and their log never was.

@@ -39,7 +39,8 @@ public sealed class DataFolder
     {
         try
         {
-            return Has(name) ? FileHold.Outlast(() => File.ReadAllBytes(PathOf(name))) : null;
+            string path = PathOf(name);
+            return File.Exists(path) ? FileHold.Outlast(path, () => File.ReadAllBytes(path)) : null;
         }
         catch (Exception fault) when (IsOfTheDisk(fault))
         {
@@ -75,7 +76,7 @@ public sealed class DataFolder
         string path = PathOf(name);
         if (new FileInfo(path) is { Exists: true, Length: > LargestLog })
             FileHold.Replace(OlderLog(path), path);
-        FileHold.Outlast(() => File.AppendAllText(path, line + "\n"));
+        FileHold.Outlast(path, () => File.AppendAllText(path, line + "\n"));
     });
 
     /// <summary>Takes a word out of all that was logged.</summary>
@@ -97,14 +98,14 @@ public sealed class DataFolder
         if (Directory.Exists(PathOf(name)))
             Directory.Delete(PathOf(name), recursive: true);
         else if (File.Exists(PathOf(name)))
-            FileHold.Outlast(() => File.Delete(PathOf(name)));
+            FileHold.Outlast(PathOf(name), () => File.Delete(PathOf(name)));
     });
 
     /// <summary>Removes all but the files that were written last from a folder that exists.</summary>
     public bool KeepNewest(string folder, int count) => Try(() =>
     {
         foreach (var file in new DirectoryInfo(PathOf(folder)).GetFiles().OrderByDescending(file => file.LastWriteTimeUtc).Skip(count))
-            FileHold.Outlast(file.Delete);
+            FileHold.Outlast(file.FullName, file.Delete);
     });
 
     static string OlderLog(string log) => Path.ChangeExtension(log, "older.log");

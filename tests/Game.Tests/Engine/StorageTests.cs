@@ -201,6 +201,20 @@ public sealed class StorageTests : IDisposable
         }
     }
 
+    /// <summary>The sign-in looks at its files in each frame until it can read them.</summary>
+    [Fact]
+    public void One_that_stays_held_makes_the_game_wait_only_once()
+    {
+        var files = new DataFolder(_folder.FullName);
+        files.Write("file", [1]);
+        long start = Environment.TickCount64;
+        using (File.Open(files.PathOf("file"), FileMode.Open, FileAccess.Read, FileShare.None))
+            Assert.All(Enumerable.Range(0, 20), _ => Assert.Null(files.Read("file")));
+
+        Assert.Equal([1], files.Read("file"));
+        Assert.InRange(Environment.TickCount64 - start, 2000, 30_000);
+    }
+
     [Theory]
     [InlineData("../outside")]
     [InlineData("/etc/passwd")]
