@@ -22,7 +22,7 @@ static class FileHold
         {
             try
             {
-                T result = use();
+                var result = use();
                 GivenUp.TryRemove(path, out _);
                 return result;
             }
