@@ -21,7 +21,7 @@ public sealed class KnownServer(TimeProvider time, ServerFolders folders, DataFo
     const int ShortestSecret = 16;
 
     /// <summary>The lines that open together need only one proof.</summary>
-    static readonly TimeSpan HoldsFor = TimeSpan.FromSeconds(5);
+    static readonly TimeSpan HoldsFor = TimeSpan.FromSeconds(2);
 
     readonly Lock _lock = new();
     Task<string?>? _meeting;
@@ -72,7 +72,7 @@ public sealed class KnownServer(TimeProvider time, ServerFolders folders, DataFo
     }
 
     static IEnumerable<(DataFolder Folder, string? Text)> SecretsIn(DataFolder folder) =>
-        new Preferences(folder).Secrets.Select(secret => (folder, secret));
+        Preferences.SecretsIn(folder).Select(secret => (folder, secret));
 
     /// <returns>The answer, and the folder of which the server has proved to know a secret.</returns>
     async Task<(WebAnswer Answer, DataFolder? Owner)> FindOwnerAsync(

@@ -36,8 +36,13 @@ public sealed class Preferences : Component
         Load();
     }
 
-    /// <summary>All texts that lie encrypted in the file; null for one that can't be read.</summary>
-    public IEnumerable<string?> Secrets => _values.Values.Where(SecretKeys.IsHidden).Select(_keys.Reveal);
+    /// <summary>All texts that lie encrypted in a folder; null for one that can't be read. For any thread, and it mends nothing there.</summary>
+    public static IReadOnlyList<string?> SecretsIn(DataFolder files)
+    {
+        var (main, spare) = (Payload.Parse(files.Read(FileName)), Payload.Parse(files.Read(SpareName)));
+        var keys = new SecretKeys(files);
+        return [.. ValuesOf(IsWhole(main) || !spare.IsObject ? main : spare).Values.Where(SecretKeys.IsHidden).Select(keys.Reveal)];
+    }
 
     public bool Has(string key) => _values.ContainsKey(key);
 
