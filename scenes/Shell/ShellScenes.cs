@@ -88,8 +88,8 @@ static class ShellScenes
         game.Pass(.5);
     }
 
-    [Scene("home-permission")]
-    static void Permission(Testgame game) => game.GoHome().TapEach("Video credits");
+    [Scene("home-video-credits")]
+    static void VideoCredits(Testgame game) => game.GoHome().TapEach("Video credits");
 
     [Scene("home-notifications")]
     static void Notifications(Testgame game)

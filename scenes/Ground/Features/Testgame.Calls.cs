@@ -15,6 +15,13 @@ public sealed partial class Testgame
         return this;
     }
 
+    /// <summary>As the two switches in the settings do.</summary>
+    public static void WithdrawDevices()
+    {
+        Device.Preferences.SetInt(Devicesettings.microphoneKey, 0);
+        Device.Preferences.SetInt(Devicesettings.cameraKey, 0);
+    }
+
     /// <summary>At a board for two: calls the resident, and waits until the call is settled.</summary>
     public Testgame CallResident()
     {

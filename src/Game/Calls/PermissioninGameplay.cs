@@ -6,15 +6,11 @@ public sealed class PermissioninGameplay : Component
     const string noCamera = "Your Camera access is disabled go to settings and enable it";
     const string noMicrophone = "Your Microphone access is disabled go to settings and enable it";
 
-    readonly PanelAnimManager<Question> question;
     readonly PanelAnimManager<Question> microphoneandcameraAccessDialogue;
-    Action<bool>? answered;
+    RequestPermissions question = null!;
 
-    public PermissioninGameplay()
-    {
-        question = new(this, Level.Question, buildQuestion) { onDismiss = hidemicrophoneandcameraAcessPanel };
+    public PermissioninGameplay() =>
         microphoneandcameraAccessDialogue = new(this, Level.Question, buildDialogue) { onDismiss = hidemicrophoneandcameraAcessPanel };
-    }
 
     /// <summary>Tells whether the devices may be used: at once, or when the player has answered. A dismissed question tells nothing.</summary>
     public void takePermission(bool needsCamera, Action<bool> then)
@@ -26,8 +22,7 @@ public sealed class PermissioninGameplay : Component
         }
         else if (lacksCamera ? !Devicesettings.wasAskedForCamera : !Devicesettings.wasAsked)
         {
-            answered = then;
-            question.open();
+            question.ask(then);
         }
         else
         {
@@ -40,30 +35,13 @@ public sealed class PermissioninGameplay : Component
 
     public void hidemicrophoneandcameraAcessPanel()
     {
-        answered = null;
-        question.close();
+        question.closePermissionPanel();
         microphoneandcameraAccessDialogue.close();
     }
 
+    protected override void Created() => question = GameLoop.Add(new RequestPermissions());
+
     protected override void Paused() => hidemicrophoneandcameraAcessPanel();
-
-    Question buildQuestion()
-    {
-        var view = new Question { Picture = Art.Picture("video") };
-        view.sayTitle("See and hear each other at the table");
-        view.say("May Zozi Nuzo use your camera and microphone?");
-        view.sayNo("Not now", () => answer(false));
-        view.sayYes("Allow", () => answer(true));
-        return view;
-    }
-
-    void answer(bool allows)
-    {
-        var waiting = answered;
-        hidemicrophoneandcameraAcessPanel();
-        Devicesettings.answer(allows);
-        waiting?.Invoke(allows);
-    }
 
     Question buildDialogue()
     {

@@ -31,11 +31,13 @@ public sealed class Devicesettings : Component
 
     public static void OpenSettings() => GameLoop.Add(new Devicesettings()).panel.open();
 
-    /// <summary>To the question for both devices.</summary>
+    /// <summary>To the question for both devices. A no takes back nothing that was allowed before.</summary>
     public static void answer(bool allows)
     {
-        foreach (string key in (string[])[answerKey, microphoneKey, cameraKey])
-            Device.Preferences.SetInt(key, allows ? 1 : 0);
+        (string key, bool isAllowed)[] devices = [(microphoneKey, allows || allowsMicrophone), (cameraKey, allows || allowsCamera)];
+        Device.Preferences.SetInt(answerKey, allows ? 1 : 0);
+        foreach (var (key, isAllowed) in devices)
+            Device.Preferences.SetInt(key, isAllowed ? 1 : 0);
     }
 
     public static void allowMicrophone() => Device.Preferences.SetInt(microphoneKey, 1);

@@ -1,37 +1,41 @@
 namespace Game;
 
-/// <summary>Tells the player once why the game wants camera and microphone, and then asks for them.</summary>
+/// <summary>Tells the player why the game wants camera and microphone, and asks for both, where a call is about to need them.</summary>
 public sealed class RequestPermissions : Component
 {
-    const string displayedKey = "permissioninfopaneldisplayed";
-
     readonly PanelAnimManager<Question> forvideocallInfopanel;
+    Action<bool>? answered;
 
-    RequestPermissions() => forvideocallInfopanel = new(this, Level.Question, build) { onDismiss = closePermissionPanel };
+    public RequestPermissions() => forvideocallInfopanel = new(this, Level.Question, build) { onDismiss = closePermissionPanel };
 
-    /// <summary>False when this installation has shown the panel before, even if it was never answered.</summary>
-    public static bool offerOnce()
+    /// <param name="then">Not called for a question that is dismissed.</param>
+    public void ask(Action<bool> then)
     {
-        if (Device.Preferences.GetInt(displayedKey) != 0)
-            return false;
-        Device.Preferences.SetInt(displayedKey, 1);
-        GameLoop.Add(new RequestPermissions()).forvideocallInfopanel.open();
-        return true;
+        answered = then;
+        forvideocallInfopanel.open();
+    }
+
+    public void closePermissionPanel()
+    {
+        answered = null;
+        forvideocallInfopanel.close();
     }
 
     Question build()
     {
         var panel = new Question { Picture = Art.Picture("video") };
-        panel.say("Video credits are for calls at the table. For those the game needs your camera and your microphone.");
-        panel.sayYes("Continue", closePermissionPanel);
+        panel.sayTitle("See and hear each other at the table");
+        panel.say("May Zozi Nuzo use your camera and microphone?");
+        panel.sayNo("Not now", () => answer(false));
+        panel.sayYes("Allow", () => answer(true));
         return panel;
     }
 
-    void closePermissionPanel()
+    void answer(bool allows)
     {
-        forvideocallInfopanel.close();
-        Deviceprompt.ask(
-            "microphone", Words.of("May Zozi Nuzo use your camera and microphone?"), Words.of("Not now"), Words.of("Allow"),
-            Devicesettings.answer);
+        var waiting = answered;
+        closePermissionPanel();
+        Devicesettings.answer(allows);
+        waiting?.Invoke(allows);
     }
 }

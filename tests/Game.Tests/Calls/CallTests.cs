@@ -91,7 +91,7 @@ public sealed class CallTests
             "deleted account" => () => game.Hear("accountDeleted"),
             "maintenance" => () => game.Hear("disconnectClientSocket"),
             "message without a key" => () => game.World.Server.Commands.ShowMessage("Please wait.", canClose: false),
-            _ => () => Devicesettings.answer(allows: false),
+            _ => Testgame.WithdrawDevices,
         };
 
         // The client must not need the server for it.

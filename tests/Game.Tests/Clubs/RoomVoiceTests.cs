@@ -155,7 +155,7 @@ public class RoomVoiceTests
         game.TapInClubs("Seat 1", "Allow");
         game.PassUntil(() => game.Microphone.IsOpen, 2);
         Assert.False(Devicesettings.allowsCamera || Devicesettings.wasAskedForCamera);
-        Devicesettings.answer(allows: false);
+        Testgame.WithdrawDevices();
         game.PassUntil(() => !game.Microphone.IsOpen, .2);
     }
 

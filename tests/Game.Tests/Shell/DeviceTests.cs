@@ -44,14 +44,19 @@ public class DeviceTests
     }
 
     [AvaloniaFact]
-    public void The_camera_is_explained_once_even_if_the_game_was_quit_over_it()
+    public void Video_credits_lead_to_the_shop_and_only_a_call_asks_for_the_devices()
     {
-        using var game = Testgame.AtHome();
+        using var game = new Testgame { AsksForDevices = true }.Launch().GoHome();
         game.TapEach("Video credits");
-        Assert.True(game.CanTap("Continue"));
-        game.Kill();
-        game.GoHome().TapEach("Video credits");
-        Assert.False(game.CanTap("Continue"));
+        Assert.Equal((Tab.shop, Shopsection.video), (Main.main_!.tab, StoreUiManager.storeui!.selectedShopCategoryIndex));
+        Assert.False(game.CanTap("Allow") || Devicesettings.wasAsked);
+
+        // Who talks in a club has allowed the microphone, and a "no" to the camera is none to that.
+        Devicesettings.allowMicrophone();
+        game.SitDown().TapEach("Video call", "Not now");
+        Assert.Equal((true, false), (Devicesettings.allowsMicrophone, Devicesettings.allowsCamera));
+        game.TapEach("Video call");
+        Assert.True(game.CanTap("Settings") && !game.CanTap("Allow"));
     }
 
     [AvaloniaFact]

@@ -149,7 +149,6 @@ public sealed partial class Main
     static void onVideoCredits()
     {
         connection.CallFireBase("Video_credits_button_lobby");
-        if (!RequestPermissions.offerOnce())
-            openShop(Shopsection.video, "one_time_offer_panel_displayed_by_lobby_video_button_click");
+        openShop(Shopsection.video, "one_time_offer_panel_displayed_by_lobby_video_button_click");
     }
 }
