@@ -142,7 +142,7 @@ public sealed class PictureTests
         game.TapEach("Upload Free", "Upload Free");
         Assert.Equal("avatar", Assert.Single(sent).imageSource);
 
-        game.PassUntil(() => game.Sees("The server has not answered"));
+        game.PassUntil(() => game.Sees("The picture was not changed: the server has not answered"));
         game.Pass(.2);
         game.TapEach("Upload Free");
 

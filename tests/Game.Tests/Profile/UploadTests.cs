@@ -3,7 +3,7 @@ namespace Game.Tests;
 /// <summary>A confirmed picture goes where it was meant to, whatever the player does meanwhile, and is paid once or not at all.</summary>
 public class UploadTests
 {
-    const string NotAnswered = "The server has not answered";
+    const string NotAnswered = "The picture was not changed: the server has not answered";
 
     [AvaloniaFact]
     public void A_clubs_picture_stays_the_clubs_when_the_own_is_looked_at_while_the_avatar_is_fetched()
@@ -52,6 +52,26 @@ public class UploadTests
 
         Assert.Equal((gems, picture), (game.Account.Diamonds, game.Account.Picture));
         Assert.Equal(gems, Wallet.diamonds);
+    }
+
+    [AvaloniaTheory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_failure_is_told_when_the_line_is_back_and_the_player_looks_again(bool isPanelOpen)
+    {
+        using var game = Testgame.AtHome();
+        OpenOwnPicture(game);
+        game.PickAvatar(2);
+        game.World.Wire.TakeDown(LineKind.Main);
+        game.Tap("Upload Free");
+        if (!isPanelOpen)
+            game.Act(IG_MediaService.instance.closeChangeImageAndvatarsPanel);
+        game.Pass(60);
+        Assert.False(game.Sees(NotAnswered));
+
+        game.World.Wire.Mend();
+        game.PassUntil(() => game.Sees(NotAnswered));
+        Assert.Equal((isPanelOpen, ""), (game.CanTap("Upload Free"), game.Account.Picture));
     }
 
     [AvaloniaTheory]

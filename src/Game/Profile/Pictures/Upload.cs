@@ -6,7 +6,7 @@ public sealed class Upload
     const double longestWait = 15;
     const double askAgainAfter = 10;
     const int widestAvatar = 128;
-    const string noAnswer = "The server has not answered. Please try again.";
+    const string noAnswer = "The picture was not changed: the server has not answered. Please try again.";
 
     readonly Picturetarget target;
     readonly string playerId = connection.getuserId();
@@ -75,10 +75,19 @@ public sealed class Upload
             target.owner.Run(target.ask);
     }
 
+    /// <summary>As long as the line is lost the page is covered, and the player looks elsewhere.</summary>
     void tellFailure()
     {
-        if (failure is not null && !isOthers)
-            Genericbanner.banner.hideNotificationBanner(failure, picture: "warning");
+        var banner = Genericbanner.banner;
+        if (failure is { } sentence)
+        {
+            banner.Run(async () =>
+            {
+                await banner.Until(() => connection.isAuthenticated);
+                if (!isOthers)
+                    banner.hideNotificationBanner(sentence, Genericbanner.longSeconds, "warning");
+            });
+        }
     }
 
     /// <summary>What still waits for its line by then is taken back, however the upload ends: it would be charged much later.</summary>
