@@ -3,10 +3,12 @@ using Avalonia;
 namespace Game;
 
 // The ways from the lobby into the tutorial: an offer, once for each installation, the settings, and the wait for a connection.
+// The installation remembers what a new player has seen, so whoever ends the program early goes on from there.
 public sealed partial class Main
 {
     public const string newUserPreference = "IsNewUser";
     public const int tutorialWasOffered = 2;
+    const int firstGameIsOwed = 1;
 
     const double longWaitSeconds = 3;
 
@@ -17,11 +19,10 @@ public sealed partial class Main
 
     public static void CheckForTutorial()
     {
-        if (Device.Preferences.GetInt(newUserPreference) != 0)
-            return;
-        state.addPanelToQueue(Popup.tutorialpanel);
-        connection.CallFireBase("tutorial_panel_display");
-        Device.Preferences.SetInt(newUserPreference, tutorialWasOffered);
+        int seen = Device.Preferences.GetInt(newUserPreference);
+        if (seen == 0)
+            state.addPanelToQueue(Popup.tutorialpanel);
+        state.startGameAfterFirtTutorial |= seen == firstGameIsOwed;
     }
 
     public static void tutorialLoadedFromSettings()
@@ -33,13 +34,15 @@ public sealed partial class Main
     static void OpenTutorialScene(bool fromSettings)
     {
         connection.CallFireBase(fromSettings ? "tutorial_btn_clicked_from_settings" : "tutorial_btn_clicked_from_menu");
+        if (!fromSettings)
+            Device.Preferences.SetInt(newUserPreference, firstGameIsOwed);
         state.removeGameTutorialIfExist();
         Scenemanager.load(Scene.tutorial);
     }
 
     void offerFirstSteps()
     {
-        Popups.offer(this, Popup.tutorialpanel, RivuGameTutorialObj.showUntilClosed);
+        Popups.offer(this, Popup.tutorialpanel, showTutorialOffer);
         Popups.offer(this, Popup.startgameforefully, showFirstGameStartTutorial);
         deleteForefullPanelFromQueueIfExist();
     }
@@ -58,12 +61,15 @@ public sealed partial class Main
         // It hangs below the sentence, which so stays where it is.
         var key = new Key { Width = 220, Height = 54, Margin = new Thickness(0, 16, 0, -80) };
         key.say("Tutorial");
-        key.onTap(() =>
-        {
-            Device.Preferences.SetInt(newUserPreference, tutorialWasOffered);
-            OpenTutorialScene(fromSettings: false);
-        });
+        key.onTap(() => OpenTutorialScene(fromSettings: false));
         return key;
+    }
+
+    Task showTutorialOffer()
+    {
+        Device.Preferences.SetInt(newUserPreference, firstGameIsOwed);
+        connection.CallFireBase("tutorial_panel_display");
+        return RivuGameTutorialObj.showUntilClosed();
     }
 
     Question buildTutorialOffer()

@@ -5,15 +5,32 @@ namespace Game.Tests;
 public class FirstGameTests
 {
     [AvaloniaFact]
-    public void The_tutorial_is_offered_once_for_an_installation()
+    public void Whoever_ends_the_program_early_is_offered_what_is_still_to_come_and_nothing_twice()
     {
-        using var game = new Testgame().GoToTutorialOffer();
+        using var game = new Testgame { OffersTutorial = true }.Launch();
+        game.AllowedPopups.Add(Popup.loginrewards);
+        game.Tap("Play as guest");
+        foreach (string offer in (string[])["Welcome gift", "New here?", "Your first game"])
+        {
+            game.PassUntil(() => game.Sees(offer));
+            game.Kill();
+            game.Launch();
+        }
 
-        game.Kill();
-        game.GoHome().Pass(5);
-
+        game.Pass(10);
         Assert.True(game.CanTap("4 Players"));
         Assert.Single(game.Tracked(), "tutorial_panel_display");
+    }
+
+    [AvaloniaFact]
+    public void Who_has_found_a_board_alone_is_not_taken_for_a_newcomer_at_the_next_start()
+    {
+        using var game = new Testgame { OffersTutorial = true }.GoHome().SitDown();
+        game.Leave();
+        game.PassUntil(() => Scenemanager.inLobby);
+        game.Kill();
+        game.Launch().Pass(10);
+        Assert.True(game.CanTap("4 Players"));
     }
 
     [AvaloniaFact]

@@ -29,10 +29,12 @@ public sealed partial class Main
             return;
         state.checkPanelExisInPanelQueueOrNot(firstGamePopup);
         state.startGameAfterFirtTutorial = false;
+        Device.Preferences.SetInt(newUserPreference, tutorialWasOffered);
     }
 
     Task showFirstGameStartTutorial()
     {
+        Device.Preferences.SetInt(newUserPreference, tutorialWasOffered);
         var panel = startFirstGameForcefully.view;
         panel.playersPart.IsVisible = true;
         panel.gamestartPanelforcefully.IsVisible = false;
