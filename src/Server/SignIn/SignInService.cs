@@ -17,7 +17,10 @@ public sealed class SignInService
 
     readonly GameServer _server;
     readonly Allowance _newPeople = new(times: 40, seconds: 3600);
+
+    /// <summary>Of each person, and of an address with wrong keys: those keep out nobody who has the right one, which can't be guessed.</summary>
     readonly Allowance _openings = new(times: 30, seconds: 60);
+
     readonly Dictionary<string, (string Id, DateTimeOffset End)> _proofs = [];
     readonly Queue<string> _oldestProofs = [];
     readonly List<Account> _residents;
@@ -94,10 +97,11 @@ public sealed class SignInService
 
     WebAnswer Open(WebCall call)
     {
-        if (!_openings.TryUse(call.Caller, _server.Now))
-            return TooManyTries;
         var request = Payload.Parse(call.Body);
-        if (Find("key_hash", Secrets.HashOfKey(request["key"].OnlyText ?? "")) is not { } person || person.Kind != request["kind"].Text)
+        var person = Find("key_hash", Secrets.HashOfKey(request["key"].OnlyText ?? ""));
+        if (!_openings.TryUse(person?.Id ?? call.Caller, _server.Now))
+            return TooManyTries;
+        if (person is null || person.Kind != request["kind"].Text)
             return WebAnswer.Failure(401, "This key opens nobody.");
 
         var answer = Describe(person, call);

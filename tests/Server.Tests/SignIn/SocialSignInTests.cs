@@ -109,10 +109,18 @@ public sealed class SocialSignInTests : WorldTests
     }
 
     [Fact]
-    public void A_stranger_cannot_try_keys_without_end()
+    public void Keys_cannot_be_tried_without_end_and_who_shares_the_address_gets_in_all_the_same()
     {
-        var call = new WebCall("POST", new Uri(World.Address, "/signin/open").CalledBy("203.0.113.9"), """{"kind":"FB","key":"A"}""");
-        Assert.Equal([401, 429], Enumerable.Range(0, 40).Select(_ => World.Server.Answer(call).Status).Distinct());
+        var (one, other) = (new ServicePerson(World, "One"), new ServicePerson(World, "Other"));
+        int[] Try(string key, int times) =>
+            [.. Enumerable.Repeat(CallWith(key), times).Select(call => World.Server.Answer(call).Status).Distinct()];
+
+        Assert.Equal([401, 429], Try("A", times: 40));
+        Assert.Equal([200, 429], Try(one.Key, times: 40));
+        Assert.Equal([200], Try(other.Key, times: 1));
+
+        WebCall CallWith(string key) => new(
+            "POST", new Uri(World.Address, "/signin/open").CalledBy("203.0.113.9"), $$"""{"kind":"FB","key":"{{key}}"}""");
     }
 
     [Fact]
