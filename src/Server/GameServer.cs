@@ -44,6 +44,7 @@ public sealed class GameServer : IDisposable
         Ledger = new Ledger(this);
         Wallets = new Wallets(this);
         Outcry = new Outcry(this);
+        Places = new Places(settings.MostConnections);
         var largeFrames = new Passage<Peer>(MostLargeFrames, sender => sender.CutOff());
         Main = new EventLine(this, SocketIoPeerOf);
         Club = new EventLine(this, SocketIoPeerOf);
@@ -104,7 +105,7 @@ public sealed class GameServer : IDisposable
 
     internal Outcry Outcry { get; }
 
-    public Places Places { get; } = new();
+    public Places Places { get; }
 
     public EventLine Main { get; }
 

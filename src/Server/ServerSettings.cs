@@ -21,6 +21,9 @@ public sealed record ServerSettings
     /// <summary>Where players on other machines reach this server, for whoever came in by an address of this machine's own.</summary>
     public Func<Uri?> AddressForOthers { get; init; } = () => null;
 
+    /// <summary>As many as the system grants.</summary>
+    public int MostConnections { get; init; } = int.MaxValue;
+
     public Action<string> Log { get; init; } = Console.Error.WriteLine;
 
     /// <summary>Hears, beside the log, that progress is lost or not being kept.</summary>

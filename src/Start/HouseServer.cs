@@ -43,7 +43,8 @@ sealed class HouseServer(string data) : IAsyncDisposable
     public static DataFolder FolderIn(string data, string complaint = DataFolder.CannotSave) => new(Path.Combine(data, "server"), complaint);
 
     /// <summary>For the server alone: a game that runs the house gives it back. Null if it is not to be had.</summary>
-    public static async Task<Stream?> ClaimAsync(DataFolder folder)
+    /// <param name="tellWait">Called if it can't be had at once.</param>
+    public static async Task<Stream?> ClaimAsync(DataFolder folder, Action tellWait)
     {
         folder.Write(ClaimFile, []);
         try
@@ -52,6 +53,8 @@ sealed class HouseServer(string data) : IAsyncDisposable
             {
                 if (TakeOver(folder) is { } ownership)
                     return ownership;
+                if (waited == TimeSpan.Zero)
+                    tellWait();
                 await Task.Delay(LookAgain);
             }
 

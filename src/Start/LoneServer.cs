@@ -13,7 +13,7 @@ static class LoneServer
     {
         Housekeeping.ShareOneHeap();
         var folder = HouseServer.FolderIn(arguments.Data, $"Files can't be written to {arguments.Data}: the disk is full or read-only.");
-        await using var ownership = await HouseServer.ClaimAsync(folder);
+        await using var ownership = await HouseServer.ClaimAsync(folder, TellWait);
         if (ownership is null)
             return Fail("The server of this machine is running already, inside a game or alone: end that one first.");
 
@@ -57,6 +57,9 @@ static class LoneServer
                 Thread.Sleep(Timeout.Infinite);
         }
     }
+
+    static void TellWait() =>
+        Console.Error.WriteLine("Waiting for the server that runs here already. A game hands it over in a moment; a server alone has to be ended.");
 
     static int Fail(string sentence)
     {

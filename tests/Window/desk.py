@@ -132,7 +132,7 @@ class Server:
     def __init__(self, process):
         self.process = process
         self.address = process.stdout.readline().strip()
-        process.stdout.readline()  # It says how to get help.
+        self.greeting = process.stdout.readline()
 
     def ask(self, command):
         """The date is asked for too, since nothing else tells where an answer ends."""

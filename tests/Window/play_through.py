@@ -38,6 +38,8 @@ STARTS = [
     starting.the_server_alone_ends_in_order_when_its_terminal_is_closed,
     starting.a_server_that_could_save_nothing_says_so_to_its_operator_and_ends_with_a_failure,
     starting.what_is_wrong_with_a_start_is_said_in_one_sentence,
+    starting.a_second_server_says_at_once_what_it_waits_for,
+    starting.the_server_takes_all_connections_that_the_system_grants,
 ]
 SHORT = [boards.a_guest_plays_is_killed_and_plays_on, speaking.a_blind_guest_signs_in_and_learns_by_ear_and_keyboard_alone, *STARTS]
 

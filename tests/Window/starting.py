@@ -1,5 +1,7 @@
 """The ways to start the program."""
 import os
+import re
+import resource
 import signal
 import socket
 import subprocess
@@ -8,14 +10,12 @@ from playing import sign_in
 
 
 def what_is_wrong_with_a_start_is_said_in_one_sentence(desk):
-    desk.serve('served')
     with socket.create_server(('127.0.0.1', 0)) as taken:
         for words, display, sentence in [
             (['--colour'], True, 'does not know "--colour"'),
             (['--player', 'two'], True, 'needs a number'),
             (['--server', 'ftp://example'], True, 'needs an address'),
             (['--serve', str(taken.getsockname()[1])], True, 'another program uses that port'),
-            (['--data', os.path.join(desk.folder, 'served'), '--serve', '0'], True, 'is running already'),
             (['--serve', '127.0.0.1:99999'], True, 'does not know "127.0.0.1:99999"'),
             (['--serve', '[::1]:99999'], True, 'does not know "[::1]:99999"'),
             (['http://127.0.0.1:4580/'], True, '--server http://127.0.0.1:4580/ joins it'),
@@ -25,6 +25,22 @@ def what_is_wrong_with_a_start_is_said_in_one_sentence(desk):
             command = [desk.program, '--data', os.path.join(desk.folder, 'wrong'), *words]
             ended = subprocess.run(command, env=environment, capture_output=True, text=True, timeout=30)
             assert ended.returncode != 0 and sentence in ended.stderr and ended.stderr.count('\n') == 1, (words, ended)
+
+
+def a_second_server_says_at_once_what_it_waits_for(desk):
+    desk.serve('served')
+    command = [desk.program, '--data', os.path.join(desk.folder, 'served'), '--serve', '0']
+    second = desk.start(command, stderr=subprocess.PIPE)
+    assert second.stderr.readline().startswith('Waiting for the server that runs here already.')
+    assert second.poll() is None
+    assert 'end that one first' in second.stderr.read() and second.wait() != 0
+
+
+def the_server_takes_all_connections_that_the_system_grants(desk):
+    _, most = resource.getrlimit(resource.RLIMIT_NOFILE)
+    server = desk.serve('few', preexec_fn=lambda: resource.setrlimit(resource.RLIMIT_NOFILE, (300, most)))
+    room = int(re.search(r'room for (\d+) players', server.greeting)[1])
+    assert room >= min(most, 20000) / 10, server.greeting
 
 
 def the_server_alone_is_joined_and_ends_on_quit(desk):

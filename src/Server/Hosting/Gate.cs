@@ -6,21 +6,20 @@ using Microsoft.AspNetCore.Http.Features;
 namespace Server;
 
 /// <summary>Every connection comes through here before anything of it is read. Whatever it may ask, it can't take the others' room.</summary>
-public sealed class Gate(Callers callers)
+public sealed class Gate(Callers callers, int mostConnections = int.MaxValue)
 {
-    /// <summary>
-    /// All that bring no player. They could take every connection that the system grants, and the server would end. Below that they may
-    /// stand there: whoever is cut off comes again at once, and that costs more.
-    /// </summary>
-    const int MostVisits = 6000;
-
     /// <summary>Two thousand a second. The first request on one is as much work as many later ones.</summary>
     static readonly TimeSpan TurnOfConnection = TimeSpan.FromSeconds(1) / 2000;
 
     /// <summary>Five hundred a second. Most of the server's time is for those who play, and signing in takes some milliseconds.</summary>
     static readonly TimeSpan TurnOfLine = TimeSpan.FromSeconds(1) / 500;
 
-    readonly Passage<IConnectionLifetimeFeature> _visits = new(MostVisits, visit => visit.Abort());
+    /// <summary>
+    /// All that bring no player. They could take every connection that the system grants, and the server would end. Below that they may
+    /// stand there: whoever is cut off comes again at once, and that costs more.
+    /// </summary>
+    readonly Passage<IConnectionLifetimeFeature> _visits = new(Math.Min(6000, mostConnections / 10 * 3), visit => visit.Abort());
+
     readonly Turns _connections = new(TimeProvider.System);
     readonly Turns _lines = new(TimeProvider.System);
     readonly Inflow _inflow = new(TimeProvider.System);

@@ -52,11 +52,11 @@ public sealed class LocalHost : IAsyncDisposable, IHttpApplication<HttpContext>
     {
         _listensAt = address;
         _knownAddress = settings.AddressForOthers;
-        settings = settings with { AddressForOthers = () => AddressForOthers };
+        settings = settings with { AddressForOthers = () => AddressForOthers, MostConnections = OpenFiles.RaiseLimit() };
         // The database opens on the loop while the port opens here.
         _server = _loop.RunAsync(() => new GameServer(settings, _loop));
         _callers = new(settings.Proxies);
-        _gate = new(_callers);
+        _gate = new(_callers, settings.MostConnections);
         _requests = new(_loop);
         var quiet = NullLoggerFactory.Instance;
         // Each route raises the limit of its body by itself.
@@ -123,7 +123,8 @@ public sealed class LocalHost : IAsyncDisposable, IHttpApplication<HttpContext>
     /// <param name="isAsked">A person is there, who may have forgotten that others play. What a script says holds at once.</param>
     public async Task RunConsoleAsync(TextReader input, TextWriter output, bool isAsked = false)
     {
-        output.WriteLine("Type \"help\" for the commands, \"quit\" to end.");
+        int room = await AskAsync(server => server.Places.Players).ConfigureAwait(false);
+        output.WriteLine($"There is room for {room} players. Type \"help\" for the commands, \"quit\" to end.");
         string lastLine = "";
         while (await Task.Run(input.ReadLine).ConfigureAwait(false) is { } line)
         {

@@ -12,12 +12,12 @@ public sealed class TypedCommands(GameServer server)
     const string Help = """
         players                   who is online
         maintenance on [MESSAGE]  send everybody away until "maintenance off"
-        date [DAYS]               the server's date, or move it on for good
+        date [DAYS]               the server's date, or move it on for good, up to 255 days at a time
         silence on|off            keep the connections, but answer nothing
         refuse NAME               reject the player's token
         elsewhere NAME            as if the player had signed in on another device
-        member NAME DAYS          VIP membership from now on; 0 ends it
-        win NAME N KIND           so many coins, gems, xp or chests, as if won at a board
+        member NAME DAYS          VIP membership from now on, up to 65535 days; 0 ends it
+        win NAME N KIND           so many coins, gems, xp or chests, up to 65535, as if won at a board
         say MESSAGE               a panel on every screen
         block MESSAGE             the same until "hide": players can't close it
         hide                      take that panel away
@@ -34,10 +34,12 @@ public sealed class TypedCommands(GameServer server)
 
     Deployment Deployment => server.Deployment;
 
+    IEnumerable<string> AllHelp => [.. Help.Split('\n'), .. Commands.OfFeatures.Select(HelpOn)];
+
     /// <returns>What to print in answer.</returns>
     public string Obey(string line) => line.Split(' ', StringSplitOptions.RemoveEmptyEntries) switch
     {
-        ["help"] => Lines([Help, .. Commands.OfFeatures.Select(HelpOn)], ""),
+        ["help"] => Lines(AllHelp, ""),
         ["date"] => string.Create(CultureInfo.InvariantCulture, $"{server.Now:yyyy-MM-dd HH:mm} UTC"),
         ["date", var count] when byte.TryParse(count, out byte days) => Do(() => server.Calendar.Advance(TimeSpan.FromDays(days))),
         ["players"] => Lines(server.Main.Sessions.Select(session => Describe(session.Account)), "Nobody is online."),
@@ -62,7 +64,7 @@ public sealed class TypedCommands(GameServer server)
         ["version", var latest, var required] when Version.TryParse(latest, out _) && Version.TryParse(required, out _) =>
             Do(() => (Deployment.LatestVersion, Deployment.RequiredVersion) = (latest, required)),
         var words => Commands.OfFeatures.Select(command => command.Obey(words)).FirstOrDefault(answer => answer is not null)
-            ?? "That is not a command; \"help\" lists them.",
+            ?? Correct(words[0]),
     };
 
     /// <summary>Empty if nobody is there.</summary>
@@ -106,6 +108,11 @@ public sealed class TypedCommands(GameServer server)
         command();
         return "Done.";
     }
+
+    /// <summary>Often only a value is wrong, or missing.</summary>
+    string Correct(string command) => AllHelp.Where(row => row.Split(' ')[0] == command).ToList() is [_, ..] forms
+        ? Lines(["That value is wrong or missing. The command needs:", .. forms], "")
+        : "That is not a command; \"help\" lists them.";
 
     string With(string name, Action<Account> command) =>
         server.Accounts.Named(name) is { } account ? Do(() => command(account)) : $"No player is called {name}.";

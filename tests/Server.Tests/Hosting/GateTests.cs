@@ -6,12 +6,13 @@ namespace Server.Tests;
 
 public sealed class GateTests
 {
-    const int MoreThanMayStandAbout = 6001;
+    const int Connections = 100;
+    const int MoreThanMayStandAbout = 31;
 
     static readonly Uri Address = new("http://127.0.0.1:4580");
     static readonly TimeSpan Patience = TimeSpan.FromMinutes(2);
 
-    readonly Gate _gate = new(new([]));
+    readonly Gate _gate = new(new([]), Connections);
 
     /// <summary>A server that has no connection left lets nobody in, and may even end.</summary>
     [Fact]

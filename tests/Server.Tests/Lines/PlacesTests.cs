@@ -29,6 +29,20 @@ public sealed class PlacesTests : WorldTests
         Assert.True(bob.IsSignedIn);
     }
 
+    [Fact]
+    public void Where_the_system_grants_few_connections_the_server_is_full_before_it_has_none_left()
+    {
+        var places = new Places(mostConnections: 1000);
+        for (int line = 0; line < 2 * places.Players; line++)
+        {
+            Assert.Null(places.WhyNoneIsLeft(caller: null));
+            places.Take(caller: null);
+        }
+
+        Assert.NotNull(places.WhyNoneIsLeft(caller: null));
+        Assert.InRange(places.Players, 100, 300);
+    }
+
     /// <summary>All others make room when too many stand there.</summary>
     [Theory]
     [InlineData("socket.io/?accessToken={0}", true)]

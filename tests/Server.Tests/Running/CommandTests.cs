@@ -84,13 +84,15 @@ public sealed class CommandTests : WorldTests
     }
 
     [Theory]
-    [InlineData("maintenance")]
-    [InlineData("say")]
-    [InlineData("refuse Nobody")]
-    [InlineData("member Nobody -1")]
-    [InlineData("win Nobody 5 xp")]
-    [InlineData("version new old")]
-    public void A_line_that_makes_no_sense_is_not_reported_as_done(string line) => Assert.NotEqual("Done.", Type(line));
+    [InlineData("maintenance", "maintenance on [MESSAGE]")]
+    [InlineData("say", "say MESSAGE")]
+    [InlineData("refuse Nobody", "No player is called Nobody.")]
+    [InlineData("member Nobody -1", "member NAME DAYS")]
+    [InlineData("win Nobody 70000 xp", "up to 65535")]
+    [InlineData("version new old", "version LATEST REQUIRED")]
+    [InlineData("cash cost much", "cash cost POINTS")]
+    [InlineData("wine Nobody 5 xp", "not a command")]
+    public void A_line_that_makes_no_sense_is_answered_with_what_would(string line, string help) => Assert.Contains(help, Type(line));
 
     [Fact]
     public void Versions_theme_and_notice_reach_the_build_information()
