@@ -40,7 +40,7 @@ public sealed partial class Multiplayersettings : Component
     {
         usercanStartOrAcceptGameChallanges = false;
         tutorialLoadedFromSettings = false;
-        resetAllBackFromGamePlayVariables();
+        nextGame = null;
         forgetProfile();
         forgetRules();
         Signals.identityForgotten.Raise();

@@ -20,9 +20,6 @@ static class Truths
     /// <summary>What is known to be wrong today. The truths in this list are looked at, and fail no test.</summary>
     public static readonly IReadOnlyList<string> NotYet =
     [
-        BetHasItsGame,
-        PlayerIsAtBoard,
-        NothingVanishes,
     ];
 
     public static readonly IReadOnlyList<Truth> All =

@@ -25,7 +25,6 @@ public sealed partial class Uicontroller
             return;
         }
 
-        leavingincompleteUserCase();
         gameleavePanel.view.IsBusy = true;
         state.leaving?.Destroy();
         state.leaving = GameLoop.Add(new Leaving(this));
@@ -45,9 +44,7 @@ public sealed partial class Uicontroller
     {
         if (isGoingToLobby)
             return;
-        if (!isLobbyBtn)
-            leavingincompleteUserCase();
-        Viproomsmanager.instance.isGameStartFromVipSection &= isLobbyBtn;
+        state.nextGame = isLobbyBtn ? nextGame(isReplay: false) : null;
         state.checkPanelExisInPanelQueueOrNot(Popup.welcomebackreward);
         state.lastGame.isGameLost |= !isLobbyBtn && !isWaitingRoom && !board.winnerList.ContainsKey(ownSeat);
         resetAndLoadLobby(mayShowAd: isLobbyBtn && !state.isPrivate);
@@ -63,7 +60,6 @@ public sealed partial class Uicontroller
     public void giveKeysBack(string reason)
     {
         gameleavePanel.view.IsBusy = false;
-        initilizePreviousGameData();
         gameleavePanel.close();
         cannotdisableAutoPanel(reason);
     }
@@ -79,37 +75,13 @@ public sealed partial class Uicontroller
             return;
         }
 
-        initilizeBackFromGamePlayVariables();
+        state.nextGame = nextGame(isReplay: true);
         resetAndLoadLobby(mayShowAd: true);
     }
 
     static bool checkUserCanReplay() => state.users.coins >= state.currentBestAmount;
 
-    /// <summary>After a game that ends as usual, the lobby offers the same kind of game again.</summary>
-    static void initilizePreviousGameData()
-    {
-        state.totalnumberofPlayersSelectedInPreviousGame = state.totalplayersinGame;
-        state.gameTypeSelectedInPreviousGamePlay = state.modeType;
-        state.isPrivateInPreviousGameplay = state.isPrivate;
-        state.isTeamInPreviousGameplay = state.isTeam;
-        state.betAmountInPreviousGameplay = state.currentBestAmount;
-        state.backFromGamePlay = false;
-        state.openGameTypePanelAfterGamePlay = true;
-    }
-
-    /// <summary>The lobby starts the same game at once.</summary>
-    static void initilizeBackFromGamePlayVariables()
-    {
-        initilizePreviousGameData();
-        state.backFromGamePlay = true;
-        state.openGameTypePanelAfterGamePlay = false;
-    }
-
-    static void leavingincompleteUserCase()
-    {
-        state.backFromGamePlay = false;
-        state.openGameTypePanelAfterGamePlay = false;
-    }
+    static Nextgame nextGame(bool isReplay) => new(state.terms with { players = state.totalplayersinGame }, isReplay);
 
     Question buildLeaveQuestion() => Commonpanels.leaveQuestion(closeleavegameleavePanel, leaveGame);
 

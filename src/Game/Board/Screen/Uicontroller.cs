@@ -77,7 +77,6 @@ public sealed partial class Uicontroller : Component
         Device.Preferences.SetInt("adtutorialwatchstatus", Math.Max(1, Device.Preferences.GetInt("adtutorialwatchstatus")));
         state.removeGameTutorialIfExist();
         state.checkPanelExisInPanelQueueOrNot(Popup.chancetorecovercoins);
-        initilizePreviousGameData();
         tracker.gameOnceLoadedForMaintanceCheck = true;
         if (tracker.dontMakeConection)
             leaveGame();

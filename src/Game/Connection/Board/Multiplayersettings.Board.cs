@@ -8,7 +8,7 @@ public sealed partial class Multiplayersettings
 
     public string boardId = "";
     public string modeType = Gametype.classic;
-    public bool isTeam, isPrivate;
+    public bool isTeam, isPrivate, isVip;
     public int currentBestAmount = usualBet;
 
     /// <summary>The number of seats that the player has asked for.</summary>
@@ -58,6 +58,7 @@ public sealed partial class Multiplayersettings
         undoCounterInGame = 0;
         isTeam = false;
         isPrivate = false;
+        isVip = false;
         iStartedGame = false;
         gameStarted = false;
         returningUser = false;

@@ -1,27 +1,11 @@
 namespace Game;
 
-// What the board leaves to the lobby: the game that it may lay ready, or start, next.
+/// <summary>What follows a game, for those who don't just go home: made as the board is left, and used up in the lobby.</summary>
+/// <param name="last">The game that is over, with the number of those who sat there.</param>
+/// <param name="isReplay">It starts again at once. Otherwise the panel opens in which it can be set up.</param>
+public sealed record Nextgame(Gameterms last, bool isReplay);
+
 public sealed partial class Multiplayersettings
 {
-    /// <summary>Back in the lobby, the last game starts again at once.</summary>
-    public bool backFromGamePlay;
-
-    /// <summary>Back in the lobby, the set-up panel opens with the last choice.</summary>
-    public bool openGameTypePanelAfterGamePlay;
-
-    public int totalnumberofPlayersSelectedInPreviousGame = 2;
-    public string gameTypeSelectedInPreviousGamePlay = Gametype.classic;
-    public int betAmountInPreviousGameplay = usualBet;
-    public bool isPrivateInPreviousGameplay, isTeamInPreviousGameplay;
-
-    public void resetAllBackFromGamePlayVariables()
-    {
-        backFromGamePlay = false;
-        openGameTypePanelAfterGamePlay = false;
-        isPrivateInPreviousGameplay = false;
-        isTeamInPreviousGameplay = false;
-        totalnumberofPlayersSelectedInPreviousGame = 2;
-        gameTypeSelectedInPreviousGamePlay = Gametype.classic;
-        betAmountInPreviousGameplay = usualBet;
-    }
+    public Nextgame? nextGame;
 }

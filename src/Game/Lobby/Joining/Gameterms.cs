@@ -2,7 +2,9 @@ namespace Game;
 
 /// <summary>What a game is, and what it is played for.</summary>
 /// <param name="players">The number of seats; 0 while it is not known.</param>
-public sealed record Gameterms(string modeType, int betAmount, int players = 0, bool isPrivate = false, bool isTeam = false)
+/// <param name="isVip">It began in the members' rooms.</param>
+public sealed record Gameterms(
+    string modeType, int betAmount, int players = 0, bool isPrivate = false, bool isTeam = false, bool isVip = false)
 {
     public static readonly Gameterms usual = new(Gametype.classic, Multiplayersettings.usualBet);
 

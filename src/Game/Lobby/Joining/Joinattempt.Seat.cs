@@ -52,7 +52,7 @@ public sealed partial class Joinattempt
         bool isFilling = board is { status: Boardstate.waitingRoom, isPrivate: false };
         endRemovalOfTeam();
         var next = !isFilling ? Joinstage.entering : board.isTeam ? Joinstage.teamComplete : Joinstage.versus;
-        takeSeat(next, new(board.modeType, terms.betAmount, board.playerType, board.isPrivate, board.isTeam));
+        takeSeat(next, new(board.modeType, terms.betAmount, board.playerType, board.isPrivate, board.isTeam, board.isVipBoard));
         state.boardId = board.boardId;
         takePlayers(board.players);
     }

@@ -15,9 +15,10 @@ public sealed partial class Joinattempt
     /// <summary>From here on it is a private board like any other.</summary>
     public void goToVipGame()
     {
+        terms = terms with { isVip = true };
         if (vip?.board is { } board)
         {
-            terms = new(board.modeType, (int)board.betAmount, board.playerType, isPrivate: true);
+            terms = new(board.modeType, (int)board.betAmount, board.playerType, isPrivate: true, isVip: true);
             state.privateGameCode = board.code;
         }
 

@@ -65,7 +65,7 @@ public sealed class Joinpanels : Component
     static string coverText(Joinstage stage) => stage switch
     {
         Joinstage.entering when state.returningUser => Words.of("Back to your game"),
-        Joinstage.entering when Viproomsmanager.instance.isGameStartFromVipSection => Words.of("Loading game please wait.."),
+        Joinstage.entering when state.isVip => Words.of("Loading game please wait.."),
         Joinstage.entering => Words.of("The board is being laid"),
         _ when lobby.isEndingSearch => Words.of(Lobby.endsSearchFirst),
         _ => Words.of("Please wait"),

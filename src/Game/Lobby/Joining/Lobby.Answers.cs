@@ -51,7 +51,6 @@ public sealed partial class Lobby
     static void clearuserData()
     {
         state.partiallyClearData();
-        state.backFromGamePlay = false;
         hideEveryPanelandShowMainSelection();
     }
 

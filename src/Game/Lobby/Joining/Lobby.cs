@@ -112,8 +112,6 @@ public sealed partial class Lobby : Component
     {
         if (!Scenemanager.onBoard && isBoardOpening)
             After(0, () => Whereabouts.ask());
-        if (attempt is { awaitsAnswer: true, sent: not null })
-            leaveSeat();
         attempt?.Destroy();
     }
 
@@ -148,6 +146,7 @@ public sealed partial class Lobby : Component
             return;
         }
 
+        giveSeatBack();
         resetRefieBoardJoinMechanics();
 
         // From a server that doesn't tell what it answers, a late word on the last seat would pass for one on this. On a new line none comes.
@@ -166,13 +165,20 @@ public sealed partial class Lobby : Component
         state.leaveRequest = leaving;
     }
 
+    /// <summary>The server may give the seat that was asked for, or has given it already.</summary>
+    void giveSeatBack()
+    {
+        if (attempt is { awaitsAnswer: true, sent: not null })
+            leaveSeat();
+    }
+
     /// <summary>Back to where the player was before Start.</summary>
     public void abandon()
     {
+        giveSeatBack();
         bool mayLackBet = isSeated || state.users.stake.isBooked;
         state.partiallyClearData();
         state.usercanStartOrAcceptGameChallanges = true;
-        state.backFromGamePlay = false;
 
         // The purse on the screen may lack a bet that the server gives back now.
         if (mayLackBet)

@@ -12,7 +12,7 @@ public sealed partial class Multiplayersettings
     public bool hearsOfEarlierSeat => connection.isOlderThan(Lobby.lobby.lastWish) == true;
 
     /// <summary>Of the board that is joined or played. Who learns more of them takes them over as a whole.</summary>
-    public Gameterms terms => new(modeType, currentBestAmount, maxPlayer, isPrivate, isTeam);
+    public Gameterms terms => new(modeType, currentBestAmount, maxPlayer, isPrivate, isTeam, isVip);
 
     public void takeTerms(Gameterms terms)
     {
@@ -21,6 +21,7 @@ public sealed partial class Multiplayersettings
         maxPlayer = terms.players;
         isPrivate = terms.isPrivate;
         isTeam = terms.isTeam;
+        isVip = terms.isVip;
     }
 
     /// <summary>

@@ -6,48 +6,43 @@ public sealed class Backfromgameplay : Component
     protected override void Started() => determinBackFromGameply();
 
     /// <summary>Others can't be made to sit down again, so a replay only lays the same room ready to be hosted.</summary>
-    static void openVipSection(bool isReplay)
+    static void openVipSection(Nextgame next)
     {
         Viproomsuimanager.instance?.showVipRoomsPanel();
-        if (isReplay)
-            Viproomsuimanager.instance?.hostAgain();
+        if (next.isReplay)
+            Viproomsuimanager.instance?.hostAgain(next.last);
     }
 
     static void determinBackFromGameply()
     {
-        bool isReplay = state.backFromGamePlay;
-        bool reopens = state.openGameTypePanelAfterGamePlay;
-        bool wasVip = Viproomsmanager.instance.isGameStartFromVipSection;
-        state.backFromGamePlay = false;
-        state.openGameTypePanelAfterGamePlay = false;
-        Viproomsmanager.instance.isGameStartFromVipSection = false;
-        if (Gametypehandler.handler is not { } panel || (!isReplay && !reopens))
+        var next = state.nextGame;
+        state.nextGame = null;
+        if (Gametypehandler.handler is not { } panel || next is null)
             return;
-        if (wasVip)
-            openVipSection(isReplay);
+        if (next.last.isVip)
+            openVipSection(next);
         else
-            reopen(panel, isReplay);
+            reopen(panel, next);
     }
 
-    static void reopen(Gametypehandler panel, bool isReplay)
+    static void reopen(Gametypehandler panel, Nextgame next)
     {
-        bool isPrivate = state.isPrivateInPreviousGameplay;
-        bool isTeam = state.isTeamInPreviousGameplay;
-        bool isPublic = !isPrivate && !isTeam;
-        int players = isPublic ? state.totalnumberofPlayersSelectedInPreviousGame : Rules.Seats.Count;
+        var (last, isReplay) = next;
+        bool isPublic = !last.isPrivate && !last.isTeam;
+        int players = isPublic ? last.players : Rules.Seats.Count;
         if (players is not (2 or Rules.Seats.Count))
             return;
 
         if (isReplay && isPublic)
             connection.CallFireBase(players == 2 ? "two_players" : "four_players");
-        if (!isPrivate)
+        if (!last.isPrivate)
             connection.CallFireBase("total_game_types");
-        else if (isTeam)
+        else if (last.isTeam)
             connection.CallFireBase("PrivateTeam_checkd");
-        panel.open(players, isReplay || isPublic ? state.gameTypeSelectedInPreviousGamePlay : Gametype.classic, isTeam, isPrivate);
+        panel.open(players, isReplay || isPublic ? last.modeType : Gametype.classic, last.isTeam, last.isPrivate);
 
         // Friends play again by a new code, which one of them makes and the others type: their panel waits for that decision.
-        if (isReplay && panel.placeBet(state.betAmountInPreviousGameplay) && isPublic)
+        if (isReplay && panel.placeBet(last.betAmount) && isPublic)
             panel.startGame();
     }
 }

@@ -39,7 +39,7 @@ public sealed partial class Gametypehandler : Component
 
     /// <summary>No popup opens while the player sets up a game or is on the way to one.</summary>
     public bool holdsPopups =>
-        isOpen || lobby.stage != Joinstage.none || state.backFromGamePlay || state.openGameTypePanelAfterGamePlay
+        isOpen || lobby.stage != Joinstage.none || state.nextGame is not null
         || Viproomsuimanager.instance is { isOpen: true };
 
     static Lobby lobby => Lobby.lobby;
@@ -127,7 +127,7 @@ public sealed partial class Gametypehandler : Component
     {
         if (!isOpen || lobby.stage != Joinstage.none)
             return;
-        closeAndForgetChoice();
+        hideEveryPanel();
         connection.CallFireBase("mode_to_lobby");
     }
 
@@ -224,12 +224,6 @@ public sealed partial class Gametypehandler : Component
         connection.CallFireBase(isTicked ? "PrivateTeam_checkd" : "PrivateTeam_uncheckd");
     }
 
-    void closeAndForgetChoice()
-    {
-        hideEveryPanel();
-        state.backFromGamePlay = false;
-    }
-
     /// <summary>The board that is being set up is for this player alone.</summary>
     void keepFor(string playerId)
     {
@@ -260,7 +254,7 @@ public sealed partial class Gametypehandler : Component
     {
         if (lobby.stage != Joinstage.none)
             return;
-        closeAndForgetChoice();
+        hideEveryPanel();
         openShop();
     }
 

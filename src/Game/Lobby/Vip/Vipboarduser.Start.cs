@@ -37,7 +37,6 @@ public sealed partial class Vipboarduser
     {
         if (panel.isOpen)
             rooms.leaveVipBoardsSection();
-        rooms.isGameStartFromVipSection = true;
         state.removeLeaveBoardFromQueue();
         if (stay is { leaving: not Vipleaving.no })
             Viproomsuimanager.say(Leaveboard.tooLateToLeave);

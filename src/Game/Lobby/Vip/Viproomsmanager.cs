@@ -5,9 +5,6 @@ public sealed class Viproomsmanager : Component
 {
     public static Viproomsmanager instance { get; private set; } = null!;
 
-    /// <summary>The running or last game began in the VIP rooms, and the lobby opens them again after it.</summary>
-    public bool isGameStartFromVipSection;
-
     readonly List<MyListItemModelViprooms> boards = [];
 
     /// <summary>The list is not what it was.</summary>

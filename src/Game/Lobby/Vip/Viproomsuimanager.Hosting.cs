@@ -18,12 +18,11 @@ public sealed partial class Viproomsuimanager
     ViphostView hostView => seatHostingPnael.view;
 
     /// <summary>Lays the choice of the last game ready, for a player who wants to play it again.</summary>
-    public void hostAgain()
+    public void hostAgain(Gameterms last)
     {
-        int players = state.totalnumberofPlayersSelectedInPreviousGame > fewestPlayers ? Rules.Seats.Count : fewestPlayers;
-        int bet = state.betsAmountVip.IndexOf(state.betAmountInPreviousGameplay);
+        int players = last.players > fewestPlayers ? Rules.Seats.Count : fewestPlayers;
         if (state.users.hasMembership)
-            openHostPanel(state.gameTypeSelectedInPreviousGamePlay, players, bet);
+            openHostPanel(last.modeType, players, state.betsAmountVip.IndexOf(last.betAmount));
     }
 
     ViphostView buildHostPanel()

@@ -38,7 +38,7 @@ public sealed partial class Viproomsuimanager : Component
     static bool isGameOpening => Lobby.lobby.stage != Joinstage.none;
 
     /// <summary>The own room is shown, also while its game opens.</summary>
-    static bool isWaitingInRoom => room.instanceofvipboard is not null || (isGameOpening && rooms.isGameStartFromVipSection);
+    static bool isWaitingInRoom => room.instanceofvipboard is not null || (isGameOpening && state.isVip);
 
     public void showVipRoomsPanel()
     {
@@ -86,10 +86,7 @@ public sealed partial class Viproomsuimanager : Component
         if (!isOpen)
             return;
         if (wasGameOpening && !isGameOpening)
-        {
-            rooms.isGameStartFromVipSection = false;
             showVipRoomsPanel();
-        }
 
         wasGameOpening = isGameOpening;
         followRoom();

@@ -242,7 +242,7 @@ public sealed class WaitingRoomTests
         game.OtherSays(friend, "challengeFriend", $$"""{"inviteeId":"{{game.Account.Id}}"}""");
         game.Tap("Accept");
         game.PassUntil(() => Scenemanager.onBoard && game.CanTap("Start"), 4);
-        Assert.False(Viproomsmanager.instance.isGameStartFromVipSection);
+        Assert.False(State.isVip);
     }
 
     [AvaloniaFact]

@@ -105,7 +105,7 @@ public sealed class SetUpTests
     public void The_panel_that_reopens_after_a_game_reminds_of_the_video_call()
     {
         using var game = Testgame.AtHome();
-        State.openGameTypePanelAfterGamePlay = true;
+        State.nextGame = new(Gameterms.usual with { players = 2 }, isReplay: false);
         Scenemanager.load(Scene.lobby);
         game.Pass(1);
         Assert.True(game.Sees("See and hear each other at the table"));
@@ -123,10 +123,7 @@ public sealed class SetUpTests
         bool isReplay, bool isPrivate, bool isTeam, long coins, string? request, string mode, int bet)
     {
         using var game = Testgame.AtHome();
-        (State.backFromGamePlay, State.openGameTypePanelAfterGamePlay) = (isReplay, !isReplay);
-        (State.isPrivateInPreviousGameplay, State.isTeamInPreviousGameplay) = (isPrivate, isTeam);
-        State.totalnumberofPlayersSelectedInPreviousGame = isPrivate && !isTeam ? 3 : 4;
-        (State.gameTypeSelectedInPreviousGamePlay, State.betAmountInPreviousGameplay) = ("arrow", 5000);
+        State.nextGame = new(new("arrow", 5000, isPrivate && !isTeam ? 3 : 4, isPrivate, isTeam), isReplay);
         State.users.coins = coins;
         game.World.Set(game.Account, Server.Reward.Coins(coins));
         Scenemanager.load(Scene.lobby);

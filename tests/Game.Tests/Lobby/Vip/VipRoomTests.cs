@@ -124,7 +124,7 @@ public class VipRoomTests
         game.OtherSays(host, "startGame");
         game.PassUntil(() => Scenemanager.onBoard, seconds);
         game.Pass(2);
-        Assert.Equal((2, true, true), (game.Board.ownSeat, game.Board.isRunning, Viproomsmanager.instance.isGameStartFromVipSection));
+        Assert.Equal((2, true, true), (game.Board.ownSeat, game.Board.isRunning, State.isVip));
         Assert.Equal(Purse - Bet, Wallet.coins);
     }
 

@@ -100,7 +100,6 @@ public sealed partial class Uicontroller
 
         // The question that is open still says that leaving costs nothing.
         gameleavePanel.close();
-        initilizePreviousGameData();
     }
 
     void startGame()
