@@ -35,6 +35,9 @@ public sealed class EventEmiter(string name, string json, Lasts lasts = Lasts.ga
     /// <summary>A claim was sent at least once, so that the server may have it.</summary>
     public bool hasGoneOut;
 
+    /// <summary>The purse counts what this claim brings. One of an earlier start waits for the profile.</summary>
+    public bool isCounted;
+
     /// <summary>The server had offered to know a repeat of this claim.</summary>
     public bool mayRepeat;
 

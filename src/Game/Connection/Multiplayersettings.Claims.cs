@@ -40,6 +40,7 @@ public sealed partial class Multiplayersettings
         entry.claimId = RandomNumberGenerator.GetInt32(Packets.FirstClaimId, Packets.LastClaimId);
         entry.day = isOfToday ? today : null;
         entry.mayRepeat = serverKnowsRepeats == true;
+        entry.isCounted = true;
         claims.Add(entry);
         storeClaims();
         executeQueueevents();
@@ -164,7 +165,9 @@ public sealed partial class Multiplayersettings
     /// <summary>What is being heard was written before the server had handled all that was claimed. It is asked again after that.</summary>
     public bool isOlderThanClaims()
     {
-        bool isOlder = claims.Exists(entry => entry.sending is { } sent && connection.isOlderThan(sent) == true);
+        static bool isHandled(EventEmiter entry) =>
+            entry.sending is { } sent && connection.isOnLine(sent) && connection.isOlderThan(sent) != true;
+        bool isOlder = claims.Exists(entry => entry.isCounted && !isHandled(entry));
         if (isOlder)
             noteClaimsMissingInProfile();
         return isOlder;

@@ -4,7 +4,13 @@ namespace Game.Tests;
 sealed class BetWatch(Life life)
 {
     /// <summary>Each is shown to who comes too late.</summary>
-    static readonly string[] WordsOfAnEnd = ["This game has already ended.", "The game has already ended"];
+    static readonly string[] WordsOfAnEnd = 
+    [
+        "This game has already ended.",
+        "The game has already ended",
+        "The game that you had searched for is over. You won it!",
+        "The game that you had searched for is over. You did not win it.",
+    ];
 
     readonly HashSet<string> _seen = [];
     readonly List<Server.Board> _unheard = [];
@@ -23,7 +29,7 @@ sealed class BetWatch(Life life)
         if (life.Account is not { } account)
             return;
         var board = life.Game.World.Server.Boards.StakeOf(account);
-        if (_board is not null && board?.Id != _board.Id && _board.PlayerOf(account) is { IsSettled: true } && !_seen.Contains(_board.Id))
+        if (_board is not null && board?.Id != _board.Id && _board.PlayerOf(account) is { IsSettled: true, HasWithdrawn: false } && !_seen.Contains(_board.Id))
             _unheard.Add(_board);
         _board = board;
         if (board is { IsStarted: true } && IsAt(board))
