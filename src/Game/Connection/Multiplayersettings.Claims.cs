@@ -160,14 +160,22 @@ public sealed partial class Multiplayersettings
 
     /// <summary>A profile has replaced the purse, and may have set out before these arrived. Some bring another one themselves.</summary>
     void noteClaimsMissingInProfile() =>
-        claims.ForEach(entry => entry.isMissingInProfile = Payload.Parse(entry.data)["sendProfile"].Flag != true);
+        claims.ForEach(entry => entry.isMissingInProfile = !asksForProfile(entry));
+
+    static bool asksForProfile(EventEmiter entry) => Payload.Parse(entry.data)["sendProfile"].Flag == true;
+
+    /// <summary>
+    /// A claim has no number of its own, only that of the event before it, and its acknowledgement is the last that the server says of it.
+    /// So what is as new as that event may be older than the claim, unless the claim itself has asked for it.
+    /// </summary>
+    static bool isInProfile(EventEmiter entry) =>
+        entry.sending is { } sent && connection.isOnLine(sent)
+        && connection.isOlderThan(asksForProfile(entry) ? sent : sent with { number = sent.number + 1 }) != true;
 
     /// <summary>What is being heard was written before the server had handled all that was claimed. It is asked again after that.</summary>
     public bool isOlderThanClaims()
     {
-        static bool isHandled(EventEmiter entry) =>
-            entry.sending is { } sent && connection.isOnLine(sent) && connection.isOlderThan(sent) != true;
-        bool isOlder = claims.Exists(entry => entry.isCounted && !isHandled(entry));
+        bool isOlder = claims.Exists(entry => entry.isCounted && !isInProfile(entry));
         if (isOlder)
             noteClaimsMissingInProfile();
         return isOlder;
