@@ -44,9 +44,21 @@ public class RoomGiftTests
 
         long before = game.Account.Coins;
         string total = Matchmaking.getBetAmuntInKM(100 * (game.ServerRoom.Visitors.Count - 1));
-        Assert.True(game.CanTap($"Send {total}"));
+        Assert.True(game.CanTap($"Send: Rose to All members x1, {100 * (game.ServerRoom.Visitors.Count - 1)} coins"));
         game.TapInClubs("Send");
         Assert.Equal(total, Matchmaking.getBetAmuntInKM(before - game.Account.Coins));
+    }
+
+    [AvaloniaFact]
+    public void The_keys_name_gift_price_receiver_and_count_for_who_only_hears_them()
+    {
+        using var game = InRoomWith(Server.Reward.Coins(10_000)).TapInClubs("Gifts");
+        var ann = game.OtherEntersRoom();
+        game.TapInClubs("Rose, 100 coins", "Receiver", "to Ann", "How many: 1", "x3");
+        Assert.True(game.CanTap("Receiver: Ann") && game.CanTap("How many: 3") && game.CanTap("Send: Rose to Ann x3, 300 coins"));
+        Assert.Equal("Rose to Ann x3, 300 coins", game.ScreenReader.Said[^1]);
+        game.TapInClubs("Send");
+        Assert.Equal("Ann", ann.Player.Last("giftReceived")["receiversName"].Items[^1]["name"].Text);
     }
 
     [AvaloniaFact]

@@ -25,6 +25,8 @@ public sealed partial class Clubgiftsuimanager
     int itemCount = 1;
     bool sendingToAll;
 
+    string toldOrder = "";
+
     /// <summary>An id: the list of visitors changes while the panel is open.</summary>
     string? userSelectedForGift;
 
@@ -32,10 +34,13 @@ public sealed partial class Clubgiftsuimanager
 
     GiftpanelView panel => built ??= build();
 
+    static string withValue(string key, string? value) => string.IsNullOrEmpty(value) ? Words.of(key) : $"{Words.of(key)}: {value}";
+
     public void openGiftsPanel()
     {
         connection.CallFireBase("giftpanelopned");
         itemId = "";
+        toldOrder = "";
         itemCount = 1;
         sendingToAll = false;
         userSelectedForGift = others.FirstOrDefault()?.id;
@@ -94,6 +99,7 @@ public sealed partial class Clubgiftsuimanager
         showGifts();
         showReceiver();
         showTotal();
+        nameKeys();
         if (page == panel.receivers)
             panel.receivers.Show(others, buildReceiver);
     }
@@ -133,6 +139,24 @@ public sealed partial class Clubgiftsuimanager
             return;
         panel.total.Picture = Art.Picture(item.isPaidInCoins ? "coin" : "gem");
         panel.total.Text = Matchmaking.getBetAmuntInKM(costOf(item));
+    }
+
+    /// <summary>What a key stands for is said with its name, and the order anew with each choice.</summary>
+    void nameKeys()
+    {
+        string order = chosenGift is { } item && receivers is [var first, ..] ? describe(item, first) : "";
+        AutomationProperties.SetName(panel.receiverKey, withValue("Receiver", receivers.Count > 0 ? panel.receiver.Text : ""));
+        AutomationProperties.SetName(panel.countKey, withValue("How many", panel.count.Text));
+        AutomationProperties.SetName(panel.sendKey, withValue("Send", order));
+        if (order != "" && order != toldOrder)
+            Device.Announcer.Say(order, panel);
+        toldOrder = order;
+    }
+
+    string describe(ServerThemesData item, Person first)
+    {
+        var gift = new Roomgift(item._id, itemCount, me.name, sendingToAll ? Roomgift.everybody : first.name);
+        return Rewarditem.priced(gift.described, costOf(item), item.isPaidInCoins);
     }
 
     void OnSelectGift(string giftId, RoomgiftTile tile)

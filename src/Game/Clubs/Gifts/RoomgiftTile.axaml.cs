@@ -1,4 +1,5 @@
 using System.Globalization;
+using Avalonia.Automation;
 using Avalonia.Controls;
 
 namespace Game;
@@ -13,7 +14,7 @@ public sealed partial class RoomgiftTile : UserControl
         var item = gift.giftData;
         stage.Film = gift.content;
         key.IsEnabled = gift.loadState != GiftLoadingState.loading;
-        key.sayName(item.itemName);
+        key.say(AutomationProperties.NameProperty, () => Rewarditem.priced(Words.of(item.itemName), item.priceOfOne, item.isPaidInCoins));
         waiting.IsVisible = gift.loadState == GiftLoadingState.loading;
         missing.IsVisible = gift.loadState == GiftLoadingState.failed;
         chosen.IsVisible = isChosen;

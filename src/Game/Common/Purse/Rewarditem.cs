@@ -53,6 +53,10 @@ public sealed record Rewarditem(string name, int quantity, string? diceId = null
     public static string inWords(IEnumerable<Rewarditem> items) => string.Join(". ",
         items.Select(item => item.asPrize()).OfType<Prize>().Select(prize => prize.Name is null ? prize.Text : $"{prize.Name}: {prize.Text}"));
 
+    /// <summary>For who can't see the picture beside the price.</summary>
+    public static string priced(string thing, long price, bool isPaidInCoins) =>
+        isPaidInCoins ? Words.of("{0}, {1} coins", thing, price) : Words.of("{0}, {1} gems", thing, price);
+
     /// <summary>Those of which there is any.</summary>
     public static List<Rewarditem> present(params Rewarditem[] items) => [.. items.Where(item => item.quantity > 0)];
 

@@ -41,8 +41,7 @@ public sealed partial class Uicontroller
         var picture = new Image { Source = kind.picture, Height = 66 };
         var face = new StackPanel { VerticalAlignment = VerticalAlignment.Center, Children = { picture, price } };
         var key = new Key { Classes = { "card" }, Height = 116, Tone = Tone.Card, Content = face };
-        key.say(AutomationProperties.NameProperty, () =>
-            kind.costsGems ? Words.of("{0}, {1} gems", kind.name(), kind.price) : Words.of("{0}, {1} coins", kind.name(), kind.price));
+        key.say(AutomationProperties.NameProperty, () => Rewarditem.priced(kind.name(), kind.price, isPaidInCoins: !kind.costsGems));
         key.onTap(() => sendGift(index));
         return key;
     }
