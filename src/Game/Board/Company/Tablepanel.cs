@@ -1,4 +1,5 @@
 using Avalonia.Controls;
+using Avalonia.VisualTree;
 
 namespace Game;
 
@@ -42,8 +43,18 @@ public sealed class Tablepanel<TView> where TView : Control
         barKey.Tone = Tone.Gold;
     }
 
+    /// <summary>Who has opened it by keyboard goes on in it, and hears its keys.</summary>
+    public void leadKeysIn()
+    {
+        Client.window.UpdateLayout();
+        if (Client.window.FocusManager.GetFocusedElement() is Control opener && FocusRing.IsOn(opener))
+            view.GetVisualDescendants().OfType<Key>().FirstOrDefault(key => key.IsEffectivelyEnabled)?.Focus(Avalonia.Input.NavigationMethod.Tab);
+    }
+
     public void close()
     {
+        if (card.isOpen && card.view.IsKeyboardFocusWithin)
+            barKey.Focus(Avalonia.Input.NavigationMethod.Tab);
         card.close();
         barKey.ClearValue(Key.ToneProperty);
     }

@@ -16,7 +16,7 @@ public sealed partial class TableView
     /// <summary>The table has taken this key's press. Its repeats and its release must not reach whatever has the focus by then.</summary>
     Avalonia.Input.Key? heldKey;
 
-    /// <summary>The last roll came from the keyboard, so the focus follows the turn.</summary>
+    /// <summary>The keyboard was in use last, so the focus follows the turn.</summary>
     bool playsByKeys;
 
     bool hasOfferedRoll;
@@ -35,18 +35,14 @@ public sealed partial class TableView
     }
 
     /// <summary>While the player plays by keys, the focus follows what is to be done. False if it can't.</summary>
-    public bool leadKeysTo(Control control) =>
-        playsByKeys && !isCovered && window?.FocusManager.GetFocusedElement() is not TextBox && control.Focus(NavigationMethod.Tab);
+    public bool leadKeysTo(Control control, NavigationMethod method = NavigationMethod.Tab) =>
+        playsByKeys && !isCovered && window?.FocusManager.GetFocusedElement() is not TextBox && control.Focus(method);
 
     /// <summary>
-    /// From the pawn that was moved last, without a ring: Space rolls anyway. But a screen reader says the name of a pawn only if the
-    /// focus comes to it from elsewhere.
+    /// Without a ring, for Space rolls from anywhere. But a screen reader says the name of a pawn only if the focus comes to it from
+    /// elsewhere, and a key that was reached by Tab would take Space for itself.
     /// </summary>
-    public void leadKeysToDie()
-    {
-        if (playsByKeys && !isCovered && window?.FocusManager.GetFocusedElement() is null or Pawn)
-            seat(ownSeat).die.Focus();
-    }
+    public void leadKeysToDie() => leadKeysTo(seat(ownSeat).die, NavigationMethod.Unspecified);
 
     protected override void OnAttachedToVisualTree(VisualTreeAttachmentEventArgs e)
     {
@@ -72,6 +68,7 @@ public sealed partial class TableView
     {
         var die = seat(ownSeat).die;
         bool isTaken = e.Source is TextBox || (e.Source is Button focused && focused != die && isSteeredByKeys(focused));
+        playsByKeys = true;
         if (e.Key == heldKey)
             e.Handled = true;
         if (e.Handled || e.Key is not (Avalonia.Input.Key.Space or Avalonia.Input.Key.Enter) || isTaken || isCovered)
@@ -90,7 +87,6 @@ public sealed partial class TableView
 
     void pressDie()
     {
-        playsByKeys = true;
         Device.Preferences.SetInt(knowsKeyPreference, 1);
         seat(ownSeat).die.press();
     }

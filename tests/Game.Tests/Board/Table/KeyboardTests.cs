@@ -1,3 +1,4 @@
+using Avalonia.Automation.Peers;
 using Avalonia.Controls;
 using Avalonia.Headless;
 using Avalonia.Input;
@@ -42,6 +43,27 @@ public sealed class KeyboardTests
         Assert.Equal(13, game.Board.position[1]);
     }
 
+    /// <summary>Its keys would else come after all others of the window.</summary>
+    [AvaloniaFact]
+    public void Gifts_that_are_opened_by_keyboard_are_chosen_there_and_the_own_turn_takes_the_keyboard_back()
+    {
+        using var game = Testgame.OnBoard().Arrange(new Turn(2), [[10]]);
+        string rival = game.Table.seat(2).name;
+        game.Names();
+        game.Table.bar.giftKey.Focus(NavigationMethod.Tab);
+        game.Press(PhysicalKey.Enter);
+        Assert.Equal($"To {rival}", FocusedName(game));
+
+        game.Tap("Rose");
+        Assert.Equal("Gifts", FocusedName(game));
+
+        game.PassUntil(() => game.Board.offered == Due.Roll);
+        game.Press(PhysicalKey.Space);
+        Assert.True(game.Board.ownDice.isRolling);
+        game.Pass(5);
+        Assert.Contains($"{game.Table.seat(0).name}: Rose to {rival}", game.ScreenReader.Said);
+    }
+
     [AvaloniaTheory]
     [InlineData(false)]
     [InlineData(true)]
@@ -76,4 +98,7 @@ public sealed class KeyboardTests
 
         Assert.Equal((true, 1), (game.Table.bar.keyHint.IsVisible, game.Table.bar.keyHint.Opacity));
     }
+
+    static string? FocusedName(Testgame game) =>
+        game.Window.FocusManager.GetFocusedElement() is Control focused ? ControlAutomationPeer.CreatePeerForElement(focused).GetName() : null;
 }

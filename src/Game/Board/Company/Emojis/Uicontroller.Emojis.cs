@@ -34,6 +34,7 @@ public sealed partial class Uicontroller
         closeCompanyPanels();
         sendEmojisPnael.open();
         showEmojisPanel();
+        sendEmojisPnael.leadKeysIn();
         connection.CallFireBase("emoji_button_pressed");
     }
 

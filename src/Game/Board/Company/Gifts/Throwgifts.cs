@@ -35,6 +35,7 @@ public sealed class Throwgifts(Giftkind kind, SeatPanel sender, SeatPanel reciev
     {
         initilizePositions();
         layer.Children.Add(gift);
+        Device.Announcer.Say($"{sender.name}: {kind.name()} {Words.of("to {0}", reciever.name)}");
         Sounds.sounds.playGiftSound(kind.flightSound);
     }
 

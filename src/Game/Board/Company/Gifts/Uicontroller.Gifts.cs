@@ -81,6 +81,7 @@ public sealed partial class Uicontroller
         receivers.Clear();
         receivers.AddRange(state.boardPlayers.Where(player => isOtherPlayer(player.locationId)).Select(buildReceiverButton));
         showGiftsPanel();
+        sendGiftsPanel.leadKeysIn();
         connection.CallFireBase("gifts_button_pressed");
     }
 
