@@ -1,3 +1,4 @@
+using Avalonia.Automation;
 using Avalonia.Controls;
 using Avalonia.Media;
 
@@ -15,12 +16,13 @@ public sealed partial class AdkeyView : UserControl
         InitializeComponent();
         ClipToBounds = false;
         RenderTransform = hop;
+        Adstep.explain(key);
     }
 
     /// <param name="name">What a screen reader says, in English.</param>
     public AdkeyView(string name, string pictureName, string text, Tone tone) : this()
     {
-        key.sayName(name);
+        key.say(AutomationProperties.NameProperty, () => $"{Words.of(name)} {text}".TrimEnd());
         key.Tone = tone;
         picture.Source = Art.Picture(pictureName);
         amount.Text = text;

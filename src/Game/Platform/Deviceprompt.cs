@@ -5,15 +5,10 @@ namespace Game;
 
 /// <summary>
 /// The questions that a phone would ask by itself. Here they are a card on the page, which holds nobody up:
-/// it leaves with the scene, or unanswered after a while.
+/// it waits for its answer, and leaves with the scene.
 /// </summary>
 public sealed class Deviceprompt : Component
 {
-    const double secondsToAnswer = 8;
-
-    /// <summary>Tab comes to the card last.</summary>
-    const double secondsToAnswerByKeys = 60;
-
     const double sideMargin = 14;
 
     /// <summary>Messages and invitations come above this line, so none lies across the question.</summary>
@@ -31,8 +26,6 @@ public sealed class Deviceprompt : Component
 
     /// <summary>A part of the page that makes room for the card, which then hides nothing.</summary>
     readonly Control? place;
-
-    double secondsShown;
 
     Deviceprompt(Banner view, Func<bool>? isInPlace, Control? place)
     {
@@ -66,15 +59,7 @@ public sealed class Deviceprompt : Component
             Run(() => lieIn(place));
     }
 
-    protected override void Update(float seconds)
-    {
-        card.show(mayShow);
-        if (card.isOpen)
-            secondsShown += seconds;
-        bool isByKeys = Client.window.FocusManager.GetFocusedElement() is Control focused && FocusRing.IsOn(focused);
-        if (secondsShown >= (isByKeys ? secondsToAnswerByKeys : secondsToAnswer))
-            Destroy();
-    }
+    protected override void Update(float seconds) => card.show(mayShow);
 
     void moveTo(double top) => view.Margin = new Thickness(sideMargin, top, sideMargin, 0);
 

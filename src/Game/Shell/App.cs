@@ -21,6 +21,7 @@ public sealed class App : Application
         RequestedThemeVariant = ThemeVariant.Light;
         KitWords.Say = (control, property, english) => control.say(property, () => Words.of(english));
         Widget.AnyKeyTapped = () => Sounds.sounds.playButtonClickSound();
+        Adstep.explainSigns();
         Art.Prepare("hero");
         Styles.Add(new KitTheme());
     }

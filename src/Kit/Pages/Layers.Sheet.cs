@@ -31,6 +31,8 @@ public sealed partial class Layers
             IsHitTestVisible = level != Level.Effects;
             Focusable = Holds;
             IsTabStop = false;
+            KeyboardNavigation.SetTabIndex(this, -(int)level);
+            KeyboardNavigation.SetTabNavigation(this, KeyboardNavigationMode.Local);
             FocusAdorner = null;
             ClipToBounds = true;
             _holder = new Decorator { Child = view };
@@ -78,7 +80,7 @@ public sealed partial class Layers
                     return;
                 field = value;
                 IsHitTestVisible = !value;
-                KeyboardNavigation.SetTabNavigation(this, value ? KeyboardNavigationMode.None : KeyboardNavigationMode.Continue);
+                KeyboardNavigation.SetTabNavigation(this, value ? KeyboardNavigationMode.None : KeyboardNavigationMode.Local);
                 Idle.SetIsPaused(this, value);
                 if (value && IsKeyboardFocusWithin)
                     GiveKeyboardAway();

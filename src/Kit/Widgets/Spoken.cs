@@ -20,7 +20,7 @@ sealed class Spoken
     {
         AutomationProperties.NameProperty.Changed.AddClassHandler<Control>((control, change) => Rename(control, change.OldValue));
         AutomationProperties.NameProperty.Changed.AddClassHandler<Image>((picture, _) => LetBeHeard(picture));
-        Shows.BadgeProperty.Changed.AddClassHandler<Control>((control, change) => AutomationProperties.SetHelpText(control, change.NewValue as string));
+        Shows.BadgeProperty.Changed.AddClassHandler<Control>(SayBadge);
         SelectingItemsControl.SelectionChangedEvent.AddClassHandler<TabStrip>(SayChosen);
         ToolTip.TipProperty.Changed.AddClassHandler<Key>((key, _) => Rename(key));
         ContentControl.ContentProperty.Changed.AddClassHandler<Button>((button, _) => Rename(button));
@@ -36,6 +36,13 @@ sealed class Spoken
     {
         if (tabs.IsEffectivelyVisible && change.RemovedItems.Count > 0 && tabs.SelectedItem is TabStripItem { Content: string name })
             Device.Announcer.Say(name, tabs);
+    }
+
+    /// <summary>Unless there is more to be said of the control than a number.</summary>
+    static void SayBadge(Control control, AvaloniaPropertyChangedEventArgs badge)
+    {
+        if ((AutomationProperties.GetHelpText(control) ?? "") == (badge.OldValue as string ?? ""))
+            AutomationProperties.SetHelpText(control, badge.NewValue as string);
     }
 
     /// <summary>Pictures are passed over, but one with a name says what the number beside it counts.</summary>

@@ -1,4 +1,6 @@
+using Avalonia.Automation.Peers;
 using Avalonia.Input;
+using Avalonia.VisualTree;
 using Server;
 
 namespace Game.Tests;
@@ -38,6 +40,26 @@ public sealed class DailyGiftTests
 
         Assert.False(game.Sees("Daily gifts"));
         Assert.Equal(500, game.World.Server.Ledger.Sum(game.Account, Rewarditem.coins, Reasons.DailyGift));
+    }
+
+    /// <summary>One who only hears the page comes to them with Tab.</summary>
+    [AvaloniaTheory]
+    [InlineData(Language.english, "Day 1. Coins: 500. Taken", "Day 2. ", "Ready", "To come")]
+    [InlineData(Language.arabic, "اليوم 1. عملات: 500. تم الاستلام", "اليوم 2. ", "جاهز", "لم يحن بعد")]
+    public void Each_day_says_what_it_holds_and_whether_that_is_taken_ready_or_to_come(
+        Language language, string taken, string today, string ready, string toCome)
+    {
+        using var game = Testgame.AtHome().ComeBack(days: 1, Popup.dailyrewardpanel).TapWhenThere("Open the gift").TapWhenThere("OK");
+        game.Pass(5);
+        game.ComeBack(days: 1).Await("Open the gift");
+        Words.showIn(language);
+        var days = game.Find<DailyView>().GetVisualDescendants().OfType<DaycardView>().Select(card => card.key).ToList();
+        string[] names = [.. days.Select(key => ControlAutomationPeer.CreatePeerForElement(key).GetName())];
+        Assert.All(days, key => Assert.True(key.IsEffectivelyEnabled));
+        Assert.Equal(taken, names[0]);
+        Assert.StartsWith(today, names[1]);
+        Assert.EndsWith(ready, names[1]);
+        Assert.All(names[2..], name => Assert.EndsWith(toCome, name));
     }
 
     [AvaloniaFact]

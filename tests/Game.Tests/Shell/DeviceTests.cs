@@ -1,4 +1,5 @@
 using Avalonia.Controls;
+using Avalonia.Input;
 
 namespace Game.Tests;
 
@@ -41,6 +42,18 @@ public class DeviceTests
         push.isPaused = false;
         game.Pass(.1);
         Assert.Equal("Zozi Nuzo", game.Window.Title);
+    }
+
+    [AvaloniaFact]
+    public void A_question_waits_for_its_answer_and_is_the_first_thing_that_the_keyboard_reaches()
+    {
+        using var game = Testgame.AtHome();
+        Scenemanager.load(Scene.lobby);
+        game.Pass(90);
+        Assert.True(game.CanTap("Allow"));
+
+        game.Press(PhysicalKey.Tab);
+        Assert.Equal("Not now", (game.Window.FocusManager.GetFocusedElement() as Kit.Key)?.Content);
     }
 
     [AvaloniaFact]

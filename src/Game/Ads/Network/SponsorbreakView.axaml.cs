@@ -1,3 +1,4 @@
+using Avalonia.Automation;
 using Avalonia.Controls;
 
 namespace Game;
@@ -11,6 +12,7 @@ public sealed partial class SponsorbreakView : UserControl
     {
         headline.say(ad.headline);
         line.say(ad.line);
+        this.say(AutomationProperties.HelpTextProperty, () => $"{Words.of(ad.headline)}. {Words.of(ad.line)}");
         star.Source = Art.Picture(ad.pictures[0]);
         foreach (var (place, picture) in company.Children.OfType<Decorator>().Zip(ad.pictures.Skip(1)))
             place.Child = new Image { Source = Art.Picture(picture) };
@@ -34,6 +36,7 @@ public sealed partial class SponsorbreakView : UserControl
         leaveKey.Tone = Tone.Go;
         leaveKey.Icon = Art.Icon(hasPaid ? "check" : "close");
         leaveKey.say(hasPaid ? "Get reward" : "Continue");
+        leaveKey.Focus();
         _ = leaveKey.Pop();
     }
 }

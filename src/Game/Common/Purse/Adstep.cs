@@ -1,3 +1,5 @@
+using Avalonia;
+using Avalonia.Automation;
 using Avalonia.Controls;
 
 namespace Game;
@@ -24,6 +26,19 @@ public static class Adstep
 
     /// <summary>An ad of any kind fills the window.</summary>
     public static bool isOnScreen => isShowing?.Invoke() == true;
+
+    /// <summary>From now on every key with the sign of a film says what that means.</summary>
+    public static void explainSigns() => Key.IconProperty.Changed.AddClassHandler<Key>((key, change) =>
+    {
+        var film = Art.Icon("video");
+        if (change.NewValue == film)
+            explain(key);
+        else if (change.OldValue == film)
+            key.ClearValue(AutomationProperties.HelpTextProperty);
+    });
+
+    /// <summary>For a key that has the sign beside it, or another one.</summary>
+    public static void explain(Key key) => key.say(AutomationProperties.HelpTextProperty, () => Words.of("Starts an ad"));
 
     /// <summary>The ads layer says how an ad is shown, for as long as it lives.</summary>
     public static void offer(Component owner, Action<AdName, Action<Adoutcome>> show, Func<bool>? isOpen = null)

@@ -1,3 +1,4 @@
+using Avalonia.Automation;
 using Avalonia.Controls;
 using Avalonia.Layout;
 
@@ -12,12 +13,14 @@ public sealed partial class DaycardView : UserControl
 
     public IReadOnlyList<Rewarditem> items { get; private init; } = [];
 
+    int number { get; init; }
+
     public static DaycardView of(int number, IReadOnlyList<Rewarditem> items, bool isGreat)
     {
-        var card = new DaycardView { items = items };
+        var card = new DaycardView { items = items, number = number };
         var prizes = items.Select(item => item.asPrize()).OfType<Prize>().ToList();
         card.day.say("Day {0}", number);
-        card.key.sayName("Day {0}", number);
+        card.nameKey("To come");
         card.chest.IsVisible = isGreat;
         card.face.Tone = prizes is [var first, ..] ? first.Tone : Tone.Violet;
         card.pictures.Children.AddRange(prizes.Select(prize => new Image { Source = prize.Picture }));
@@ -34,7 +37,8 @@ public sealed partial class DaycardView : UserControl
     {
         ZIndex = 1;
         day.say("Today");
-        key.IsEnabled = true;
+        nameKey("Ready");
+        key.IsHitTestVisible = true;
         light.IsVisible = true;
         frame.Tone = Tone.Gold;
         face.Tone = Tone.Gold;
@@ -43,7 +47,8 @@ public sealed partial class DaycardView : UserControl
 
     public void markTaken()
     {
-        key.IsEnabled = false;
+        nameKey("Taken");
+        key.IsHitTestVisible = false;
         light.IsVisible = false;
         shine.IsVisible = false;
         takenMark.IsVisible = true;
@@ -54,6 +59,10 @@ public sealed partial class DaycardView : UserControl
         amounts.Opacity = takenOpacity;
         Idle.SetMotion(key, IdleMotion.None);
     }
+
+    /// <summary>The keyboard comes to each day, for who can only hear what it holds.</summary>
+    void nameKey(string state) => key.say(AutomationProperties.NameProperty, () =>
+        $"{Words.of("Day {0}", number)}. {Rewarditem.inWords(items)}. {Words.of(state)}");
 
     /// <summary>The open chest stands at the near end, and the prizes beside it.</summary>
     void dressAsGreat()

@@ -11,7 +11,11 @@ public sealed partial class LevelupView : UserControl
     const double sizeFromAfar = 1.6;
     const double quakeReach = 5;
 
-    public LevelupView() => InitializeComponent();
+    public LevelupView()
+    {
+        InitializeComponent();
+        Adstep.explain(freeGemsAdBtn);
+    }
 
     /// <summary>The emblem is stamped on the stage, and the confetti falls.</summary>
     public async Task land(Component owner)

@@ -15,6 +15,8 @@ public sealed partial class VideoticketView : UserControl
         view.number.Text = $"{adNumber + 1}";
         view.picture.Source = reward.asPrize()?.Picture ?? Art.Picture("gift");
         view.amount.Text = reward.text;
+        Adstep.explain(view.ReadyToPlay);
+        view.ReadyToPlay.sayName("Watch a video for {0}", reward.text);
         view.ticket.Tone = reward.kind?.tone ?? Tone.Violet;
         return view;
     }

@@ -64,6 +64,7 @@ public sealed partial class StoreUiManager(Onetimeoffer onetimeoffer) : Componen
         view.tabs.SelectionChanged += (_, _) => Log.Guard(onTabChosen);
         view.pacakgesContainer.key.onTap(onPurchasePackageClick);
         view.vipKey.onTap(() => OnSelectCategory(Shopsection.vip));
+        Adstep.explain(view.rewardedAdsButton);
         view.rewardedAdsButton.onTap(() => Run(watchAdsForFreeReward));
         return view;
     }
