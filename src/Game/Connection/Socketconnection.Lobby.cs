@@ -27,7 +27,6 @@ public sealed partial class Socketconnection
     public void hideconnectionestablish()
     {
         Main.main_?.EnableHomeScene();
-        Scenemanager.tellName();
         Main.CheckForTutorial();
     }
 

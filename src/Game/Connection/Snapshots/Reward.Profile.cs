@@ -39,6 +39,7 @@ public sealed partial class Reward
         {
             connection.isLobbyLoaded = true;
             connection.hideconnectionestablish();
+            Scenemanager.tellName();
         }
 
         Main.checkForFirstGameForcefully();
