@@ -117,7 +117,7 @@ public static class Recipes
         Clip.Coins => Synth.Make(1.4, -13, .12, Shower(new(4))),
         Clip.Warning => Synth.Make(3, -11, .06, Ticking()),
         Clip.Cheer => Synth.Make(3, -10, .2, Crowd(new(8))),
-        Clip.Tune => Synth.Make(Tune.Seconds, -20, .16, Tune.Layers(), loops: true),
+        Clip.Tune => Synth.Make(Tune.Seconds, -15, .16, Tune.Layers(), loops: true),
         _ => Synth.Make(.2, -11, .08, Marimba(StepNotes[clip - Clip.Step1], decay: .14)),
     };
 
