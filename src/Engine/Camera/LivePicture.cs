@@ -28,6 +28,9 @@ public sealed class LivePicture
 
     internal event Action? Changed;
 
+    /// <summary>The player sees themselves as in a mirror. What the camera gives to others is not turned round.</summary>
+    public bool IsMirrored { get; init; }
+
     /// <summary>False before the first picture and when they have stopped coming: time to show a portrait instead.</summary>
     public bool IsLive => _bitmap is not null && (GameLoop.Now - _shownAt).TotalSeconds < LiveSeconds;
 

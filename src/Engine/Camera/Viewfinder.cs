@@ -6,7 +6,7 @@ public sealed class Viewfinder : Component
     ICapture? _camera;
     volatile byte[]? _newest;
 
-    public LivePicture Picture { get; } = new();
+    public LivePicture Picture { get; } = new() { IsMirrored = true };
 
     public CaptureState State => _camera?.State ?? CaptureState.Closed;
 

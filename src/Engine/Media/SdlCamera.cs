@@ -13,6 +13,15 @@ sealed unsafe class SdlCamera(MediaThread thread, CameraFormat format, Action<by
     const int LongestGap = 2000;
     const int LongestWarmUp = 8000;
 
+    const string PipeWire = "pipewire";
+
+    /// <summary>PipeWire names its cameras a moment after it was asked.</summary>
+    const int PipeWirePatience = 1000;
+    const int LookAgain = 50;
+
+    /// <summary>By itself SDL asks PipeWire only where the other way doesn't exist, and some cameras only PipeWire offers.</summary>
+    static readonly string?[] Drivers = OperatingSystem.IsLinux() ? ["v4l2", PipeWire] : [null];
+
     SDL_Camera* _camera;
     long _nextPicture;
     long _goneAt;
@@ -25,16 +34,17 @@ sealed unsafe class SdlCamera(MediaThread thread, CameraFormat format, Action<by
     protected override bool TryOpen()
     {
         Thread.LoadSdl();
-        if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_CAMERA))
+        bool isThere = false;
+        for (int way = 0; way < Drivers.Length && _camera is null; way++)
         {
-            State = CaptureState.Missing;
-            return false;
+            if (HasCameraBy(Drivers[way]))
+            {
+                isThere = true;
+                OpenFirst();
+            }
         }
 
-        State = OpenFirst();
-        _goneAt = Milliseconds + LongestWarmUp;
-        if (_camera is null)
-            SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_CAMERA);
+        State = _camera is not null ? CaptureState.Opening : isThere ? CaptureState.Blocked : CaptureState.Missing;
         return _camera is not null;
     }
 
@@ -63,12 +73,30 @@ sealed unsafe class SdlCamera(MediaThread thread, CameraFormat format, Action<by
         _camera = null;
     }
 
-    /// <summary>SDL scales and converts whatever the camera delivers.</summary>
-    CaptureState OpenFirst()
+    /// <summary>If so, SDL stays ready for cameras.</summary>
+    static bool HasCameraBy(string? driver)
+    {
+        SDL_SetHint(SDL_HINT_CAMERA_DRIVER, driver);
+        if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_CAMERA))
+            return false;
+        for (int patience = driver == PipeWire ? PipeWirePatience : 0; CountCameras() == 0 && patience > 0; patience -= LookAgain)
+            System.Threading.Thread.Sleep(LookAgain);
+        if (CountCameras() > 0)
+            return true;
+        SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_CAMERA);
+        return false;
+    }
+
+    static int CountCameras()
     {
         using var cameras = SDL_GetCameras();
-        if (cameras is not { Count: > 0 })
-            return CaptureState.Missing;
+        return cameras?.Count ?? 0;
+    }
+
+    /// <summary>SDL scales and converts whatever the camera delivers.</summary>
+    void OpenFirst()
+    {
+        using var cameras = SDL_GetCameras();
         var wish = new SDL_CameraSpec
         {
             format = SDL_PixelFormat.SDL_PIXELFORMAT_ARGB8888,
@@ -77,8 +105,10 @@ sealed unsafe class SdlCamera(MediaThread thread, CameraFormat format, Action<by
             framerate_numerator = AskedPicturesASecond,
             framerate_denominator = 1,
         };
-        _camera = SDL_OpenCamera(cameras[0], &wish);
-        return _camera is null ? CaptureState.Blocked : CaptureState.Opening;
+        _camera = SDL_OpenCamera(cameras![0], &wish);
+        _goneAt = Milliseconds + LongestWarmUp;
+        if (_camera is null)
+            SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_CAMERA);
     }
 
     /// <summary>A camera may deliver more than was asked for: the clock picks.</summary>

@@ -53,7 +53,7 @@ public sealed partial class VoiceRoom
 
     public bool IsSpeaking => OwnLevel > Loudness.OfFaintestSpeech;
 
-    public LivePicture OwnPicture { get; } = new();
+    public LivePicture OwnPicture { get; } = new() { IsMirrored = true };
 
     static void Close(ref ICapture? device)
     {

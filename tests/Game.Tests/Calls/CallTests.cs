@@ -1,5 +1,8 @@
+using System.Runtime.InteropServices;
 using Avalonia;
 using Avalonia.Controls;
+using Avalonia.Headless;
+using SkiaSharp;
 
 namespace Game.Tests;
 
@@ -308,6 +311,30 @@ public sealed class CallTests
 
         Assert.Equal(isHeldUp, game.Sees("Video call activation in progress"));
         Assert.Equal(!isHeldUp, game.World.Wire.Received("requestCall").Any());
+    }
+
+    [AvaloniaTheory]
+    [InlineData(Language.english)]
+    [InlineData(Language.arabic)]
+    public void One_sees_oneself_as_in_a_mirror_and_the_other_as_they_are(Language language)
+    {
+        using var game = Testgame.AtHome();
+        var guest = Talk(game);
+        Words.showIn(language);
+        game.Camera.LeftColour = guest.Camera.LeftColour = SKColors.Red;
+        guest.Room.IsCameraOn = true;
+        game.Pass(1);
+
+        var call = game.Find<CallView>();
+        using var frame = game.Window.CaptureRenderedFrame()!;
+        using var pixels = frame.Lock();
+        Assert.Equal((false, true), (IsRedOnTheLeft(call.ownVideo), IsRedOnTheLeft(call.peerVideo)));
+
+        bool IsRedOnTheLeft(Control video)
+        {
+            var at = PixelPoint.FromPoint(video.TranslatePoint(new(video.Width / 4, video.Height / 2), game.Window)!.Value, 1);
+            return Marshal.ReadByte(pixels.Address, at.Y * pixels.RowBytes + at.X * 4) > 200;
+        }
     }
 
     [AvaloniaFact]

@@ -73,7 +73,7 @@ public sealed class PictureTests
         using var game = Line.Quiet();
         game.BeginUpload();
         game.Camera.State = CaptureState.Missing;
-        game.TapEach("Camera", "Allow", "Camera");
+        game.TapEach("Camera", "Allow");
         Assert.True(game.Sees("No camera was found on this computer."));
 
         game.Camera.State = CaptureState.Open;

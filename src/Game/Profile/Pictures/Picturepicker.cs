@@ -57,11 +57,14 @@ public sealed class Picturepicker : Component
         return start.ToArray();
     }
 
-    static void askForCamera() => Deviceprompt.ask(
+    /// <summary>The camera opens with the player's "Allow", unless they have closed the choice meanwhile.</summary>
+    void askForCamera() => Deviceprompt.ask(
         "camera", Words.of("May Zozi Nuzo use your camera?"), Words.of("Not now"), Words.of("Allow"), allows =>
         {
             Device.Preferences.SetInt(cameraAllowedKey, allows ? 1 : 0);
             tell(allows ? "Camera Access Permission Successful" : "Camera Access Permission Denied");
+            if (allows && choicePanel.isOpen)
+                begin(TakePictureWithCamera);
         });
 
     void closeCamera()
@@ -103,15 +106,17 @@ public sealed class Picturepicker : Component
         await crop(bytes, "gallery", failure: "Failed to load Image.Try Again");
     }
 
-    async Task TakePictureWithCamera()
+    void onCameraKey()
     {
         connection.CallFireBase("upload_image_from_camera_clicked");
-        if (!mayUseCamera)
-        {
+        if (mayUseCamera)
+            begin(TakePictureWithCamera);
+        else
             askForCamera();
-            return;
-        }
+    }
 
+    async Task TakePictureWithCamera()
+    {
         var camera = GameLoop.Add(new Viewfinder());
         var closing = Routine.AtEnd(() =>
         {
@@ -178,7 +183,7 @@ public sealed class Picturepicker : Component
     {
         var view = new SourceView();
         view.galleryKey.onTap(() => begin(pickFromGallery));
-        view.cameraKey.onTap(() => begin(TakePictureWithCamera));
+        view.cameraKey.onTap(onCameraKey);
         return view;
     }
 
