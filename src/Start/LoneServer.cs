@@ -1,5 +1,4 @@
 using System.Net;
-using System.Runtime.InteropServices;
 using Engine;
 using Server;
 using Storage;
@@ -20,9 +19,7 @@ static class LoneServer
         Log.Output = new LogFile(folder, TimeProvider.System, Console.Error);
         var ended = new TaskCompletionSource();
         bool isSaved = true;
-        using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
-        using var termination = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
-        using var closedConsole = PosixSignalRegistration.Create(PosixSignal.SIGHUP, End);
+        using var signals = new EndSignals(() => ended.TrySetResult());
         try
         {
             var settings = new ServerSettings { DataFolder = folder.Root, Log = Log.Line, OnDiskTrouble = Note }
@@ -46,16 +43,6 @@ static class LoneServer
         }
 
         void Note(DiskTrouble trouble) => isSaved = trouble == DiskTrouble.Over || (isSaved && trouble != DiskTrouble.CannotSave);
-
-        void End(PosixSignalContext signal)
-        {
-            signal.Cancel = true;
-            ended.TrySetResult();
-
-            // Unless it was Ctrl+C, Windows ends the program as soon as this returns.
-            if (OperatingSystem.IsWindows() && signal.Signal != PosixSignal.SIGINT)
-                Thread.Sleep(Timeout.Infinite);
-        }
     }
 
     static void TellWait() =>

@@ -31,6 +31,7 @@ static class WindowedGame
         using var lifetime = new ClassicDesktopStyleApplicationLifetime { ShutdownMode = ShutdownMode.OnMainWindowClose };
         if (!OpenDisplay(lifetime))
             return 1;
+        using var signals = new EndSignals(() => Dispatcher.UIThread.Post(() => lifetime.Shutdown()));
         using (var loop = new GameLoop(new GameThread(), TimeProvider.System))
         {
             var icon = Task.Run(() => new WindowIcon(Art.Pixels("die-hero")));
@@ -103,9 +104,7 @@ static class WindowedGame
 
     static void ComeForward(Window window)
     {
-        if (window.WindowState == WindowState.Minimized)
-            window.WindowState = WindowState.Normal;
-        window.Activate();
+        Windowplace.comeBack(window);
     }
 
     static bool OpenDisplay(ClassicDesktopStyleApplicationLifetime lifetime)

@@ -57,6 +57,16 @@ def the_server_alone_ends_in_order_when_its_terminal_is_closed(desk):
     assert server.process.wait(timeout=20) == 0
 
 
+def a_logout_ends_the_game_and_the_server_beside_it_in_order(desk):
+    game = desk.open('leaving')
+    game.wait('Play as guest')
+    mark = os.path.join(desk.folder, 'leaving', 'server', 'server.db.open')
+    assert os.path.exists(mark)
+    game.process.terminate()
+    assert game.process.wait(timeout=20) == 0
+    assert not os.path.exists(mark), 'The server was cut off.'
+
+
 def a_server_that_could_save_nothing_says_so_to_its_operator_and_ends_with_a_failure(desk):
     no_folder = os.path.join(desk.folder, 'file')
     open(no_folder, 'w').close()

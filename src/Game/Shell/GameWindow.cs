@@ -10,6 +10,9 @@ namespace Game;
 /// <summary>The page in the shape of a phone, in a window of any size.</summary>
 public sealed class GameWindow : Window
 {
+    /// <summary>With large letters a quarter of a small screen is no higher than this share of the page. All keys are still on it.</summary>
+    const int leastShare = 8;
+
     readonly Surround surround;
 
     /// <summary>Of all that hears keys, what belongs to the class of the window comes first.</summary>
@@ -24,8 +27,8 @@ public sealed class GameWindow : Window
         Title = "Zozi Nuzo";
         Width = Layers.PageWidth;
         Height = Layers.PageHeight;
-        MinWidth = Width / 2;
-        MinHeight = Height / 2;
+        MinWidth = Width / leastShare;
+        MinHeight = Height / leastShare;
         Background = Fill.Solid("#12053A");
         surround = new Surround(layers);
         Content = new Panel { Children = { surround, new Viewbox { Stretch = Stretch.Uniform, Child = layers } } };

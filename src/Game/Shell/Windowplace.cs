@@ -23,13 +23,21 @@ public sealed record Windowplace(PixelPoint? corner, Size size, bool isMaximised
     public static void restore(Window window, IReadOnlyList<Monitorarea> monitors)
     {
         var place = read().fittedTo(monitors);
-        window.Width = Math.Max(window.MinWidth, place.size.Width);
-        window.Height = Math.Max(window.MinHeight, place.size.Height);
+        window.Width = place.size.Width;
+        window.Height = place.size.Height;
         if (place.corner is { } corner)
             window.Position = corner;
         if (place.isMaximised)
             window.WindowState = WindowState.Maximized;
         new Windowwatch(window, place).start();
+    }
+
+    /// <summary>A minimised window comes back as large as it was.</summary>
+    public static void comeBack(Window window)
+    {
+        if (window.WindowState == WindowState.Minimized)
+            window.WindowState = read().isMaximised ? WindowState.Maximized : WindowState.Normal;
+        window.Activate();
     }
 
     /// <summary>Whole on the screen that shows most of it. If none does, in the middle of the primary or else the first.</summary>

@@ -1,6 +1,7 @@
 using System.Runtime.InteropServices;
 using Avalonia;
 using Avalonia.Controls;
+using Avalonia.Controls.Primitives;
 using Avalonia.Headless;
 using Avalonia.Interactivity;
 using Avalonia.Media;
@@ -65,6 +66,34 @@ public sealed class WindowTests
         Assert.Equal(new Size(800, 600), second.ClientSize);
         Assert.Equal(state, second.WindowState);
         second.Close();
+    }
+
+    [AvaloniaTheory]
+    [InlineData(WindowState.Normal)]
+    [InlineData(WindowState.Maximized)]
+    public void A_minimised_window_that_is_called_comes_back_as_large_as_it_was(WindowState state)
+    {
+        using var game = Testgame.AtHome();
+        var window = OpenWindow();
+        window.WindowState = state;
+        Resize(window, 1366, 700);
+        game.Pass(1);
+        window.WindowState = WindowState.Minimized;
+
+        Windowplace.comeBack(window);
+
+        Assert.Equal(state, window.WindowState);
+        window.Close();
+    }
+
+    [AvaloniaFact]
+    public void In_a_quarter_of_a_small_screen_with_large_letters_every_key_is_still_there()
+    {
+        using var game = Testgame.AtHome();
+        game.Resize(341, 180);
+
+        var lowest = game.Find<TabStrip>();
+        Assert.InRange(lowest.TranslatePoint(new(0, lowest.Bounds.Height), game.Window)!.Value.Y, 160, 181);
     }
 
     [AvaloniaFact]
