@@ -3,19 +3,19 @@ using Avalonia.Input;
 namespace Game.Tests;
 
 /// <summary>Something that a player does.</summary>
-/// <param name="IsPossible">It is asked each time, so it has to be quick.</param>
 sealed record Deed(string Name, Func<Life, bool> IsPossible, Action<Life> Do)
 {
     /// <summary>How much more often than others it is done.</summary>
     public int Weight { get; init; } = 1;
 
     /// <summary>Taps the first key wherever it is within reach, and each further one if it is there by then.</summary>
-    public static Deed Tapping(string name, params string[] keys) =>
-        new(name, life => life.CanTap(keys[0]), life => life.TapEach(keys));
+    /// <param name="keys">"Card *" stands for any key whose name begins so.</param>
+    public static Deed Tapping(string name, params string[] keys) => new(name, life => life.CanTap(keys[0]), life => life.TapEach(keys));
 }
 
 static class Deeds
 {
+    /// <summary>They belong to every life.</summary>
     public static readonly IReadOnlyList<Deed> All =
     [
         // At home.
@@ -23,8 +23,8 @@ static class Deeds
         Deed.Tapping("looks for a game for four", "4 Players", "Start") with { Weight = 2 },
         Deed.Tapping("looks into the set-up panel", "2 Players"),
         Deed.Tapping("starts the game that is laid ready", "Start") with { Weight = 3 },
-        Deed.Tapping("opens the clubs", "Clubs") with { Weight = 2 },
-        Deed.Tapping("opens the points", "Points") with { Weight = 2 },
+        Deed.Tapping("opens the clubs", "Clubs"),
+        Deed.Tapping("opens the points", "Points"),
         Deed.Tapping("opens the shop", "Shop"),
         Deed.Tapping("opens the tutorial", "Settings", "Tutorial"),
 
@@ -42,8 +42,8 @@ static class Deeds
         // Anywhere.
         Deed.Tapping("goes back", "Back") with { Weight = 4 },
         Deed.Tapping("closes it", "Close") with { Weight = 2 },
-        new("presses Escape", _ => true, life => life.Game.Press(PhysicalKey.Escape)) { Weight = 2 },
-        new("taps anything", life => life.Game.Usable().Count > 0, life => life.TapAnything()) { Weight = 2 },
+        new("presses Escape", _ => true, life => life.Game.Press(PhysicalKey.Escape)),
+        new("taps anything", life => life.Keys.Count > 0, life => life.TapAnything()) { Weight = 2 },
         Deed.Tapping("goes home", "Home") with { Weight = 2 },
         Deed.Tapping("goes back to the lobby", "Back to the lobby") with { Weight = 2 },
         Deed.Tapping("collects", "Collect") with { Weight = 2 },

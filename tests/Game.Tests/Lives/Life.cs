@@ -1,9 +1,11 @@
+using Avalonia.Automation.Peers;
+
 namespace Game.Tests;
 
 /// <summary>A short life: some deeds with trouble between them, a calm, and the way home.</summary>
 sealed class Life : Player
 {
-    const int DeedsBeforeCalm = 8;
+    const int DeedsBeforeCalm = 10;
     const int DeedsBetweenTroubles = 3;
     const double SecondsOfCalm = 24;
     const double LongestAd = 40;
@@ -11,12 +13,17 @@ sealed class Life : Player
     /// <summary>What an ad has earned flies to its purse.</summary>
     const double SecondsOfFlight = 4;
 
+    /// <summary>Half of what is done belongs to the life's subject, if the page allows it.</summary>
+    const int DeedsOffSubject = 2;
+
+    static readonly int TimeLength = "14 19:00:03.10".Length;
+
     static readonly double[] Pauses = [0, .1, .4, .4, .7, 1.5, 4, 13];
 
     readonly int _seed;
     readonly bool _meetsTrouble;
     readonly HashSet<string> _broken = [];
-    IReadOnlyList<string> _keys = [];
+    Subject _subject = Subjects.All[0];
     string _accountId = "";
 
     public Life(Testgame game, int seed)
@@ -37,10 +44,27 @@ sealed class Life : Player
     public IReadOnlyCollection<string> Broken => _broken;
 
     /// <summary>What was done and what was wrong, in their order.</summary>
-    public string Story => string.Join("\n   ", [$"== Life {_seed}", .. Diary]);
+    public string Story => Tell(Diary);
+
+    /// <summary>The same, with all that the two ends have said to each other.</summary>
+    public string StoryWithMessages
+    {
+        get
+        {
+            var messages = Wire.Delivered.Where(message => !message.IsAck).Select(message =>
+                $"{message.At:dd HH:mm:ss.ff}     {message.Way} {message.Name} {string.Concat(message.Body.Json.Take(160))}");
+            return Tell(Diary.Concat(messages).OrderBy(line => line[..TimeLength], StringComparer.Ordinal));
+        }
+    }
+
+    /// <summary>All that could be tapped before this deed.</summary>
+    public IReadOnlyList<ControlAutomationPeer> Keys { get; private set; } = [];
 
     /// <summary>None while the server is off.</summary>
     public Server.Account? Account => Game.World.IsRunning ? Game.World.Server.Accounts.Find(_accountId) : null;
+
+    /// <summary>One that the game has fetched before.</summary>
+    public string AnyPageOfServer => Any(Wire.Requests).Address.AbsolutePath;
 
     public bool IsOnTheWay => Scenemanager.inLobby && Lobby.lobby.hasAsked;
 
@@ -48,10 +72,7 @@ sealed class Life : Player
 
     public void Lead()
     {
-        Game.Ads.IsOn = Chance.Next(2) == 0;
-        Game.GoHome();
-        _accountId = Connection.getuserId();
-        Game.AllowedPopups.UnionWith(Enum.GetValues<Popup>());
+        Begin();
         for (int deed = 0; deed < DeedsBeforeCalm; deed++)
         {
             if (_meetsTrouble && Chance.Next(DeedsBetweenTroubles) == 0)
@@ -63,28 +84,30 @@ sealed class Life : Player
 
         Note("has a calm");
         Wire.Mend();
-        Wait(SecondsOfCalm);
-        while (Adstep.isOnScreen)
-        {
-            SeeAdThrough();
-            Wait(SecondsOfFlight);
-        }
-
+        Rest();
+        Check(isCalm: true);
+        if (!FindHome())
+            Break(Truths.HomeIsReached, "There is no way home.");
         Check(isCalm: true);
     }
 
-    public bool CanTap(string key) => _keys.Contains(Words.of(key));
+    /// <param name="key">"Card *" stands for any key whose name begins so.</param>
+    public bool CanTap(string key) => Like(key).Any();
 
     public void TapEach(params string[] keys)
     {
-        foreach (string key in keys.Where(Game.CanTap))
+        foreach (string key in keys)
         {
-            Game.Tap(key);
-            Wait(.4);
+            if (Like(key).ToList() is [_, ..] alike)
+            {
+                Game.Tap(Any(alike));
+                Wait(.4);
+                Keys = Game.Usable();
+            }
         }
     }
 
-    public void TapAnything() => Use(Any(Game.Usable()));
+    public void TapAnything() => Use(Any(Keys));
 
     public void Play()
     {
@@ -138,31 +161,66 @@ sealed class Life : Player
         Purses.Watch();
     }
 
+    string Tell(IEnumerable<string> lines) => string.Join("\n   ", lines.Prepend($"== Life {_seed}"));
+
+    void Begin()
+    {
+        Game.Ads.IsOn = Chance.Next(2) == 0;
+        Game.GoHome();
+        _accountId = Connection.getuserId();
+        _subject = Any(Subjects.All);
+        Note($"begins a life about {_subject.Name}");
+        _subject.Prepare(Game);
+        Game.AllowedPopups.UnionWith(Enum.GetValues<Popup>());
+    }
+
+    /// <summary>Long enough for every answer that is late, and for what an ad has still to pay.</summary>
+    void Rest()
+    {
+        Wait(SecondsOfCalm);
+        while (Adstep.isOnScreen)
+        {
+            SeeAdThrough();
+            Wait(SecondsOfFlight);
+        }
+    }
+
     void Meet(Trouble trouble)
     {
         Note($"({trouble.Name})");
+        Wire.Mend();
         trouble.Strike(this);
     }
 
     void DoSomething()
     {
-        _keys = [.. Game.Usable().Select(key => key.GetName())];
-        var possible = Deeds.All.Where(deed => deed.IsPossible(this)).ToList();
+        Keys = Game.Usable();
+        var ofSubject = _subject.Deeds.Where(deed => deed.IsPossible(this)).ToList();
+        bool staysOnSubject = ofSubject.Count > 0 && Chance.Next(DeedsOffSubject) == 0;
+        var possible = staysOnSubject ? ofSubject : [.. Deeds.All.Where(deed => deed.IsPossible(this))];
         int left = Chance.Next(possible.Sum(deed => deed.Weight));
         var chosen = possible.First(deed => (left -= deed.Weight) < 0);
         Note(chosen.Name);
         chosen.Do(this);
     }
 
+    IEnumerable<ControlAutomationPeer> Like(string key) => key.EndsWith('*')
+        ? Keys.Where(peer => peer.GetName().StartsWith(key[..^1], StringComparison.Ordinal))
+        : Keys.Where(peer => peer.GetName() == key);
+
     /// <summary>Each truth is told once in a life: what follows from it would hide the others.</summary>
     void Check(bool isCalm)
     {
         foreach (var truth in Truths.All.Where(truth => (isCalm || !truth.NeedsCalm) && !_broken.Contains(truth.Name)))
         {
-            if (truth.Wrong(this) is not { } what)
-                continue;
-            _broken.Add(truth.Name);
-            Note($"WRONG: {truth.Name}. {what}");
+            if (truth.Wrong(this) is { } what)
+                Break(truth.Name, what);
         }
+    }
+
+    void Break(string truth, string what)
+    {
+        _broken.Add(truth);
+        Note($"WRONG: {truth}. {what.ReplaceLineEndings(" ")}");
     }
 }

@@ -3,7 +3,8 @@ namespace Game.Tests;
 /// <summary>
 /// Many short lives, most of them with some trouble. What a player can do lies in <see cref="Deeds"/>, what befalls them in
 /// <see cref="Troubles"/>, and what must hold in <see cref="Truths"/>: each is a list that takes another row.
-/// ZOZI_LIVES=7,20-40 leads those lives alone, and tells all that is wrong, known or not. ZOZI_LONG_RUN=1 leads thousands.
+/// ZOZI_LIVES=7,20-40 leads those lives alone, and tells all that is wrong, known or not; of a single one it shows every message.
+/// ZOZI_LONG_RUN=1 leads thousands.
 /// </summary>
 public class LivesTests(ITestOutputHelper output)
 {
@@ -45,7 +46,7 @@ public class LivesTests(ITestOutputHelper output)
             var life = new Life(game, seed);
             life.Lead();
             if (Chosen is not null)
-                output.WriteLine(life.Story);
+                output.WriteLine(int.TryParse(Chosen, out _) ? life.StoryWithMessages : life.Story);
             if (life.Broken.Any(truth => Chosen is not null || !Truths.NotYet.Contains(truth)))
                 wrong.Add(life.Story);
         }

@@ -2,14 +2,14 @@ using Avalonia.VisualTree;
 
 namespace Game.Tests;
 
-/// <summary>Follows what the player sees of the own coins and gems.</summary>
+/// <summary>Follows what the player reads of the own coins and gems.</summary>
 sealed class PurseWatch(Life life)
 {
     /// <summary>So long a purse may count up to its new amount.</summary>
     const double SecondsOfCounting = 2;
 
     /// <summary>What is gone again sooner nobody has read.</summary>
-    static readonly TimeSpan TimeToRead = TimeSpan.FromSeconds(.3);
+    static readonly TimeSpan TimeToRead = TimeSpan.FromSeconds(.4);
 
     static readonly (string Kind, string Picture)[] Kinds = [(Rewarditem.coins, "coin"), (Rewarditem.diamonds, "gem")];
 
@@ -19,27 +19,30 @@ sealed class PurseWatch(Life life)
     readonly Dictionary<string, long> _paidBefore = [];
     GameLoop? _program;
 
-    /// <summary>The purses on the screen, and the figure by which all are drawn.</summary>
+    /// <summary>The purses on this page, against the figure by which all are drawn.</summary>
     public string? Difference
     {
         get
         {
-            for (double waited = 0; CompareDrawn(State.ownPurse.shown) is { } difference; waited += life.Game.FrameSeconds)
+            string? difference = null;
+            for (double waited = 0; waited < SecondsOfCounting; waited += life.Game.FrameSeconds)
             {
-                if (waited > SecondsOfCounting)
-                    return difference;
+                difference = Compare((kind, _) => State.ownPurse.shown(kind));
+                if (difference is null)
+                    break;
                 life.Wait(life.Game.FrameSeconds);
             }
 
-            return null;
+            return difference;
         }
     }
 
-    /// <summary>Only what a popup will hand over on this page may be missing.</summary>
-    public string? DifferenceFromServer => life.Account is not { } account ? null : CompareDrawn(kind =>
+    /// <summary>Only what a popup is about to hand over on this page may be missing.</summary>
+    public string? DifferenceFromServer => life.Account is not { } account ? null : Compare((kind, purse) =>
     {
         long owned = kind == Rewarditem.coins ? account.Coins : account.Diamonds;
-        return Scenemanager.inLobby ? owned - State.ownPurse.balance(kind) + State.ownPurse.shown(kind) : owned;
+        bool isHandedOverHere = purse.FindAncestorOfType<RewardcardView>() is not null || (Scenemanager.inLobby && !life.IsHome);
+        return isHandedOverHere ? owned - State.ownPurse.balance(kind) + State.ownPurse.shown(kind) : owned;
     });
 
     public string? Vanished
@@ -69,9 +72,29 @@ sealed class PurseWatch(Life life)
             long amount = State.ownPurse.shown(kind);
             if (amount != _latest.GetValueOrDefault(kind).Amount)
                 _latest[kind] = (amount, now);
-            if (now - _latest[kind].Since >= TimeToRead)
-                NoteRead(kind, amount);
+            bool isNews = amount != _read.GetValueOrDefault(kind, -1) && now - _latest[kind].Since >= TimeToRead;
+            if (isNews && Drawn(kind).Any())
+                Read(kind, amount);
         }
+    }
+
+    string? Compare(Func<string, Purse, long> rightAmountOn)
+    {
+        if (!Connection.isLobbyLoaded || Adstep.isOnScreen)
+            return null;
+        return Kinds.SelectMany(row => Drawn(row.Kind), (row, purse) =>
+        {
+            string right = Matchmaking.getBetAmuntInKM(rightAmountOn(row.Kind, purse));
+            return purse.Text == right ? null : $"{purse.Name} shows {purse.Text} {row.Kind}, and not {right}.";
+        }).FirstOrDefault(difference => difference is not null);
+    }
+
+    /// <summary>What lies behind a tray nobody reads.</summary>
+    IEnumerable<Purse> Drawn(string kind)
+    {
+        var picture = Art.Picture(Kinds.First(row => row.Kind == kind).Picture);
+        return life.Game.Window.GetVisualDescendants().OfType<Purse>()
+            .Where(purse => purse.IsEffectivelyVisible && !Idle.GetIsPaused(purse) && purse.Picture == picture);
     }
 
     /// <summary>A program that has just started shows what it has.</summary>
@@ -86,7 +109,7 @@ sealed class PurseWatch(Life life)
         }
     }
 
-    void NoteRead(string kind, long amount)
+    void Read(string kind, long amount)
     {
         long before = _read.GetValueOrDefault(kind, amount);
         _read[kind] = amount;
@@ -99,21 +122,4 @@ sealed class PurseWatch(Life life)
     long Paid(string kind) => life.Account is not { } account ? 0 : -life.Game.World.Server.Ledger.RowsOf(account)
         .Where(row => row.Change.Name == kind && row.Change.Quantity < 0)
         .Sum(row => row.Change.Quantity);
-
-    string? CompareDrawn(Func<string, long> rightAmountOf)
-    {
-        if (!Connection.isLobbyLoaded || Adstep.isOnScreen)
-            return null;
-        foreach (var (kind, picture) in Kinds)
-        {
-            string right = Matchmaking.getBetAmuntInKM(rightAmountOf(kind));
-            var drawn = life.Game.Window.GetVisualDescendants().OfType<Purse>()
-                .Where(purse => purse.IsEffectivelyVisible && !Idle.GetIsPaused(purse) && purse.Picture == Art.Picture(picture));
-            var wrong = drawn.FirstOrDefault(purse => purse.Text != right);
-            if (wrong is not null)
-                return $"{wrong.Name} shows {wrong.Text} {kind}, and not {right}.";
-        }
-
-        return null;
-    }
 }

@@ -13,6 +13,9 @@ static class Truths
     public const string NothingFails = "No step fails";
     public const string BetHasItsGame = "Every bet has its game, or comes back";
     public const string PlayerIsAtBoard = "Who sits in a running game is at the board";
+    public const string HomeIsReached = "There is always a way home";
+    public const string NothingWaits = "No sign of waiting without a reason";
+    public const string NobodyIsBlamed = "No blame on a line that stands";
     public const string PursesAgree = "Every purse shows the same";
     public const string PurseIsBalance = "The purse is the balance";
     public const string NothingVanishes = "Nothing leaves the purse but what was paid";
@@ -27,6 +30,8 @@ static class Truths
         new(NothingFails, life => life.TakeFault()),
         new(BetHasItsGame, life => life.Bets.UnheardGame) { NeedsCalm = true },
         new(PlayerIsAtBoard, life => life.Bets.MissedGame) { NeedsCalm = true },
+        new(NothingWaits, life => Signs.OfWaiting(life.Game)) { NeedsCalm = true },
+        new(NobodyIsBlamed, life => Signs.OfBlame(life.Game)) { NeedsCalm = true },
         new(PursesAgree, life => life.Purses.Difference),
         new(PurseIsBalance, life => life.Purses.DifferenceFromServer) { NeedsCalm = true },
         new(NothingVanishes, life => life.Purses.Vanished) { NeedsCalm = true },

@@ -22,7 +22,7 @@ abstract class Player(Testgame game, int seed)
     ];
 
     static readonly string[] WaysOut =
-        ["Play as guest", "Leave", "Back to the lobby", "No thanks", "Skip", "Not now", "Close", "GOT IT", "Collect", "Claim", "Back"];
+        ["Play as guest", "Leave", "Back to the lobby", "No thanks", "Skip", "Not now", "Close", "GOT IT", "Collect", "Claim", "Back", "Home"];
 
     public Testgame Game => game;
 
@@ -36,7 +36,7 @@ abstract class Player(Testgame game, int seed)
 
     protected static bool IsOnFreePage => Main.main_ is not null && Client.window.layers.Top is null;
 
-    protected bool IsHome =>
+    public bool IsHome =>
         IsSignedIn && IsOnFreePage && Main.main_!.tab == Tab.home && !State.anyQueuePanelActive && game.CanTap("2 Players");
 
     /// <summary>The scene and what lies on top of it.</summary>
@@ -51,19 +51,19 @@ abstract class Player(Testgame game, int seed)
     }
 
     /// <summary>By keys alone, without a restart. Home counts only if nothing takes the player away again.</summary>
-    public void GoHome()
+    protected bool FindHome()
     {
         Note("goes home");
         double rested = 0;
-        for (int step = 0; rested < SecondsOfRest; step++)
+        for (int step = 0; rested < SecondsOfRest && step < MostStepsHome; step++)
         {
-            if (step > MostStepsHome)
-                Fail("There is no way home.");
             rested = IsHome ? rested + 1 : 0;
             if (rested == 0)
                 StepTowardsHome();
             Wait(1);
         }
+
+        return rested >= SecondsOfRest;
     }
 
     /// <summary>Looks at the game in each frame.</summary>

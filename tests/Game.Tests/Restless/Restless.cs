@@ -37,6 +37,12 @@ sealed partial class Restless : Player
         EndWeather();
     }
 
+    public void GoHome()
+    {
+        if (!FindHome())
+            Fail("There is no way home.");
+    }
+
     void DoSomething()
     {
         int deed = Chance.Next(100);

@@ -1,0 +1,90 @@
+namespace Game.Tests;
+
+/// <summary>What a life is about: its deeds are done more often than those that belong to every life.</summary>
+/// <param name="Prepare">What the player needs for it. The client is at home.</param>
+sealed record Subject(string Name, Action<Testgame> Prepare, params Deed[] Deeds);
+
+static class Subjects
+{
+    const int GemsForEverything = 500;
+
+    public static readonly IReadOnlyList<Subject> All =
+    [
+        new("games", _ => { }),
+        new("games among friends", game => game.BefriendResidents(3),
+            Deed.Tapping("opens a private board", "Private", "Start"),
+            Deed.Tapping("opens a team", "Team Up", "Start"),
+            Deed.Tapping("cancels the team", "Back", "Yes"),
+            Deed.Tapping("invites a friend", "Invite"),
+            Deed.Tapping("starts the private game", "Start")),
+        new("VIP rooms", game => game.AsMember(),
+            Deed.Tapping("opens the VIP rooms", "VIP rooms"),
+            Deed.Tapping("hosts a room", "Host a room", "Start"),
+            Deed.Tapping("takes any seat", "Take any seat"),
+            Deed.Tapping("starts the room's game", "Start"),
+            Deed.Tapping("leaves the room", "Leave")),
+        new("clubs", game =>
+            {
+                game.ResidentsLiveInRooms = true;
+                game.Own(Server.Reward.Diamonds(GemsForEverything));
+            },
+            Deed.Tapping("opens the clubs", "Clubs"),
+            Deed.Tapping("enters a club", "Tea and Sixes", "Enter"),
+            Deed.Tapping("enters another club", "Night Beats", "Enter"),
+            Deed.Tapping("takes a seat", "Seat *", "Allow"),
+            Deed.Tapping("takes a seat somewhere", "Random join"),
+            Deed.Tapping("follows and joins", "Follow", "Join", "Join"),
+            Deed.Tapping("gives a gift", "Gifts", "Rose", "Send"),
+            Deed.Tapping("looks at somebody", "Seat of *"),
+            Deed.Tapping("adds a friend", "Add Friend"),
+            Deed.Tapping("founds a club", "My clubs", "Create your club"),
+            Deed.Tapping("enters the own club", "Enter"),
+            Deed.Tapping("buys a card", "Shop", "Cards", "Moonlight", "Purchase"),
+            Deed.Tapping("leaves the room", "Leave the room")),
+        new("gifts", game => game.Own(Server.Reward.Chests(2)),
+            Deed.Tapping("opens a chest", "Open", "Tap To Open Chest"),
+            Deed.Tapping("opens the chest further", "Tap Again To Open Chest"),
+            Deed.Tapping("draws a card", "Magic pick", "Card *"),
+            Deed.Tapping("opens the gift of the day", "Rewards", "Daily gifts", "Day 1", "OK"),
+            Deed.Tapping("opens the gift", "Open the gift"),
+            Deed.Tapping("looks for free rewards", "Free Rewards"),
+            Deed.Tapping("watches a daily video", "Rewards", "Daily videos", "Watch"),
+            Deed.Tapping("doubles it", "Double")),
+        new("the programme", game => game.Own(Server.Reward.Points(5000)),
+            Deed.Tapping("opens the points", "Points"),
+            Deed.Tapping("joins the programme", "Free Join", "Accept"),
+            Deed.Tapping("wants to withdraw", "Withdraw", "Confirm"),
+            Deed.Tapping("chooses a package", "$*"),
+            Deed.Tapping("looks at what was paid", "History"),
+            Deed.Tapping("agrees", "OK")),
+        new("people", game =>
+            {
+                game.BefriendResidents(3);
+                game.BeAskedBy(game.World.Server.Residents.All[5]);
+            },
+            Deed.Tapping("looks for friends", "Social", "Friends"),
+            Deed.Tapping("looks at the buddies", "Social", "Game buddies"),
+            Deed.Tapping("looks who asks", "Social", "Friend Requests"),
+            Deed.Tapping("accepts", "Accept"),
+            Deed.Tapping("writes a letter", "Write to *"),
+            Deed.Tapping("opens a profile", "Profile of *"),
+            Deed.Tapping("opens the own profile", "My profile*"),
+            Deed.Tapping("changes the picture", "Change picture", "Avatar 2", "Upload*"),
+            Deed.Tapping("asks for friendship", "Add Friend")),
+        new("the shop", game => game.AllowedPopups.UnionWith(Enum.GetValues<Popup>()),
+            Deed.Tapping("opens the shop", "Shop"),
+            Deed.Tapping("buys coins", "Buy coins"),
+            Deed.Tapping("buys gems", "Buy gems"),
+            Deed.Tapping("wants a product", "$*"),
+            Deed.Tapping("pays", "Pay*"),
+            Deed.Tapping("buys dice", "Dice", "Melon", "Buy")),
+        new("ranks", game => game.InSeason(Server.SeasonEvent.ByCalendar),
+            Deed.Tapping("looks at the rankings", "Rankings"),
+            Deed.Tapping("looks at the league", "League"),
+            Deed.Tapping("looks at the season", "Season")),
+        new("the tutorial", _ => { },
+            Deed.Tapping("opens the tutorial", "Settings", "Tutorial"),
+            Deed.Tapping("rolls", "Roll the dice"),
+            Deed.Tapping("skips it", "Skip")),
+    ];
+}
