@@ -4,7 +4,7 @@ namespace Game.Tests;
 sealed class BetWatch(Life life)
 {
     /// <summary>Each is shown to who comes too late.</summary>
-    static readonly string[] WordsOfAnEnd = 
+    static readonly string[] WordsOfAnEnd =
     [
         "This game has already ended.",
         "The game has already ended",
@@ -15,6 +15,7 @@ sealed class BetWatch(Life life)
     readonly HashSet<string> _seen = [];
     readonly List<Server.Board> _unheard = [];
     Server.Board? _board;
+    long _returned;
 
     /// <summary>A game that was played with the player's bet and without the player.</summary>
     public string? UnheardGame =>
@@ -29,13 +30,22 @@ sealed class BetWatch(Life life)
         if (life.Account is not { } account)
             return;
         var board = life.Game.World.Server.Boards.StakeOf(account);
-        if (_board is not null && board?.Id != _board.Id && _board.PlayerOf(account) is { IsSettled: true, HasWithdrawn: false } && !_seen.Contains(_board.Id))
-            _unheard.Add(_board);
+        if (board?.Id != _board?.Id)
+            NoteEnd(account);
         _board = board;
         if (board is { IsStarted: true } && IsAt(board))
             _seen.Add(board.Id);
         if (_unheard.Count > 0 && WordsOfAnEnd.Any(life.Game.Sees))
             _unheard.Clear();
+    }
+
+    /// <summary>Of the bet that lay at a board until now.</summary>
+    void NoteEnd(Server.Account account)
+    {
+        long returned = life.Game.World.Server.Ledger.Sum(account, Rewarditem.coins, Server.Reasons.BetBack);
+        if (_board is { Terms.Bet: > 0 } && returned == _returned && !_seen.Contains(_board.Id))
+            _unheard.Add(_board);
+        _returned = returned;
     }
 
     static bool IsAt(Server.Board board) => Scenemanager.onBoard && State.boardId == board.Id;

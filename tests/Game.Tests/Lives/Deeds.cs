@@ -8,6 +8,9 @@ sealed record Deed(string Name, Func<Life, bool> IsPossible, Action<Life> Do)
     /// <summary>How much more often than others it is done.</summary>
     public int Weight { get; init; } = 1;
 
+    /// <summary>The player turns away from whatever is open or awaited.</summary>
+    public bool TurnsAway { get; init; }
+
     /// <summary>Taps the first key wherever it is within reach, and each further one if it is there by then.</summary>
     /// <param name="keys">"Card *" stands for any key whose name begins so.</param>
     public static Deed Tapping(string name, params string[] keys) => new(name, life => life.CanTap(keys[0]), life => life.TapEach(keys));
@@ -30,7 +33,7 @@ static class Deeds
 
         // On the way to a game. The key comes only after a while.
         new("waits for the game", life => life.IsOnTheWay, life => life.Wait(5)) { Weight = 4 },
-        new("gives the search up", life => life.IsOnTheWay && life.CanTap("Back"), life => life.TapEach("Back")) { Weight = 20 },
+        new("gives the search up", life => life.IsOnTheWay && life.CanTap("Back"), life => life.TapEach("Back")) { Weight = 20, TurnsAway = true },
 
         // At the board.
         new("plays", life => life.IsAtTable, life => life.Play()) { Weight = 3 },
@@ -40,12 +43,12 @@ static class Deeds
         Deed.Tapping("plays again", "Play again") with { Weight = 4 },
 
         // Anywhere.
-        Deed.Tapping("goes back", "Back") with { Weight = 4 },
-        Deed.Tapping("closes it", "Close") with { Weight = 2 },
+        Deed.Tapping("goes back", "Back") with { Weight = 4, TurnsAway = true },
+        Deed.Tapping("closes it", "Close") with { Weight = 2, TurnsAway = true },
         new("presses Escape", _ => true, life => life.Game.Press(PhysicalKey.Escape)),
         new("taps anything", life => life.Keys.Count > 0, life => life.TapAnything()) { Weight = 2 },
-        Deed.Tapping("goes home", "Home") with { Weight = 2 },
-        Deed.Tapping("goes back to the lobby", "Back to the lobby") with { Weight = 2 },
+        Deed.Tapping("goes home", "Home") with { Weight = 2, TurnsAway = true },
+        Deed.Tapping("goes back to the lobby", "Back to the lobby") with { Weight = 2, TurnsAway = true },
         Deed.Tapping("collects", "Collect") with { Weight = 2 },
         Deed.Tapping("claims", "Claim") with { Weight = 2 },
         Deed.Tapping("declines", "No thanks"),

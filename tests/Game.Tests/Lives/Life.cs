@@ -13,6 +13,10 @@ sealed class Life : Player
     /// <summary>What an ad has earned flies to its purse.</summary>
     const double SecondsOfFlight = 4;
 
+    /// <summary>A purse counts up, and a prize is told when the last pawn has come to rest.</summary>
+    const double SecondsToGetRight = 5;
+    const double SecondsBetweenLooks = .5;
+
     /// <summary>Half of what is done belongs to the life's subject, if the page allows it.</summary>
     const int DeedsOffSubject = 2;
 
@@ -25,6 +29,7 @@ sealed class Life : Player
     readonly HashSet<string> _broken = [];
     Subject _subject = Subjects.All[0];
     string _accountId = "";
+    DateTimeOffset _latestDeed;
 
     public Life(Testgame game, int seed)
         : base(game, seed)
@@ -34,11 +39,16 @@ sealed class Life : Player
         game.FrameSeconds = .1;
         Bets = new(this);
         Purses = new(this);
+        Pages = new(this);
     }
 
     public BetWatch Bets { get; }
 
     public PurseWatch Purses { get; }
+
+    public PageWatch Pages { get; }
+
+    public double SecondsSinceDeed => (Game.Time.GetUtcNow() - _latestDeed).TotalSeconds;
 
     /// <summary>The truths that did not hold.</summary>
     public IReadOnlyCollection<string> Broken => _broken;
@@ -59,6 +69,9 @@ sealed class Life : Player
 
     /// <summary>All that could be tapped before this deed.</summary>
     public IReadOnlyList<ControlAutomationPeer> Keys { get; private set; } = [];
+
+    /// <summary>The first that a step has thrown.</summary>
+    public string? Fault { get; private set; }
 
     /// <summary>None while the server is off.</summary>
     public Server.Account? Account => Game.World.IsRunning ? Game.World.Server.Accounts.Find(_accountId) : null;
@@ -86,6 +99,7 @@ sealed class Life : Player
         Wire.Mend();
         Rest();
         Check(isCalm: true);
+        Pages.NoteDeed(turnsAway: false);
         if (!FindHome())
             Break(Truths.HomeIsReached, "There is no way home.");
         Check(isCalm: true);
@@ -148,17 +162,13 @@ sealed class Life : Player
         Game.Act(() => calendar.Advance(calendar.Today.End - calendar.Now));
     }
 
-    public string? TakeFault()
-    {
-        string? fault = Game.TakeFaults().Concat(Game.World.Faults).FirstOrDefault()?.ToString();
-        Game.World.Faults.Clear();
-        return fault;
-    }
-
     protected override void Watch()
     {
+        Fault ??= Game.TakeFaults().Concat(Game.World.Faults).FirstOrDefault()?.ToString();
+        Game.World.Faults.Clear();
         Bets.Watch();
         Purses.Watch();
+        Pages.Watch();
     }
 
     string Tell(IEnumerable<string> lines) => string.Join("\n   ", lines.Prepend($"== Life {_seed}"));
@@ -202,6 +212,8 @@ sealed class Life : Player
         var chosen = possible.First(deed => (left -= deed.Weight) < 0);
         Note(chosen.Name);
         chosen.Do(this);
+        _latestDeed = Game.Time.GetUtcNow();
+        Pages.NoteDeed(chosen.TurnsAway);
     }
 
     IEnumerable<ControlAutomationPeer> Like(string key) => key.EndsWith('*')
@@ -213,8 +225,15 @@ sealed class Life : Player
     {
         foreach (var truth in Truths.All.Where(truth => (isCalm || !truth.NeedsCalm) && !_broken.Contains(truth.Name)))
         {
-            if (truth.Wrong(this) is { } what)
-                Break(truth.Name, what);
+            string? wrong = truth.Wrong(this);
+            for (double waited = 0; wrong is not null && waited < SecondsToGetRight; waited += SecondsBetweenLooks)
+            {
+                Wait(SecondsBetweenLooks);
+                wrong = truth.Wrong(this);
+            }
+
+            if (wrong is not null)
+                Break(truth.Name, wrong);
         }
     }
 

@@ -5,9 +5,6 @@ namespace Game.Tests;
 /// <summary>Follows what the player reads of the own coins and gems.</summary>
 sealed class PurseWatch(Life life)
 {
-    /// <summary>So long a purse may count up to its new amount.</summary>
-    const double SecondsOfCounting = 2;
-
     /// <summary>What is gone again sooner nobody has read.</summary>
     static readonly TimeSpan TimeToRead = TimeSpan.FromSeconds(.4);
 
@@ -17,33 +14,18 @@ sealed class PurseWatch(Life life)
     readonly Dictionary<string, long> _read = [];
     readonly Dictionary<string, long> _fallen = [];
     readonly Dictionary<string, long> _paidBefore = [];
+
+    /// <summary>What levels had brought when the player came to the board.</summary>
+    readonly Dictionary<string, long> _giftsBefore = [];
+
     GameLoop? _program;
+    bool _isOnBoard;
 
     /// <summary>The purses on this page, against the figure by which all are drawn.</summary>
-    public string? Difference
-    {
-        get
-        {
-            string? difference = null;
-            for (double waited = 0; waited < SecondsOfCounting; waited += life.Game.FrameSeconds)
-            {
-                difference = Compare((kind, _) => State.ownPurse.shown(kind));
-                if (difference is null)
-                    break;
-                life.Wait(life.Game.FrameSeconds);
-            }
+    public string? Difference => Compare((kind, _) => [State.ownPurse.shown(kind)]);
 
-            return difference;
-        }
-    }
-
-    /// <summary>Only what a popup is about to hand over on this page may be missing.</summary>
-    public string? DifferenceFromServer => life.Account is not { } account ? null : Compare((kind, purse) =>
-    {
-        long owned = kind == Rewarditem.coins ? account.Coins : account.Diamonds;
-        bool isHandedOverHere = purse.FindAncestorOfType<RewardcardView>() is not null || (Scenemanager.inLobby && !life.IsHome);
-        return isHandedOverHere ? owned - State.ownPurse.balance(kind) + State.ownPurse.shown(kind) : owned;
-    });
+    /// <summary>Against what the server has booked.</summary>
+    public string? DifferenceFromServer => life.Account is { } account ? Compare((kind, purse) => RightAmounts(account, kind, purse)) : null;
 
     public string? Vanished
     {
@@ -66,6 +48,8 @@ sealed class PurseWatch(Life life)
             return;
         if (_program != GameLoop.Current)
             BeginAnew();
+        if (_isOnBoard != Scenemanager.onBoard)
+            ChangeScene();
         var now = life.Game.Time.GetUtcNow();
         foreach (var (kind, _) in Kinds)
         {
@@ -78,14 +62,27 @@ sealed class PurseWatch(Life life)
         }
     }
 
-    string? Compare(Func<string, Purse, long> rightAmountOn)
+    /// <summary>All of it, or less what a popup is about to hand over on this page.</summary>
+    IEnumerable<long> RightAmounts(Server.Account account, string kind, Purse purse)
+    {
+        long owned = kind == Rewarditem.coins ? account.Coins : account.Diamonds;
+        yield return owned;
+        if (purse.FindAncestorOfType<RewardcardView>() is not null || (Scenemanager.inLobby && !life.IsHome))
+            yield return owned - State.ownPurse.balance(kind) + State.ownPurse.shown(kind);
+
+        // Of a level that a game brings the board hears nothing.
+        if (Scenemanager.onBoard)
+            yield return owned - GiftsOfLevels(kind) + _giftsBefore.GetValueOrDefault(kind);
+    }
+
+    string? Compare(Func<string, Purse, IEnumerable<long>> rightAmountsOn)
     {
         if (!Connection.isLobbyLoaded || Adstep.isOnScreen)
             return null;
         return Kinds.SelectMany(row => Drawn(row.Kind), (row, purse) =>
         {
-            string right = Matchmaking.getBetAmuntInKM(rightAmountOn(row.Kind, purse));
-            return purse.Text == right ? null : $"{purse.Name} shows {purse.Text} {row.Kind}, and not {right}.";
+            string[] right = [.. rightAmountsOn(row.Kind, purse).Select(amount => Matchmaking.getBetAmuntInKM(amount))];
+            return right.Contains(purse.Text) ? null : $"{purse.Name} shows {purse.Text} {row.Kind}, and not {right[0]}.";
         }).FirstOrDefault(difference => difference is not null);
     }
 
@@ -109,6 +106,13 @@ sealed class PurseWatch(Life life)
         }
     }
 
+    void ChangeScene()
+    {
+        _isOnBoard = Scenemanager.onBoard;
+        foreach (var (kind, _) in Kinds)
+            _giftsBefore[kind] = GiftsOfLevels(kind);
+    }
+
     void Read(string kind, long amount)
     {
         long before = _read.GetValueOrDefault(kind, amount);
@@ -118,6 +122,9 @@ sealed class PurseWatch(Life life)
         _fallen[kind] = _fallen.GetValueOrDefault(kind) + before - amount;
         life.Note($"sees {before - amount} {kind} go: {amount}");
     }
+
+    long GiftsOfLevels(string kind) =>
+        life.Account is { } account ? life.Game.World.Server.Ledger.Sum(account, kind, Server.Reasons.Level) : 0;
 
     long Paid(string kind) => life.Account is not { } account ? 0 : -life.Game.World.Server.Ledger.RowsOf(account)
         .Where(row => row.Change.Name == kind && row.Change.Quantity < 0)

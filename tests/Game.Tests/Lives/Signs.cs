@@ -18,7 +18,8 @@ static class Signs
         return sign is null ? null : $"{PageOf(sign)?.GetType().Name} waits: {string.Join(" | ", game.Names().Take(12))}";
     }
 
-    public static string? OfBlame(Testgame game) => Connection.trouble is { Length: > 0 } trouble ? trouble : Array.Find(Accusations, game.Sees);
+    public static string? OfBlame(Testgame game) =>
+        Connection is { isAuthenticated: true, trouble: { Length: > 0 } trouble } ? trouble : Array.Find(Accusations, game.Sees);
 
     static UserControl? PageOf(Control sign) => sign.FindAncestorOfType<UserControl>();
 }

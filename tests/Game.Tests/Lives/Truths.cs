@@ -16,6 +16,7 @@ static class Truths
     public const string HomeIsReached = "There is always a way home";
     public const string NothingWaits = "No sign of waiting without a reason";
     public const string NobodyIsBlamed = "No blame on a line that stands";
+    public const string NothingOpens = "No page opens for what was given up";
     public const string PursesAgree = "Every purse shows the same";
     public const string PurseIsBalance = "The purse is the balance";
     public const string NothingVanishes = "Nothing leaves the purse but what was paid";
@@ -27,11 +28,12 @@ static class Truths
 
     public static readonly IReadOnlyList<Truth> All =
     [
-        new(NothingFails, life => life.TakeFault()),
+        new(NothingFails, life => life.Fault),
         new(BetHasItsGame, life => life.Bets.UnheardGame) { NeedsCalm = true },
         new(PlayerIsAtBoard, life => life.Bets.MissedGame) { NeedsCalm = true },
         new(NothingWaits, life => Signs.OfWaiting(life.Game)) { NeedsCalm = true },
         new(NobodyIsBlamed, life => Signs.OfBlame(life.Game)) { NeedsCalm = true },
+        new(NothingOpens, life => life.Pages.Opened),
         new(PursesAgree, life => life.Purses.Difference),
         new(PurseIsBalance, life => life.Purses.DifferenceFromServer) { NeedsCalm = true },
         new(NothingVanishes, life => life.Purses.Vanished) { NeedsCalm = true },

@@ -1,0 +1,40 @@
+using Avalonia.Controls;
+
+namespace Game.Tests;
+
+/// <summary>Notices a page that opens by itself after the player has turned away: the answer to a request that was given up has opened it.</summary>
+sealed class PageWatch(Life life)
+{
+    /// <summary>They lead the player to a game, or show what a popup has to say.</summary>
+    static readonly Type[] MayCome = [typeof(VersusView), typeof(JoincoverView), typeof(TeamcodeView)];
+
+    readonly HashSet<Type> _known = [];
+    bool _hasTurnedAway;
+
+    public string? Opened { get; private set; }
+
+    static IEnumerable<Type> Pages => Client.window.layers.Children.OfType<Layers.Sheet>()
+        .Where(sheet => sheet.Level is Level.Room or Level.Tray or Level.Question)
+        .Select(sheet => sheet.View is ContentControl { Content: UserControl inner } ? inner.GetType() : sheet.View.GetType());
+
+    /// <param name="turnsAway">The player wants nothing more of what was open.</param>
+    public void NoteDeed(bool turnsAway)
+    {
+        _hasTurnedAway = turnsAway;
+        _known.Clear();
+        _known.UnionWith(MayCome);
+    }
+
+    public void Watch()
+    {
+        if (!_hasTurnedAway || Opened is not null)
+            return;
+        bool isPopup = State.anyQueuePanelActive || Adstep.isOnScreen;
+        foreach (var page in Pages.Where(page => !_known.Contains(page)).ToList())
+        {
+            _known.Add(page);
+            if (!isPopup && life.SecondsSinceDeed > 1)
+                Opened = $"{page.Name} has opened by itself.";
+        }
+    }
+}
