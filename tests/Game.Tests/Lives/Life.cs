@@ -211,6 +211,7 @@ sealed class Life : Player
         int left = Chance.Next(possible.Sum(deed => deed.Weight));
         var chosen = possible.First(deed => (left -= deed.Weight) < 0);
         Note(chosen.Name);
+        Pages.NoteDeed(turnsAway: false);
         chosen.Do(this);
         _latestDeed = Game.Time.GetUtcNow();
         Pages.NoteDeed(chosen.TurnsAway);

@@ -5,8 +5,9 @@ namespace Game.Tests;
 /// <summary>Notices a page that opens by itself after the player has turned away: the answer to a request that was given up has opened it.</summary>
 sealed class PageWatch(Life life)
 {
-    /// <summary>They lead the player to a game, or show what a popup has to say.</summary>
-    static readonly Type[] MayCome = [typeof(VersusView), typeof(JoincoverView), typeof(TeamcodeView)];
+    /// <summary>They come with a game, whatever the player does.</summary>
+    static readonly Type[] MayCome =
+        [typeof(VersusView), typeof(JoincoverView), typeof(TeamcodeView), typeof(ResultView), typeof(GameendofferView), typeof(PropsofferView)];
 
     readonly HashSet<Type> _known = [];
     bool _hasTurnedAway;
