@@ -31,4 +31,18 @@ public sealed class ChestTests
         game.Pass(3);
         Assert.Equal((game.Account.Coins, game.Account.Diamonds, 0), (Wallet.coins, Wallet.diamonds, Wallet.chests));
     }
+
+    [AvaloniaFact]
+    public void The_purse_counts_what_was_in_a_chest_once_the_player_collects_it()
+    {
+        using var game = Testgame.AtHome();
+        long before = Shared.purse.shown(Rewarditem.coins);
+
+        game.OpenChest();
+        Assert.Equal(before, Shared.purse.shown(Rewarditem.coins));
+
+        game.TapWhenThere("Collect").Pass(3);
+        Assert.Equal(game.Account.Coins, Shared.purse.shown(Rewarditem.coins));
+        Assert.True(game.Account.Coins > before);
+    }
 }

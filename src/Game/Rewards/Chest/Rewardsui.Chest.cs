@@ -96,7 +96,7 @@ public sealed partial class Rewardsui
         Routine.AtEnd(rewardBoxPanel.close);
         rewardBoxPanel.open();
 
-        var chestassetsContainer = await openrewardBox(view);
+        var (chestassetsContainer, unseen) = await openrewardBox(view);
         foreach (var (index, item) in chestassetsContainer.Index())
         {
             if (index > 0)
@@ -104,7 +104,7 @@ public sealed partial class Rewardsui
             await showAnimationOfReward(view, item);
         }
 
-        await showDoubleMaginChestContent(rewardBoxPanel, chestassetsContainer);
+        await showDoubleMaginChestContent(rewardBoxPanel, chestassetsContainer, unseen);
         Signals.naturalPause.Raise(("usual", "chest_panel_close"));
 
         void closeRewardBoxPanel()
@@ -115,9 +115,10 @@ public sealed partial class Rewardsui
     }
 
     /// <summary>The summary opens over the chest, which leaves once it is covered.</summary>
-    async Task showDoubleMaginChestContent(PanelAnimManager<ChestView> rewardBoxPanel, List<Rewarditem> items)
+    async Task showDoubleMaginChestContent(PanelAnimManager<ChestView> rewardBoxPanel, List<Rewarditem> items, Heldback unseen)
     {
         var summary = summaryOf(items).show(this);
+        unseen.release();
         await Seconds(secondsToAdmire);
         rewardBoxPanel.hideAtOnce();
         await summary;
@@ -133,7 +134,8 @@ public sealed partial class Rewardsui
     /// Asks at each tap until the server has opened a chest, and credits what was in it.
     /// That may be nothing which the game knows, and the chest is used up all the same.
     /// </summary>
-    async Task<List<Rewarditem>> openrewardBox(ChestView view)
+    /// <returns>The items, which the purses don't show before the summary hands them over.</returns>
+    async Task<(List<Rewarditem> Items, Heldback Unseen)> openrewardBox(ChestView view)
     {
         while (true)
         {
@@ -144,9 +146,10 @@ public sealed partial class Rewardsui
             if (asked.payload["chest"].Items.Any())
             {
                 var items = itemsOf(asked.payload);
+                var unseen = purse.holdBack(items);
                 if (!isOpened())
                     onChestOpened(items);
-                return items;
+                return (items, unseen);
             }
 
             if (asked.answer is null && isOpened())
