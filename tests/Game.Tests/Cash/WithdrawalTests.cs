@@ -53,11 +53,13 @@ public sealed class WithdrawalTests
         game.TapEach("Buy", "Buy");
         Assert.Single(game.World.Wire.Received("purchaseWithDrawPackage"));
 
+        // Points that come in meanwhile hide from the totals what was taken.
+        game.Own(Server.Reward.Points(Tables.WelcomePoints));
         game.Pass(Withdrawals.SecondsToDecide + 1);
         game.TapEach("Buy");
 
         Assert.True(game.Sees("On its way!"));
-        Assert.Equal((150, 150), (game.Account.Points, State.users.nuzoPoints));
+        Assert.Equal((Tables.WelcomePoints, Tables.WelcomePoints), (game.Account.Points, State.users.nuzoPoints));
     }
 
     [AvaloniaTheory]

@@ -48,6 +48,7 @@ public sealed class Programmeloyalty : Cashpart
             return;
 
         wasLoyal = programme.isLoyal;
+        endWaiting();
         closeQuestions();
         if (programme.isLoyal)
             welcome();
@@ -62,7 +63,6 @@ public sealed class Programmeloyalty : Cashpart
 
     void closeQuestions()
     {
-        endWaiting();
         hidetermsandconditionpanel();
         ondeclineAck();
         hideLeaveProgram();
@@ -124,7 +124,7 @@ public sealed class Programmeloyalty : Cashpart
 
     void joinProgramInformServer()
     {
-        if (!programme.isLoyal && ask("joinNuzoProgram"))
+        if (!programme.isLoyal && ask("joinNuzoProgram", ["nuzoProgramJoined", "joinNuzoProgramErr"]))
             purse.pay(Rewarditem.nuzoPoints, programme.totalCostToJoinWithdrawPrograme);
     }
 
@@ -173,7 +173,7 @@ public sealed class Programmeloyalty : Cashpart
 
     void OnConfirmLeave()
     {
-        if (ask("leaveNuzoProgram"))
+        if (ask("leaveNuzoProgram", ["nuzoProgramLeft"]))
             connection.CallFireBase("leavingcashwithdraw");
     }
 }

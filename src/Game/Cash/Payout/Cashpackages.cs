@@ -19,7 +19,6 @@ public sealed class Cashpackages : Cashpart
     /// <summary>As they stood when the player agreed.</summary>
     long pointsBefore;
 
-    bool wantsPackages;
     bool takesRequestIds;
     long shownPoints = -1;
 
@@ -45,14 +44,14 @@ public sealed class Cashpackages : Cashpart
     protected override void Created()
     {
         dashboard.view.withdrawKey.onTap(onWithDrawClick);
-        dashboard.dataArrived.Listen(this, onTotals);
+        dashboard.dataArrived.Listen(this, onDashboardData);
         connection.listen(this,
         [
             ("countryAdded", onCountryAdded),
             ("submitUserAccountErr", onRefused),
             ("withDrawalPackagesSent", onPackagesArrive),
             ("purchaseWithDrawPackageSent", onPurchased),
-            ("nuzoDashBoardMessage", _ => onNotice()),
+            ("nuzoDashBoardMessage", onNotice),
         ]);
     }
 
@@ -93,9 +92,14 @@ public sealed class Cashpackages : Cashpart
     void confirmCountrySelection()
     {
         if (countries.ElementAtOrDefault(flagSelectionPanel.view.flagsDropDown.chosen) is { } selectedCountry)
-            ask("submitUserAccount", Json.write(new Country(selectedCountry.id), Cashrecords.Default.Country));
+        {
+            string choice = Json.write(new Country(selectedCountry.id), Cashrecords.Default.Country);
+            ask("submitUserAccount", ["countryAdded", "submitUserAccountErr"], choice);
+        }
         else
+        {
             tell("Something went wrong!", "warning");
+        }
     }
 
     void closeFlagSelectionPanel() => flagSelectionPanel.close();
@@ -103,7 +107,12 @@ public sealed class Cashpackages : Cashpart
     void onCountryAdded(Payload answer)
     {
         programme.withdrawlCountryId = answer.NeedInt("countryId");
-        if (!flagSelectionPanel.isOpen)
+        endChoiceOfCountry();
+    }
+
+    void endChoiceOfCountry()
+    {
+        if (!flagSelectionPanel.isOpen || programme.withdrawlCountryId == Withdrawmanager.noCountry)
             return;
 
         endWaiting();
@@ -113,18 +122,17 @@ public sealed class Cashpackages : Cashpart
         connection.CallFireBase("country_added_success");
     }
 
-    void sendPackages() => wantsPackages |= ask("withDrawalPackages", covers: true);
+    void sendPackages() => ask("withDrawalPackages", ["withDrawalPackagesSent"], onAnswer: showPackages, covers: true);
 
     void onPackagesArrive(Payload answer)
     {
         programme.takeEarnings(answer);
         takesRequestIds = answer["takesRequestIds"].Flag == true;
         programme.withdrawlPackages = answer["withDrawPackages"].ListOf(WithdrawlPackages.read) ?? [];
-        if (!wantsPackages)
-            return;
+    }
 
-        wantsPackages = false;
-        endWaiting();
+    void showPackages()
+    {
         withdrawlPackageDashboard.view.packages.Show(
             programme.withdrawlPackages.Index(), entry => CashpackageView.of(entry.Index, entry.Item, () => onPackageTapped(entry.Item)));
         withdrawlPackageDashboard.open();
@@ -172,23 +180,23 @@ public sealed class Cashpackages : Cashpart
             return;
 
         pointsBefore = state.users.nuzoPoints;
-        ask("purchaseWithDrawPackage", Json.write(open.request, Cashrecords.Default.PurchasePackage));
+        string[] answers = ["purchaseWithDrawPackageSent", "nuzoDashBoardMessage"];
+        ask("purchaseWithDrawPackage", answers, Json.write(open.request, Cashrecords.Default.PurchasePackage));
     }
 
-    /// <summary>Where another try would be another withdrawal, the points tell whether the one without an answer was made.</summary>
-    void onTotals()
+    /// <summary>An answer may have been lost. The points tell whether a withdrawal was made.</summary>
+    void onDashboardData()
     {
-        bool isOpen = purchase is { request.requestId: null } && confirmationPanel.isOpen && !isWaiting;
-        if (isOpen && state.users.nuzoPoints < pointsBefore)
+        endChoiceOfCountry();
+        if ((isWaiting || confirmationPanel.isOpen) && state.users.nuzoPoints < pointsBefore)
             showSuccess();
     }
 
     /// <summary>A refused withdrawal has no answer of its own: a server says why in a notice.</summary>
-    void onNotice()
+    void onNotice(Payload notice)
     {
-        if (!isWaiting || !hearsAnswer || !confirmationPanel.isOpen)
+        if (!isAnswered(notice) || !confirmationPanel.isOpen)
             return;
-        endWaiting();
         hideConfirmationPanel();
         dashboard.refresh();
     }
@@ -205,7 +213,7 @@ public sealed class Cashpackages : Cashpart
     void onPurchased(Payload answer)
     {
         programme.takeEarnings(answer);
-        if (hearsAnswer)
+        if (isAnswered(answer) || state.users.nuzoPoints < pointsBefore)
             showSuccess();
     }
 

@@ -16,9 +16,9 @@ static partial class Crossings
             },
             GiveUp: () =>
             {
-                game.PassUntil(() => game.Sees("The server has not answered."));
+                game.PassUntil(() => game.Sees("On its way!"));
                 game.Pass(.5);
-                game.TapEach("Cancel");
+                game.TapEach("OK");
             },
             ExpectEnd: () =>
             {

@@ -6,8 +6,13 @@ public sealed class Bankdetails : Cashpart
     readonly PanelAnimManager<BankformView> bankdetailsPanel;
     readonly OrderedDictionary<string, FormfieldView> userInfoDict = [];
 
+    /// <summary>As the server had it when the form was sent.</summary>
+    (string bank, string email) accountBefore;
+
     public Bankdetails(Cashwithdrawdashboard dashboard) : base(dashboard) =>
         bankdetailsPanel = new(this, Level.Room, build) { onDismiss = hideBankDetailsPanel };
+
+    static (string bank, string email) account => (programme.userAccountTitleOrBank, programme.userEmailForVerification);
 
     public void displayBankDetailsPanel()
     {
@@ -28,6 +33,7 @@ public sealed class Bankdetails : Cashpart
     protected override void Created()
     {
         dashboard.view.bankKey.onTap(displayBankDetailsPanel);
+        dashboard.dataArrived.Listen(this, onDashboardData);
         connection.listen(this, [("userAccountSubmitted", onUserAccountSubmitted), ("submitUserAccountErr", onRefused)]);
     }
 
@@ -69,8 +75,18 @@ public sealed class Bankdetails : Cashpart
             return;
 
         var body = userInfoDict.ToDictionary(entry => entry.Key, entry => entry.Value.value);
-        if (ask("submitUserAccount", Json.write(body, Cashrecords.Default.DictionaryStringString)))
-            connection.CallFireBase("bank_details_submitted");
+        string form = Json.write(body, Cashrecords.Default.DictionaryStringString);
+        if (!ask("submitUserAccount", ["userAccountSubmitted", "submitUserAccountErr"], form))
+            return;
+        accountBefore = account;
+        connection.CallFireBase("bank_details_submitted");
+    }
+
+    /// <summary>The answer to the form may have been lost.</summary>
+    void onDashboardData()
+    {
+        if (isWaiting && account != accountBefore)
+            onSaved();
     }
 
     void onUserAccountSubmitted(Payload answer)
@@ -82,13 +98,19 @@ public sealed class Bankdetails : Cashpart
             programme.userEmailForVerification = email;
         }
 
+        if (!isWaiting || isAnswered(answer))
+            onSaved();
+
+        // A server may name only a part of the address, and two addresses may share that.
+        dashboard.refresh();
+    }
+
+    void onSaved()
+    {
         endWaiting();
         Emailverification.forgetCode();
         hideBankDetailsPanel();
         tell("Banking Information Submitted Successfully!", "bank");
         connection.CallFireBase("bank_details_added_success");
-
-        // A server may name only a part of the address, and two addresses may share that.
-        dashboard.refresh();
     }
 }

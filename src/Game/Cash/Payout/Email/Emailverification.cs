@@ -107,7 +107,7 @@ public sealed class Emailverification : Cashpart
     void getCodeClicked()
     {
         isResending = false;
-        if (ask("verifyEmail", askForCode, covers: true))
+        if (ask("verifyEmail", ["verifyEmailSent", "verifyEmailBlocked"], askForCode, covers: true))
             connection.CallFireBase("get_code_clicked_email_verification");
     }
 
@@ -119,7 +119,6 @@ public sealed class Emailverification : Cashpart
 
     void onVerificationCodeSentToEmail()
     {
-        endWaiting();
         Device.Preferences.SetInt(progressKey, codeSent);
         if (isResending)
             tell("Verification Code Sent", "mail");
@@ -134,10 +133,11 @@ public sealed class Emailverification : Cashpart
     void verifyButtonClicked()
     {
         string verificationCode = view.codeField.Text ?? "";
+        string request = Json.write(new VerifyEmail(verificationCode), Cashrecords.Default.VerifyEmail);
         if (string.IsNullOrWhiteSpace(verificationCode))
             tell("Please Enter Verification Code", "mail");
         else
-            ask("emailVerification", Json.write(new VerifyEmail(verificationCode), Cashrecords.Default.VerifyEmail), covers: true);
+            ask("emailVerification", ["emailVerificationSent", "emailVerificationErr"], request, covers: true);
         connection.CallFireBase("verify_code_cliked");
     }
 

@@ -19,7 +19,11 @@ public sealed class Transactions : Cashpart
         dashboard.view.historyKey.onTap(showTransactionsPanel);
         packages.historyWanted.Listen(this, showTransactionsPanel);
         connection.listen(this, [("withDrawHistorySent", onWithDrawHistorySent)]);
-        Signals.authenticated.Listen(this, _ => requestTransactionHistory());
+        Signals.authenticated.Listen(this, _ =>
+        {
+            endWaiting();
+            requestTransactionHistory();
+        });
     }
 
     protected override void Update(float seconds)
@@ -39,7 +43,7 @@ public sealed class Transactions : Cashpart
     void requestTransactionHistory()
     {
         if (transactionsPanel.isOpen)
-            ask("withDrawHistory");
+            ask("withDrawHistory", ["withDrawHistorySent"]);
     }
 
     void hideTransactionsPanel() => transactionsPanel.close();
@@ -48,7 +52,6 @@ public sealed class Transactions : Cashpart
     {
         if (answer["withDrawHistory"].ListOf(Transactionhistory.read) is not { } history)
             return;
-        endWaiting();
         programme.transactionhistoryList = history;
         if (transactionsPanel.isOpen)
             papulateTransactionHistory();
