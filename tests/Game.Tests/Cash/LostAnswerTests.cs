@@ -1,3 +1,5 @@
+using Avalonia.Input;
+
 namespace Game.Tests;
 
 /// <summary>The server has done what was asked, and its answer is lost or late.</summary>
@@ -6,16 +8,35 @@ public sealed class LostAnswerTests
     const string NoAnswer = "The server has not answered. Please try again.";
     const string Saved = "Banking Information Submitted Successfully!";
 
+    public enum Fault
+    {
+        lost,
+        late,
+        cut,
+    }
+
+    public static MatrixTheoryData<(string, string), Fault> Requests => new(
+        [
+            ("purchaseWithDrawPackageSent", "On its way!"),
+            ("emailVerificationSent", "Email verified!"),
+            ("userAccountSubmitted", Saved),
+            ("countryAdded", "Country Selected!"),
+        ],
+        Enum.GetValues<Fault>());
+
     [AvaloniaTheory]
-    [InlineData("purchaseWithDrawPackageSent", "On its way!")]
-    [InlineData("emailVerificationSent", "Email verified!")]
-    [InlineData("userAccountSubmitted", Saved)]
-    [InlineData("countryAdded", "Country Selected!")]
-    public void What_was_done_all_the_same_is_told_as_done_and_never_as_unanswered(string lost, string told)
+    [MemberData(nameof(Requests))]
+    public void What_was_done_all_the_same_is_told_as_done_and_never_as_unanswered((string Name, string Told) answer, Fault fault)
     {
         using var game = Testgame.AtHome().OpenDashboard().JoinProgramme();
-        game.World.Wire.Drop(lost, times: 1);
-        Make(game, lost);
+        var (name, told) = answer;
+        if (fault == Fault.lost)
+            game.World.Wire.Drop(name, times: 1);
+        else if (fault == Fault.late)
+            game.World.Wire.Delay(name, 14);
+        else
+            game.World.Wire.CutAt(name);
+        Make(game, name);
 
         bool isBlamed = false;
         game.PassUntil(() => (isBlamed |= game.Sees(NoAnswer)) || game.Sees(told));
@@ -41,6 +62,21 @@ public sealed class LostAnswerTests
             game.Act(arrive);
         game.Pass(1);
         Assert.True(game.CanTap("Submit"));
+    }
+
+    [AvaloniaFact]
+    public void An_account_that_is_saved_late_leaves_the_form_alone_that_was_opened_since()
+    {
+        using var game = Testgame.AtHome().OpenDashboard().JoinProgramme().OpenPackages();
+        game.World.Wire.Delay("userAccountSubmitted", 5);
+        game.TapSmallestPackage().SubmitAccount().Press(PhysicalKey.Escape);
+        game.Pass(.5);
+        game.TapSmallestPackage();
+        game.Type("Account title", "Layla N");
+
+        game.PassUntil(() => game.Sees(Saved));
+        game.Pass(.5);
+        Assert.True(game.CanTap("Submit") && game.Sees("Layla N"));
     }
 
     static void Make(Testgame game, string answer)

@@ -4,10 +4,12 @@ namespace Game;
 public sealed class Bankdetails : Cashpart
 {
     readonly PanelAnimManager<BankformView> bankdetailsPanel;
-    readonly OrderedDictionary<string, FormfieldView> userInfoDict = [];
 
-    /// <summary>As the server had it when the form was sent.</summary>
-    (string bank, string email) accountBefore;
+    /// <summary>Another for each form that is opened.</summary>
+    OrderedDictionary<string, FormfieldView> userInfoDict = [];
+
+    /// <summary>The form that was sent, and the account as the server had it then. None once it is known to be saved.</summary>
+    (object form, (string bank, string email) accountBefore)? sent;
 
     public Bankdetails(Cashwithdrawdashboard dashboard) : base(dashboard) =>
         bankdetailsPanel = new(this, Level.Room, build) { onDismiss = hideBankDetailsPanel };
@@ -22,7 +24,7 @@ public sealed class Bankdetails : Cashpart
             return;
         }
 
-        userInfoDict.Clear();
+        userInfoDict = [];
         foreach (var description in programme.dynamicformList.Where(FormfieldView.canShow))
             userInfoDict[description.id] = FormfieldView.of(description);
         bankdetailsPanel.view.scrollContent.Children.Clear();
@@ -78,14 +80,14 @@ public sealed class Bankdetails : Cashpart
         string form = Json.write(body, Cashrecords.Default.DictionaryStringString);
         if (!ask("submitUserAccount", ["userAccountSubmitted", "submitUserAccountErr"], form))
             return;
-        accountBefore = account;
+        sent = (userInfoDict, account);
         connection.CallFireBase("bank_details_submitted");
     }
 
     /// <summary>The answer to the form may have been lost.</summary>
     void onDashboardData()
     {
-        if (isWaiting && account != accountBefore)
+        if (isWaiting && account != sent?.accountBefore)
             onSaved();
     }
 
@@ -98,7 +100,7 @@ public sealed class Bankdetails : Cashpart
             programme.userEmailForVerification = email;
         }
 
-        if (!isWaiting || isAnswered(answer))
+        if (sent is not null && (!isWaiting || isAnswered(answer)))
             onSaved();
 
         // A server may name only a part of the address, and two addresses may share that.
@@ -109,7 +111,9 @@ public sealed class Bankdetails : Cashpart
     {
         endWaiting();
         Emailverification.forgetCode();
-        hideBankDetailsPanel();
+        if (sent?.form == userInfoDict)
+            hideBankDetailsPanel();
+        sent = null;
         tell("Banking Information Submitted Successfully!", "bank");
         connection.CallFireBase("bank_details_added_success");
     }
