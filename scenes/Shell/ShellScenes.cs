@@ -26,6 +26,14 @@ static class ShellScenes
         game.Pass(21);
     }
 
+    [Scene("server-refuses")]
+    static void Refused(Testgame game)
+    {
+        game.Launch().World.Wire.Answer("/users/createToken", 429);
+        game.TapEach("Play as guest");
+        game.Pass(11);
+    }
+
     [Scene("server-is-another")]
     static void Stranger(Testgame game)
     {

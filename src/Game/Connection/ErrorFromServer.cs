@@ -72,8 +72,16 @@ public sealed class ErrorFromServer : Component
         else if (!isPanelVisible)
             hideErrorPanelFromServer();
         else if (error["message"].OnlyText is { } message && !string.IsNullOrWhiteSpace(message))
-            showErrorPanelFromServer(message, isButtonVisible);
+            tell(message, isButtonVisible);
         else
             showErrorPanelFromServer("The server reported a problem without saying which.", activebutton: true);
+    }
+
+    /// <summary>To somebody who is not signed in yet it is why not, also when the panel is closed.</summary>
+    void tell(string message, bool mayClose)
+    {
+        if (!connection.isAuthenticated)
+            connection.noteRefusal(message);
+        showErrorPanelFromServer(message, mayClose);
     }
 }

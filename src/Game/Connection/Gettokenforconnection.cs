@@ -17,7 +17,7 @@ public static class Gettokenforconnection
             connection.credential = needsProof ? await connection.renewCredential() : null;
             if ((!needsProof || connection.credential is not null) && await askOnce(connection.credential) is { } identity)
                 return identity;
-            await connection.Seconds(Retries.pauseAfter(failures));
+            await connection.pauseAfter(failures, connection);
         }
     }
 
@@ -32,11 +32,11 @@ public static class Gettokenforconnection
             ContentType = "application/x-www-form-urlencoded",
             Seconds = timeLimit,
         });
-        if (answer.Status == tooManyRequests)
-            Genericbanner.banner.hideNotificationBanner(answer.Json["message"].OnlyText ?? tooManyAccounts, Genericbanner.longSeconds);
         if (answer.IsOk && answer.Json is var data && namesIdentity(data))
             return data;
-        if (answer.Status != tooManyRequests)
+        if (answer.Status == tooManyRequests)
+            tellRefusal(answer.Json["message"].OnlyText ?? tooManyAccounts, isGuest: credential is null);
+        else
             connection.noteFailure(connection.defaultURL, answer);
         return null;
     }
@@ -57,6 +57,15 @@ public static class Gettokenforconnection
 
         state.referralId = "";
         state.takeReferralGift(data);
+    }
+
+    /// <summary>A guest waits under a cover that says it. Another sign-in ends with this.</summary>
+    static void tellRefusal(string reason, bool isGuest)
+    {
+        if (isGuest)
+            connection.noteRefusal(reason);
+        else
+            Genericbanner.banner.hideNotificationBanner(reason, Genericbanner.longSeconds);
     }
 
     static string bodyFor(Credential? person, string deviceId, string referralId) => person switch

@@ -21,14 +21,14 @@ public sealed partial class Socketconnection
     public void logintoServer()
     {
         if (!isSigningIn)
-            startLogin(pause: 0, needsToken: false);
+            startLogin(failures: 0, needsToken: false);
     }
 
     /// <summary>Gives up a line that may be dead, and signs in on a new one.</summary>
     public void reconnect()
     {
         if (Manager is not null)
-            startLogin(pause: 0, needsToken: false);
+            startLogin(failures: 0, needsToken: false);
     }
 
     void checkuserGuestLoginState()
@@ -37,18 +37,18 @@ public sealed partial class Socketconnection
             logintoServer();
     }
 
-    void startLogin(double pause, bool needsToken)
+    void startLogin(int failures, bool needsToken)
     {
         disconnectSocket();
         login?.Stop();
         if (!isSignedInElsewhere)
-            login = Run(() => loginAfter(pause, needsToken));
+            login = Run(() => loginAfter(failures, needsToken));
     }
 
-    async Task loginAfter(double pause, bool needsToken)
+    async Task loginAfter(int failures, bool needsToken)
     {
-        if (pause > 0)
-            await Seconds(pause);
+        if (failures > 0)
+            await pauseAfter(failures, this);
         await Until(() => Checkinternetconnectivity.instance.isInternetActive && defaultURL != "");
         if (!mayLogIn())
             return;
@@ -102,13 +102,13 @@ public sealed partial class Socketconnection
     }
 
     /// <summary>The server said goodbye, or let the socket in and then kept silent. The socket would not try again by itself.</summary>
-    void loginAgainAfterRefusal() => startLogin(Retries.pauseAfter(++refusals), needsToken: false);
+    void loginAgainAfterRefusal() => startLogin(++refusals, needsToken: false);
 
     /// <summary>The first new token is fetched at once; a server that rejects those too is not stormed.</summary>
     void onTokenRejected(Payload _)
     {
         callOnce("token_rejected");
-        startLogin(Retries.pauseAfter(refusals++), needsToken: true);
+        startLogin(refusals++, needsToken: true);
     }
 
     void onTokenAuthenticated(Payload answer)

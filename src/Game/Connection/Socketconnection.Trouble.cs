@@ -1,6 +1,6 @@
 namespace Game;
 
-// Why the server can't be reached, for the player and for the log.
+// Why the player is not let in, for the player and for the log, and when that is tried again.
 public sealed partial class Socketconnection
 {
     /// <summary>A server that starts again is back by then, and nothing was wrong.</summary>
@@ -9,13 +9,14 @@ public sealed partial class Socketconnection
     string whatFails = "";
     string failingAddress = "";
     DateTimeOffset failingSince;
+    int hurries;
 
     /// <summary>
     /// Lines to stand under what says that the player must wait: the address, and what is wrong there. Empty without trouble, and while the
     /// line stands: whatever has failed beside it is not why anybody waits.
     /// </summary>
     public string trouble => !isAuthenticated && whatFails != "" && GameLoop.Now - failingSince >= TimeSpan.FromSeconds(secondsBeforeTrouble)
-        ? string.Join('\n', "", failingAddress, Words.of(whatFails))
+        ? string.Concat(failingAddress, "\n", Words.of(whatFails))
         : "";
 
     /// <param name="answer">One that is of no use.</param>
@@ -31,8 +32,32 @@ public sealed partial class Socketconnection
         if (whatFails == reason)
             return;
         whatFails = reason;
-        failingAddress = withPort(address);
-        Log.Line($"The server at {failingAddress} can't be reached: {reason}");
+        failingAddress = "\n" + withPort(address);
+        Log.Line($"The server at {withPort(address)} can't be reached: {reason}");
+    }
+
+    /// <summary>The server has answered, and doesn't let the player in. In its own words, which need no address and no time to pass.</summary>
+    public void noteRefusal(string reason)
+    {
+        if (whatFails != reason)
+            Log.Line($"The server refuses this player: {reason}");
+        (whatFails, failingAddress, failingSince) = (reason, "", default);
+    }
+
+    /// <summary>Ends early when the player wants to try again, or when the network comes or goes.</summary>
+    public Wait pauseAfter(int failures, Component owner)
+    {
+        var before = now();
+        return owner.Until(() => now() != before, atMost: Retries.pauseAfter(failures));
+
+        (int, bool) now() => (hurries, Checkinternetconnectivity.instance.isInternetActive);
+    }
+
+    public void tryAgain()
+    {
+        forgetFailure();
+        hurries++;
+        reconnect();
     }
 
     /// <summary>A port that was forgotten is the commonest reason. A login in the address is nobody's business.</summary>

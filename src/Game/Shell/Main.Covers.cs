@@ -6,11 +6,13 @@ namespace Game;
 public sealed partial class Main
 {
     const double longestQuietWait = .7;
+    const double longWaitSeconds = 3;
 
     readonly Connectioncovers covers;
     readonly PanelAnimManager<Question> gameleavePanelVIP;
     Panel? quietCover;
     bool hasBeenHome;
+    double coveredSeconds;
 
     bool waitsWithoutLoginScreen => !connection.isLobbyLoaded && !loginScreenPanel.isOpen;
 
@@ -22,6 +24,28 @@ public sealed partial class Main
         isWaiting = () => quietCover is null && !isExplained && (connection.coversLobby || waitsWithoutLoginScreen),
         waitingText = () => connection.isLobbyLoaded || hasBeenHome || connection.trouble != "" ? Connectioncovers.connectingText() : tip(),
     };
+
+    /// <summary>The tutorial needs no server, but the settings lie under the cover. A player on the way to a board stays.</summary>
+    void offerKeysOnCover(double seconds)
+    {
+        var cover = covers.shown;
+        coveredSeconds = cover is null ? 0 : coveredSeconds + seconds;
+        if (cover is null)
+            return;
+        cover.Content ??= buildCoverKeys();
+        var keys = (CoverkeysView)cover.Content;
+        keys.againKey.IsVisible = connection.trouble != "" && Checkinternetconnectivity.instance.isInternetActive;
+        keys.tutorialKey.IsVisible =
+            coveredSeconds > longWaitSeconds && !state.iStartedGame && Gametypehandler.handler is { holdsPopups: false };
+    }
+
+    static CoverkeysView buildCoverKeys()
+    {
+        var keys = new CoverkeysView();
+        keys.againKey.onTap(connection.tryAgain);
+        keys.tutorialKey.onTap(() => OpenTutorialScene(fromSettings: false));
+        return keys;
+    }
 
     /// <summary>Most sign-ins are over before a cover could fade in. For that long the page is only kept from taps.</summary>
     void beginQuietWait()

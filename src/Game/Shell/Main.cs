@@ -43,7 +43,7 @@ public sealed partial class Main : Component
     protected override void Update(float seconds)
     {
         hasBeenHome |= connection.isLobbyLoaded;
-        offerTutorialOnCover(seconds);
+        offerKeysOnCover(seconds);
         updateCountdowns();
     }
 

@@ -1,5 +1,3 @@
-using Avalonia;
-
 namespace Game;
 
 // The ways from the lobby into the tutorial: an offer, once for each installation, the settings, and the wait for a connection.
@@ -9,10 +7,6 @@ public sealed partial class Main
     public const string newUserPreference = "IsNewUser";
     public const int tutorialWasOffered = 2;
     const int firstGameIsOwed = 1;
-
-    const double longWaitSeconds = 3;
-
-    double coveredSeconds;
 
     PanelAnimManager<Question> RivuGameTutorialObj =>
         field ??= new(this, Level.Question, buildTutorialOffer) { onDismiss = HideTutorialPnl };
@@ -45,24 +39,6 @@ public sealed partial class Main
         Popups.offer(this, Popup.tutorialpanel, showTutorialOffer);
         Popups.offer(this, Popup.startgameforefully, showFirstGameStartTutorial);
         deleteForefullPanelFromQueueIfExist();
-    }
-
-    /// <summary>The tutorial needs no server, but the settings lie under the cover. A player on the way to a board stays.</summary>
-    void offerTutorialOnCover(double seconds)
-    {
-        var cover = covers.shown;
-        coveredSeconds = cover is null ? 0 : coveredSeconds + seconds;
-        bool isOffered = coveredSeconds > longWaitSeconds && !state.iStartedGame && Gametypehandler.handler is { holdsPopups: false };
-        cover?.Content = isOffered ? cover.Content ?? buildCoverKey() : null;
-    }
-
-    static Key buildCoverKey()
-    {
-        // It hangs below the sentence, which so stays where it is.
-        var key = new Key { Width = 220, Height = 54, Margin = new Thickness(0, 16, 0, -80) };
-        key.say("Tutorial");
-        key.onTap(() => OpenTutorialScene(fromSettings: false));
-        return key;
     }
 
     Task showTutorialOffer()

@@ -90,9 +90,11 @@ public sealed class ConnectionTests
 
         Connection.logintoServer();
         game.PassUntil(() => game.Sees("The server is full. Please try again later."), atMost: 5);
+        game.TapEach("Close");
+        Assert.True(game.Sees("The server is full. Please try again later."));
         places.GiveBack(null);
-        game.Tap("Close");
-        game.PassUntil(() => Connection.isLobbyLoaded, atMost: 30);
+        game.Tap("Try again");
+        game.PassUntil(() => Connection.isLobbyLoaded, atMost: 2);
     }
 
     [AvaloniaTheory]

@@ -128,6 +128,27 @@ public class GateTests
     }
 
     [AvaloniaTheory]
+    [InlineData("/users/createToken", 429, "Too many new accounts from this address.")]
+    [InlineData("/users/createToken", 502, "It answers with an error.")]
+    [InlineData("/buildInfo.json", 503, "It answers with an error.")]
+    public void Who_is_not_let_in_reads_why_all_the_while_and_can_try_again_at_once(string path, int status, string reason)
+    {
+        using var game = new Testgame();
+        game.World.Wire.Answer(path, status);
+        game.Launch().Tap("Play as guest");
+        game.Pass(20);
+        Assert.True(game.Sees(reason));
+
+        int requests = game.World.Wire.RequestsFor(path);
+        game.TapEach("Try again");
+        Assert.Equal(requests + 1, game.World.Wire.RequestsFor(path));
+        game.PassUntil(() => game.CanTap("Try again"));
+        game.World.Wire.Mend();
+        game.Tap("Try again");
+        game.PassUntil(() => game.CanTap("2 Players"), atMost: 3);
+    }
+
+    [AvaloniaTheory]
     [InlineData(500, "")]
     [InlineData(200, "[1]")]
     [InlineData(200, """{"buildInfo": {"android": 7, "message": []}, "theme": {}, "circularMessage": null}""")]

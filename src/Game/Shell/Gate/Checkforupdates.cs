@@ -105,15 +105,8 @@ public sealed partial class Checkforupdates : Component
                 return default;
             connection.noteFailure(website, answer);
             reportOnce(answer);
-            await waitBeforeRetry(failures);
+            await connection.pauseAfter(failures, this);
         }
-    }
-
-    /// <summary>A network that comes or goes ends the pause, so that the player need not sit it out.</summary>
-    Wait waitBeforeRetry(int failures)
-    {
-        bool hadInternet = Checkinternetconnectivity.instance.isInternetActive;
-        return Until(() => Checkinternetconnectivity.instance.isInternetActive != hadInternet, atMost: Retries.pauseAfter(failures));
     }
 
     void takeBuildInfo(Payload buildInfo)
