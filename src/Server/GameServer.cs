@@ -43,9 +43,9 @@ public sealed class GameServer : IDisposable
         Tokens = new Tokens(Database, Accounts);
         Ledger = new Ledger(this);
         Wallets = new Wallets(this);
-        Outcry = new Outcry(this);
-        Places = new Places(settings.MostConnections);
-        var largeFrames = new Passage<Peer>(MostLargeFrames, sender => sender.CutOff());
+        NewsLimit = new NewsLimit(this);
+        PlayerLimit = new PlayerLimit(settings.MostConnections);
+        var largeFrames = new CrowdLimit<Peer>(MostLargeFrames, sender => sender.CutOff());
         Main = new EventLine(this, SocketIoPeerOf);
         Club = new EventLine(this, SocketIoPeerOf);
         Chat = new EventLine(this, (address, socket) => new PlainPeer(socket, Time, WayInFor(address)));
@@ -103,9 +103,9 @@ public sealed class GameServer : IDisposable
 
     public Routes Web { get; } = new();
 
-    internal Outcry Outcry { get; }
+    internal NewsLimit NewsLimit { get; }
 
-    public Places Places { get; }
+    public PlayerLimit PlayerLimit { get; }
 
     public EventLine Main { get; }
 

@@ -20,8 +20,8 @@ public sealed partial class ClubRoom
         _arrivals = News(TellArrivals);
         _seatList = News(TellSeats);
         _announcement = News(TellAnnouncement);
-        GiftPace = new(this, server.Time);
-        WordPace = new(this, server.Time);
+        GiftLimit = new(this, server.Time);
+        WordLimit = new(this, server.Time);
         Voice = server.Voice.NewRoom(hasPictures: false);
         Voice.LetSpeak([]);
         Voice.Editor = Edit;

@@ -19,7 +19,7 @@ namespace Server;
 /// </summary>
 public sealed class LocalHost : IAsyncDisposable, IHttpApplication<HttpContext>
 {
-    /// <summary>New connections that wait for the <see cref="Entrance"/>. For those beyond, their own system tries again.</summary>
+    /// <summary>New connections that wait for the <see cref="PacedPort"/>. For those beyond, their own system tries again.</summary>
     const int MostAtDoor = 2000;
 
     /// <summary>No name is longer. What is answered repeats it in each of its links, hundreds of times.</summary>
@@ -44,7 +44,7 @@ public sealed class LocalHost : IAsyncDisposable, IHttpApplication<HttpContext>
     readonly WebSocketMiddleware _upgrades;
     readonly Callers _callers;
     readonly WebRequests _requests;
-    readonly Gate _gate;
+    readonly ConnectionLimits _limits;
     readonly IPAddress _listensAt;
     readonly Func<Uri?> _knownAddress;
 
@@ -56,7 +56,7 @@ public sealed class LocalHost : IAsyncDisposable, IHttpApplication<HttpContext>
         // The database opens on the loop while the port opens here.
         _server = _loop.RunAsync(() => new GameServer(settings, _loop));
         _callers = new(settings.Proxies);
-        _gate = new(_callers, settings.MostConnections);
+        _limits = new(_callers, settings.MostConnections);
         _requests = new(_loop);
         var quiet = NullLoggerFactory.Instance;
         // Each route raises the limit of its body by itself.
@@ -73,10 +73,10 @@ public sealed class LocalHost : IAsyncDisposable, IHttpApplication<HttpContext>
         options.Listen(address, port, listener =>
         {
             listener.Protocols = HttpProtocols.Http1;
-            listener.Use(next => connection => _gate.LetInAsync(connection, next));
+            listener.Use(next => connection => _limits.LetInAsync(connection, next));
         });
         var transport = new SocketTransportOptions { MaxReadBufferSize = UnreadBytes, Backlog = MostAtDoor };
-        var ports = new Entrance(new SocketTransportFactory(Options.Create(transport), quiet), TimeProvider.System);
+        var ports = new PacedPort(new SocketTransportFactory(Options.Create(transport), quiet), TimeProvider.System);
         _kestrel = new(Options.Create(options), ports, quiet);
         var pings = new Microsoft.AspNetCore.Builder.WebSocketOptions { KeepAliveInterval = PingInterval, KeepAliveTimeout = PingTimeout };
         _upgrades = new(ServeAsync, Options.Create(pings), quiet);
@@ -123,7 +123,7 @@ public sealed class LocalHost : IAsyncDisposable, IHttpApplication<HttpContext>
     /// <param name="isAsked">A person is there, who may have forgotten that others play. What a script says holds at once.</param>
     public async Task RunConsoleAsync(TextReader input, TextWriter output, bool isAsked = false)
     {
-        int room = await AskAsync(server => server.Places.Players).ConfigureAwait(false);
+        int room = await AskAsync(server => server.PlayerLimit.Players).ConfigureAwait(false);
         output.WriteLine($"There is room for {room} players. Type \"help\" for the commands, \"quit\" to end.");
         string lastLine = "";
         while (await Task.Run(input.ReadLine).ConfigureAwait(false) is { } line)
@@ -164,7 +164,7 @@ public sealed class LocalHost : IAsyncDisposable, IHttpApplication<HttpContext>
 
     Task IHttpApplication<HttpContext>.ProcessRequestAsync(HttpContext context) => _upgrades.Invoke(context);
 
-    void IHttpApplication<HttpContext>.DisposeContext(HttpContext context, Exception? exception) => Gate.NoteAnswer(context);
+    void IHttpApplication<HttpContext>.DisposeContext(HttpContext context, Exception? exception) => ConnectionLimits.NoteAnswer(context);
 
     Uri AddressAt(IPAddress address) => new($"http://{new IPEndPoint(address, ListeningAddress.Port)}/");
 
@@ -192,10 +192,10 @@ public sealed class LocalHost : IAsyncDisposable, IHttpApplication<HttpContext>
             return;
         }
 
-        var noteSignIn = _gate.NoteCaller(context, address);
+        var noteSignIn = _limits.NoteCaller(context, address);
         if (context.WebSockets.IsWebSocketRequest && server.Accepts(address))
         {
-            if (!await _gate.LetLineInAsync(context, address))
+            if (!await _limits.LetLineInAsync(context, address))
                 return;
             using var socket = await context.WebSockets.AcceptWebSocketAsync();
             await server.ServeAsync(address, socket, noteSignIn, _stopping.Token);

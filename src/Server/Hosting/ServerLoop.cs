@@ -38,6 +38,8 @@ sealed class ServerLoop : ILoop
         return () => Change(() => _queue.Release(visitor));
     }
 
+    public Task<T> BesideAsync<T>(Func<T> work) => _beside.StartNew(work);
+
     public void Beside(Action work, Action goOn) => _beside.StartNew(() =>
     {
         work();

@@ -13,9 +13,6 @@ sealed class WebRequests(ServerLoop loop) : IDisposable
     /// <summary>Of this machine, which has no other limit: enough for every player on it, and too few to fill the memory.</summary>
     const int LargeBodiesAtOnce = 32;
 
-    /// <summary>Many pictures are painted when somebody first asks for them, and the processor is needed for the games.</summary>
-    const int FilesAtOnce = 2;
-
     /// <summary>In bytes. Up to here one needs no turn.</summary>
     const int LargeBody = 16 * 1024;
 
@@ -26,8 +23,6 @@ sealed class WebRequests(ServerLoop loop) : IDisposable
     readonly Lazy<PartitionedRateLimiter<(string Caller, bool IsSmall)>> _bodies = new(() =>
         PartitionedRateLimiter.Create<(string, bool), (string, bool)>(sender =>
             RateLimitPartition.GetConcurrencyLimiter(sender, _ => TurnsFor(BodiesAtOnce, BodiesWaiting))));
-
-    readonly TaskFactory _files = new(new ConcurrentExclusiveSchedulerPair(TaskScheduler.Default, FilesAtOnce).ConcurrentScheduler);
 
     readonly ConcurrencyLimiter _largeBodies = new(TurnsFor(LargeBodiesAtOnce, waiting: int.MaxValue));
 
@@ -100,7 +95,7 @@ sealed class WebRequests(ServerLoop loop) : IDisposable
         if (server.Web.Finished(call) is { } finished)
             return finished;
         if (server.Web.FileReader(call) is { } read)
-            return await _files.StartNew(() => read(call));
+            return await loop.BesideAsync(() => read(call));
         if (server.Web.LargestBody(call) is not { } largest)
             return WebAnswer.NotFound;
 

@@ -21,7 +21,7 @@ public sealed class EventLine : ILine
     readonly Dictionary<string, Session> _sessions = [];
 
     /// <summary>Those whose account has come anew, until they hang up.</summary>
-    readonly Passage<Peer> _replaced = new(MostReplaced, peer => peer.CutOff());
+    readonly CrowdLimit<Peer> _replaced = new(MostReplaced, peer => peer.CutOff());
 
     Queue<Action>? _held;
 
@@ -185,23 +185,23 @@ public sealed class EventLine : ILine
             return null;
         }
 
-        var session = new Session(account, address, peer, _server.Outcry);
+        var session = new Session(account, address, peer, _server.NewsLimit);
         if (SessionOf(account.Id) is { } older)
         {
-            _server.Places.GiveBack(older.Caller);
+            _server.PlayerLimit.GiveBack(older.Caller);
             if (!older.IsSameDevice(session))
                 older.Send("multipleConnectionsDetected");
             older.Peer.Close(withGoodbye: true);
             _replaced.Begin(older.Peer, older.Caller);
         }
-        else if (_server.Places.WhyNoneIsLeft(session.Caller) is { } reason)
+        else if (_server.PlayerLimit.WhyNoneIsLeft(session.Caller) is { } reason)
         {
             Reject(peer, Session.ErrorEvent, Session.ErrorPanel(reason));
             return null;
         }
 
         _server.Tokens.NoteUse(address.Parameter("accessToken"));
-        _server.Places.Take(session.Caller);
+        _server.PlayerLimit.Take(session.Caller);
         _sessions[account.Id] = session;
         noteSignIn();
         peer.Admit();
@@ -266,7 +266,7 @@ public sealed class EventLine : ILine
         if (this == _server.Chat)
             Handle();
         else
-            _server.Outcry.Handle(session.Account, message.Name, Handle);
+            _server.NewsLimit.Handle(session.Account, message.Name, Handle);
         _server.Tell(subject.Claim, handler => HandleClaim(session, handler, message));
         JsonObject? answer = null;
         _server.Tell(subject.Answer, ask => answer = ask(session, message.Argument));
@@ -295,7 +295,7 @@ public sealed class EventLine : ILine
             return;
 
         _sessions.Remove(session.Account.Id);
-        _server.Places.GiveBack(session.Caller);
+        _server.PlayerLimit.GiveBack(session.Caller);
         _server.Tell(Gone, listener => listener(session));
     }
 

@@ -26,7 +26,7 @@ readonly record struct Incoming(string Name, Payload Argument, int? Id, int Pict
 }
 
 /// <summary>One connection of any line: sending, leaving, time limits and back pressure. It knows no account and no event.</summary>
-abstract class Peer(WebSocket socket, TimeProvider time, Action<Action> post, Passage<Peer>? largeFrames = null)
+abstract class Peer(WebSocket socket, TimeProvider time, Action<Action> post, CrowdLimit<Peer>? largeFrames = null)
 {
     /// <summary>Twice what any event may bring, so that one a little too large is still refused in words.</summary>
     protected const int LargestFrame = 2 * Pictures.LargestEvent;

@@ -11,12 +11,12 @@ public sealed class Session
     const int RememberedDeliveries = 32;
 
     readonly Uri _address;
-    readonly Outcry _outcry;
+    readonly NewsLimit _newsLimit;
     readonly Queue<(int Id, string Name)> _delivered = [];
 
-    internal Session(Account account, Uri address, Peer peer, Outcry outcry)
+    internal Session(Account account, Uri address, Peer peer, NewsLimit newsLimit)
     {
-        _outcry = outcry;
+        _newsLimit = newsLimit;
         Account = account;
         Peer = peer;
         _address = address;
@@ -100,7 +100,7 @@ public sealed class Session
     /// <param name="written">An event as the <see cref="Peer"/> of a session with the same <see cref="ServerAddress"/> has written it.</param>
     internal void Send(ReadOnlyMemory<byte> written)
     {
-        _outcry.NoteListener(Account);
+        _newsLimit.NoteListener(Account);
         Peer.Emit(written);
     }
 

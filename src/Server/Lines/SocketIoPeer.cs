@@ -6,7 +6,7 @@ using Wire;
 namespace Server;
 
 /// <summary>A connection that speaks Socket.IO: an opening, pings, and events that may want an acknowledgement.</summary>
-sealed class SocketIoPeer(WebSocket socket, TimeProvider time, Action<Action> post, Passage<Peer> largeFrames) : Peer(socket, time, post, largeFrames)
+sealed class SocketIoPeer(WebSocket socket, TimeProvider time, Action<Action> post, CrowdLimit<Peer> largeFrames) : Peer(socket, time, post, largeFrames)
 {
     static readonly TimeSpan PingInterval = TimeSpan.FromSeconds(10);
     static readonly TimeSpan PingTimeout = TimeSpan.FromSeconds(10);

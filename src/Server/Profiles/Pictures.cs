@@ -10,15 +10,14 @@ public sealed class Pictures
 
     const string Folder = "/pictures/";
 
-    /// <summary>The processor is needed for the games.</summary>
-    const int MostInWork = 2;
-
     readonly GameServer _server;
     readonly Database _database;
     readonly Allowance _uploads = new(times: 6, seconds: 60);
 
     readonly PictureQueue _waiting = new();
-    int _inWork;
+
+    /// <summary>One at a time: it may take seconds, and there is other work beside the loop.</summary>
+    bool _isLooking;
 
     public Pictures(GameServer server)
     {
@@ -68,13 +67,13 @@ public sealed class Pictures
 
     void LookAtNext()
     {
-        if (_inWork == MostInWork || _waiting.Take() is not { } upload)
+        if (_isLooking || _waiting.Take() is not { } upload)
             return;
 
-        _inWork++;
+        _isLooking = true;
         _server.Beside(() => PictureCheck.Of(upload.File), check =>
         {
-            _inWork--;
+            _isLooking = false;
             LookAtNext();
             upload.GoOn(check.GetAwaiter().GetResult());
         });

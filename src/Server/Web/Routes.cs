@@ -16,7 +16,7 @@ public sealed class Routes
     public void Get(string path, Func<WebCall, WebAnswer> answer, Func<WebCall, WebAnswer?>? finished = null) =>
         Add("GET", path, new(0, call => () => answer(call)) { Finished = finished ?? (_ => null) });
 
-    /// <summary>For files that are the same for all. Each is read or painted once, beside the loop, two at a time.</summary>
+    /// <summary>For files that are the same for all. Each is read or painted once, beside the loop.</summary>
     public void GetFile(string path, Func<WebCall, WebAnswer> read)
     {
         var known = new ConcurrentDictionary<string, WebAnswer>();

@@ -84,7 +84,7 @@ public sealed class ConnectionTests
     public void A_full_server_says_so_and_lets_the_player_in_once_there_is_room()
     {
         using var game = Testgame.Launched();
-        var places = game.World.Server.Places;
+        var places = game.World.Server.PlayerLimit;
         for (int taken = 0; taken < 8000; taken++)
             places.Take(null);
 

@@ -124,7 +124,7 @@ public sealed partial class LocalHostTests
         mayBegin.Set();
         await HearAsync(player, "profileUpdated");
 
-        Assert.Equal(2, await host.AskAsync(_ => order.IndexOf(identity.NeedText("id"))));
+        Assert.Equal(1, await host.AskAsync(_ => order.IndexOf(identity.NeedText("id"))));
         crowd.ForEach(line => line.Dispose());
         mayEnd.Set();
     }

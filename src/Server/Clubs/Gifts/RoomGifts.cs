@@ -54,7 +54,7 @@ public sealed class RoomGifts
             return false;
 
         room.Remember(given);
-        var listeners = room.GiftPace.TryTell(given.Giver) ? room.People : given.Receivers;
+        var listeners = room.GiftLimit.TryTell(given.Giver) ? room.People : given.Receivers;
         _server.Club.Send(listeners.Where(listener => listener != given.Giver), "giftReceived", viewer => Form(room, given, viewer));
         _server.Tell(Given, listener => listener(room, given));
         return true;

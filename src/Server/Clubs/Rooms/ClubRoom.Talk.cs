@@ -23,10 +23,10 @@ public sealed partial class ClubRoom
     readonly Queue<RoomGift> _gifts = [];
     readonly Allowance _warnings = new(times: 1, seconds: 5);
 
-    internal RoomPace GiftPace { get; }
+    internal RoomNewsLimit GiftLimit { get; }
 
     /// <summary>Of lines, and of replies to gifts.</summary>
-    internal RoomPace WordPace { get; }
+    internal RoomNewsLimit WordLimit { get; }
 
     /// <summary>Remembers a line, and gives the form in which it travels.</summary>
     internal string Write(Account writer, string text, RoomLine? quoted = null)
@@ -73,7 +73,7 @@ public sealed partial class ClubRoom
     /// <summary>Whoever is not heard in a crowd is told so, but not for each word.</summary>
     internal bool TryBeHeard(Account writer)
     {
-        bool isHeard = WordPace.TryTell(writer);
+        bool isHeard = WordLimit.TryTell(writer);
         if (!isHeard && _warnings.TryUse(writer, _server.Now))
             _server.Main.SessionOf(writer.Id)?.ShowError(Allowance.TooManyTries);
         return isHeard;

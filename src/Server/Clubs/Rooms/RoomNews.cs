@@ -18,7 +18,7 @@ sealed class RoomNews(GameServer server, Action<Action> post, ClubRoom room, Fun
     {
         // Of two, one at least is another than who makes the news.
         foreach (var person in room.People.Take(2))
-            server.Outcry.NoteListener(person);
+            server.NewsLimit.NoteListener(person);
         if (_isDue || room.People.Count == 0)
             return;
 

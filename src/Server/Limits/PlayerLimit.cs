@@ -1,7 +1,7 @@
 namespace Server;
 
 /// <summary>So many players' lines may be open at a time. The server's own machine has no limit of its own.</summary>
-public sealed class Places(int mostConnections)
+public sealed class PlayerLimit(int mostConnections)
 {
     /// <summary>The main and the chat line.</summary>
     const int LinesOfPlayer = 2;

@@ -2,7 +2,7 @@ using Microsoft.Extensions.Time.Testing;
 
 namespace Server.Tests;
 
-public sealed class TurnsTests : IDisposable
+public sealed class PacedQueueTests : IDisposable
 {
     const int Flood = 5000;
 
@@ -11,10 +11,10 @@ public sealed class TurnsTests : IDisposable
 
     readonly FakeTimeProvider _time = new();
     readonly CancellationTokenSource _hangingUp = new();
-    readonly Turns _turns;
+    readonly PacedQueue _turns;
     readonly List<Task<bool>> _flood;
 
-    public TurnsTests()
+    public PacedQueueTests()
     {
         _turns = new(_time);
         _flood = [.. Enumerable.Range(0, Flood).Select(_ => WaitAsync("192.0.2.1", "one", _hangingUp.Token))];

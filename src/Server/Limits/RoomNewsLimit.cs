@@ -4,7 +4,7 @@ namespace Server;
 /// How often people may tell all who are in their room something: the more hear it, the less often. Where some dozens are together nobody
 /// notices. In a crowd nobody could read more, and telling it would keep the whole server busy.
 /// </summary>
-sealed class RoomPace(ClubRoom room, TimeProvider time)
+sealed class RoomNewsLimit(ClubRoom room, TimeProvider time)
 {
     /// <summary>By all people together: a word that a hundred hear counts a hundred times.</summary>
     const double MostHeardInASecond = 4000;

@@ -4,7 +4,7 @@ using Microsoft.Extensions.Time.Testing;
 
 namespace Server.Tests;
 
-public sealed class EntranceTests
+public sealed class PacedPortTests
 {
     static readonly TimeSpan Moment = TimeSpan.FromMilliseconds(1);
 
@@ -12,7 +12,7 @@ public sealed class EntranceTests
     public async Task Of_connections_without_end_the_server_takes_only_so_many_a_second()
     {
         var time = new FakeTimeProvider();
-        await using var door = await new Entrance(new CrowdedPort(), time).BindAsync(new IPEndPoint(IPAddress.Loopback, 0));
+        await using var door = await new PacedPort(new CrowdedPort(), time).BindAsync(new IPEndPoint(IPAddress.Loopback, 0));
         int taken = 0;
 
         var next = door.AcceptAsync();

@@ -4,7 +4,7 @@ namespace Server;
 /// Those who do something that is over in a moment, but takes room until then. When there are too many, one is cut off: of the address
 /// with most of them, whoever has taken longest. That is never somebody who does only that.
 /// </summary>
-public sealed class Passage<T>(int most, Action<T> cutOff) where T : notnull
+public sealed class CrowdLimit<T>(int most, Action<T> cutOff) where T : notnull
 {
     const string ThisMachine = "";
 

@@ -6,7 +6,7 @@ namespace Server;
 /// <summary>
 /// Takes new connections at a steady pace. Whoever opens and closes them without end waits with the system, where that costs nothing.
 /// </summary>
-public sealed class Entrance(IConnectionListenerFactory ports, TimeProvider time) : IConnectionListenerFactory
+public sealed class PacedPort(IConnectionListenerFactory ports, TimeProvider time) : IConnectionListenerFactory
 {
     /// <summary>At most ten thousand a second.</summary>
     const int BetweenPauses = 100;

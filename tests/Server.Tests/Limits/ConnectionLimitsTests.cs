@@ -4,7 +4,7 @@ using Microsoft.AspNetCore.Http;
 
 namespace Server.Tests;
 
-public sealed class GateTests
+public sealed class ConnectionLimitsTests
 {
     const int Connections = 100;
     const int MoreThanMayStandAbout = 31;
@@ -12,14 +12,14 @@ public sealed class GateTests
     static readonly Uri Address = new("http://127.0.0.1:4580");
     static readonly TimeSpan Patience = TimeSpan.FromMinutes(2);
 
-    readonly Gate _gate = new(new([]), Connections);
+    readonly ConnectionLimits _limits = new(new([]), Connections);
 
     /// <summary>A server that has no connection left lets nobody in, and may even end.</summary>
     [Fact]
     public async Task Connections_that_bring_no_player_make_room_for_others()
     {
         var (player, playing) = Come();
-        _gate.NoteCaller(new DefaultHttpContext(player.Features), Address)();
+        _limits.NoteCaller(new DefaultHttpContext(player.Features), Address)();
 
         var idlers = Enumerable.Range(0, MoreThanMayStandAbout).Select(_ => Come().Visit).ToList();
         await idlers[0].WaitAsync(Patience);
@@ -32,7 +32,7 @@ public sealed class GateTests
     {
         var machine = new IPEndPoint(IPAddress.Loopback, 4580);
         var connection = new DefaultConnectionContext { LocalEndPoint = machine, RemoteEndPoint = machine };
-        return (connection, _gate.LetInAsync(connection, _ => UntilCutOffAsync(connection)));
+        return (connection, _limits.LetInAsync(connection, _ => UntilCutOffAsync(connection)));
     }
 
     static async Task UntilCutOffAsync(ConnectionContext connection) =>

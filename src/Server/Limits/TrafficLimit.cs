@@ -7,7 +7,7 @@ namespace Server;
 /// Limits how much the server takes off its lines each second. Whoever sends more loses nothing: the rest waits, as on a slow line.
 /// The answers to requests count, too: a few bytes can ask for many.
 /// </summary>
-public sealed class Inflow(TimeProvider time)
+public sealed class TrafficLimit(TimeProvider time)
 {
     /// <summary>In bytes a second. Each connection may always send so much: a player's events and voice wait for nobody.</summary>
     const int OfEach = 48 * 1024;
@@ -30,13 +30,13 @@ public sealed class Inflow(TimeProvider time)
     /// <summary>A connection that was quiet for so long counts as a newcomer: it goes before all that ask without a pause.</summary>
     static readonly TimeSpan Rest = TimeSpan.FromMilliseconds(10);
 
-    readonly Turns _turns = new(time);
+    readonly PacedQueue _turns = new(time);
 
     /// <param name="caller">An <see cref="Addresses.Caller"/>.</param>
     public LimitedLine Limit(IDuplexPipe line, string? caller, CancellationToken hangingUp) =>
         new(line, _turns, caller, time, hangingUp);
 
-    public sealed class LimitedLine(IDuplexPipe line, Turns turns, string? caller, TimeProvider time, CancellationToken hangingUp)
+    public sealed class LimitedLine(IDuplexPipe line, PacedQueue turns, string? caller, TimeProvider time, CancellationToken hangingUp)
         : PipeReader, IDuplexPipe
     {
         ReadOnlySequence<byte> _unread;

@@ -4,7 +4,7 @@ using Microsoft.Extensions.Time.Testing;
 
 namespace Server.Tests;
 
-public sealed class InflowTests
+public sealed class TrafficLimitTests
 {
     const int Kilobyte = 1024;
     const int Megabyte = 1024 * Kilobyte;
@@ -18,16 +18,16 @@ public sealed class InflowTests
 
     readonly FakeTimeProvider _time = new();
     readonly Queue<Action> _queue = [];
-    readonly Inflow _inflow;
+    readonly TrafficLimit _traffic;
 
-    public InflowTests() => _inflow = new(_time);
+    public TrafficLimitTests() => _traffic = new(_time);
 
     [Theory]
     [InlineData(TinyPiece, 3 * Megabyte, 5 * Megabyte)]
     [InlineData(16 * Kilobyte, 14 * Megabyte, 18 * Megabyte)]
     public void Who_send_all_they_can_share_what_the_server_takes_in_a_second(int piece, int least, int most)
     {
-        List<Sender> flooders = [.. Enumerable.Range(0, Flooders).Select(_ => new Sender(_inflow, piece))];
+        List<Sender> flooders = [.. Enumerable.Range(0, Flooders).Select(_ => new Sender(_traffic, piece))];
 
         Pass(Second, () => SendAll(flooders));
 
@@ -38,8 +38,8 @@ public sealed class InflowTests
     [Fact]
     public void A_players_events_never_wait_for_a_flood()
     {
-        List<Sender> flooders = [.. Enumerable.Range(0, Flooders).Select(_ => new Sender(_inflow, TinyPiece))];
-        var player = new Sender(_inflow, piece: 300);
+        List<Sender> flooders = [.. Enumerable.Range(0, Flooders).Select(_ => new Sender(_traffic, TinyPiece))];
+        var player = new Sender(_traffic, piece: 300);
         int events = 0;
 
         Pass(Second, () =>
@@ -53,7 +53,7 @@ public sealed class InflowTests
     [Fact]
     public void A_picture_is_there_in_a_moment()
     {
-        var player = new Sender(_inflow, piece: 4 * Kilobyte);
+        var player = new Sender(_traffic, piece: 4 * Kilobyte);
 
         Pass(15 * Moment, () => SendAll([player]));
 
@@ -63,7 +63,7 @@ public sealed class InflowTests
     [Fact]
     public void A_page_full_of_pictures_is_there_at_once_and_whoever_asks_on_and_on_has_to_wait()
     {
-        var player = new Sender(_inflow, piece: 100, answer: 10 * Kilobyte);
+        var player = new Sender(_traffic, piece: 100, answer: 10 * Kilobyte);
         int pictures = 0;
 
         while (player.TrySend())
@@ -75,8 +75,8 @@ public sealed class InflowTests
     [Fact]
     public void Who_asks_now_and_then_waits_for_none_of_hundreds_of_connections_that_ask_without_a_pause()
     {
-        List<Sender> greedy = [.. Enumerable.Range(0, 300).Select(_ => new Sender(_inflow, piece: 100, answer: 400 * Kilobyte))];
-        var player = new Sender(_inflow, piece: 100, answer: 80 * Kilobyte);
+        List<Sender> greedy = [.. Enumerable.Range(0, 300).Select(_ => new Sender(_traffic, piece: 100, answer: 400 * Kilobyte))];
+        var player = new Sender(_traffic, piece: 100, answer: 80 * Kilobyte);
         var (moment, waited, longest) = (0, 0, 0);
 
         Pass(5 * Second, () =>
@@ -116,13 +116,13 @@ public sealed class InflowTests
             step();
     }
 
-    sealed class Sender(Inflow inflow, int piece, int? answer = null)
+    sealed class Sender(TrafficLimit traffic, int piece, int? answer = null)
     {
         public const int Everything = 8 * Megabyte;
 
         static readonly byte[] Bytes = new byte[Everything];
 
-        readonly Inflow.LimitedLine _line = inflow.Limit(new Line(PipeReader.Create(new ReadOnlySequence<byte>(Bytes))), caller: null, default);
+        readonly TrafficLimit.LimitedLine _line = traffic.Limit(new Line(PipeReader.Create(new ReadOnlySequence<byte>(Bytes))), caller: null, default);
         Task<ReadResult>? _reading;
 
         public int Taken { get; private set; }

@@ -4,7 +4,7 @@ namespace Server;
 /// Of some things the server can do only so much each second. Whoever wants one waits here for a turn, which lasts so long that the next
 /// can't come too early. They go in the order of a <see cref="FairQueue"/>.
 /// </summary>
-public sealed class Turns(TimeProvider time)
+public sealed class PacedQueue(TimeProvider time)
 {
     static readonly TimeSpan BetweenLooks = TimeSpan.FromMilliseconds(10);
 

@@ -5,7 +5,7 @@ using System.Text.Json.Nodes;
 namespace Server.Tests;
 
 /// <summary>A player sends one event after the other, 300 times in a moment each. Another is at the same board, in the same club and a buddy.</summary>
-public sealed class OutcryTests
+public sealed class NewsLimitTests
 {
     const int Copies = 300;
     const int MostHeard = 55;

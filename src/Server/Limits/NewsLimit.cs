@@ -4,7 +4,7 @@ namespace Server;
 /// How often one account may make the server tell others something, whatever the event. No client is that quick, and each feature's
 /// own allowance is smaller, so whoever is refused floods the others' windows. Only what has reached somebody counts.
 /// </summary>
-sealed class Outcry(GameServer server)
+sealed class NewsLimit(GameServer server)
 {
     const double SecondsToRefusal = 5;
 

@@ -6,7 +6,7 @@ using Microsoft.AspNetCore.Http.Features;
 namespace Server;
 
 /// <summary>Every connection comes through here before anything of it is read. Whatever it may ask, it can't take the others' room.</summary>
-public sealed class Gate(Callers callers, int mostConnections = int.MaxValue)
+public sealed class ConnectionLimits(Callers callers, int mostConnections = int.MaxValue)
 {
     /// <summary>Two thousand a second. The first request on one is as much work as many later ones.</summary>
     static readonly TimeSpan TurnOfConnection = TimeSpan.FromSeconds(1) / 2000;
@@ -18,11 +18,11 @@ public sealed class Gate(Callers callers, int mostConnections = int.MaxValue)
     /// All that bring no player. They could take every connection that the system grants, and the server would end. Below that they may
     /// stand there: whoever is cut off comes again at once, and that costs more.
     /// </summary>
-    readonly Passage<IConnectionLifetimeFeature> _visits = new(Math.Min(6000, mostConnections / 10 * 3), visit => visit.Abort());
+    readonly CrowdLimit<IConnectionLifetimeFeature> _visits = new(Math.Min(6000, mostConnections / 10 * 3), visit => visit.Abort());
 
-    readonly Turns _connections = new(TimeProvider.System);
-    readonly Turns _lines = new(TimeProvider.System);
-    readonly Inflow _inflow = new(TimeProvider.System);
+    readonly PacedQueue _connections = new(TimeProvider.System);
+    readonly PacedQueue _lines = new(TimeProvider.System);
+    readonly TrafficLimit _traffic = new(TimeProvider.System);
 
     public async Task LetInAsync(ConnectionContext connection, ConnectionDelegate next)
     {
@@ -31,7 +31,7 @@ public sealed class Gate(Callers callers, int mostConnections = int.MaxValue)
         _visits.Begin(visit, caller);
         if (await _connections.WaitAsync(_connections.Welcome(caller), TurnOfConnection, connection.ConnectionClosed))
         {
-            var line = _inflow.Limit(connection.Transport, caller, connection.ConnectionClosed);
+            var line = _traffic.Limit(connection.Transport, caller, connection.ConnectionClosed);
             connection.Transport = line;
             connection.Features.Set(line);
             await next(connection);
@@ -42,7 +42,7 @@ public sealed class Gate(Callers callers, int mostConnections = int.MaxValue)
 
     /// <summary>A request has been answered, or has failed.</summary>
     public static void NoteAnswer(HttpContext context) =>
-        context.Features.GetRequiredFeature<Inflow.LimitedLine>().CountAnswer(context.Response.ContentLength ?? 0);
+        context.Features.GetRequiredFeature<TrafficLimit.LimitedLine>().CountAnswer(context.Response.ContentLength ?? 0);
 
     /// <summary>A request has come, perhaps through a proxy.</summary>
     /// <returns>To be called when it has turned out to be a player's line, which need not make room for others.</returns>

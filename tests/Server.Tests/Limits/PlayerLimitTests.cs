@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Server.Tests;
 
-public sealed class PlacesTests : WorldTests
+public sealed class PlayerLimitTests : WorldTests
 {
     [Theory]
     [InlineData("203.0.113.7", 1000, "Too many players are connected from your address.")]
@@ -14,7 +14,7 @@ public sealed class PlacesTests : WorldTests
         bob.Disconnect();
         ann.Connect();
         for (int taken = 1; taken < places; taken++)
-            World.Server.Places.Take(caller);
+            World.Server.PlayerLimit.Take(caller);
 
         bob.Connect();
         Assert.False(bob.IsSignedIn);
@@ -32,7 +32,7 @@ public sealed class PlacesTests : WorldTests
     [Fact]
     public void Where_the_system_grants_few_connections_the_server_is_full_before_it_has_none_left()
     {
-        var places = new Places(mostConnections: 1000);
+        var places = new PlayerLimit(mostConnections: 1000);
         for (int line = 0; line < 2 * places.Players; line++)
         {
             Assert.Null(places.WhyNoneIsLeft(caller: null));
