@@ -35,23 +35,32 @@ sealed class Housekeeping : Component
     /// <summary>Holds nobody up for longer than some milliseconds.</summary>
     public static void CollectBeside() => GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
 
-    /// <summary>Tables and pictures have been unpacked from the program's file. Whatever is read again comes back by itself.</summary>
-    static void LetGoOfFile()
+    /// <summary>
+    /// Tables and pictures have been unpacked from the program's file, and much code is for the start alone. Whatever is used again comes
+    /// back by itself.
+    /// </summary>
+    static void LetGoOfFiles()
     {
         if (!HasCLibrary)
             return;
-        foreach (string part in File.ReadLines("/proc/self/maps").Where(part => part.Contains(" r--p ") && part.EndsWith(Environment.ProcessPath!)))
+        foreach (string part in File.ReadLines("/proc/self/maps"))
         {
+            bool isOwn = part.EndsWith(Environment.ProcessPath!, StringComparison.Ordinal);
+            bool isCode = part.Contains(" r-xp ") && (isOwn || part.Contains(".so"));
+            if (!isCode && !(isOwn && part.Contains(" r--p ")))
+                continue;
+
             var ends = part.Split(' ')[0].Split('-').Select(end => nuint.Parse(end, NumberStyles.HexNumber)).ToList();
-            // The small parts hold addresses that were filled in at the start, and would be lost.
-            if (ends[1] - ends[0] > WorthTidying / 2)
+            // The small parts without code hold addresses that were filled in at the start, and would be lost.
+            if (isCode || ends[1] - ends[0] > WorthTidying / 2)
                 _ = Advise(ends[0], ends[1] - ends[0], NotNeeded);
         }
     }
 
     protected override void Started()
     {
-        _ = Timings.WhenDrawn(LetGoOfFile);
+        LetGoOfFiles();
+        _ = Timings.WhenDrawn(LetGoOfFiles);
         Run(TidyWhenWorthwhile);
     }
 
@@ -76,7 +85,7 @@ sealed class Housekeeping : Component
     /// <summary>The next page of the scene gets what the closed ones have held. To ask the system for it anew would keep that page waiting.</summary>
     void ClearAway(GCCollectionMode mode)
     {
-        LetGoOfFile();
+        LetGoOfFiles();
         GC.Collect(GC.MaxGeneration, mode, blocking: true, compacting: true);
         GC.WaitForPendingFinalizers();
         _heldWhenTidy = Environment.WorkingSet;
