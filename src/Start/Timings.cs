@@ -20,6 +20,8 @@ sealed class Timings : Component
         Run(() => SayWhenDrawn("first-frame", () => true));
         Run(() => SayWhenDrawn("home", IsHomeUsable));
         Run(() => SayWhenDrawn("clubs", () => Clubsdatamanager.instance is { userHaveClubsData: true }));
+        if (WalkTimings.AreWanted)
+            Run(BeginWalk);
     }
 
     /// <summary>For each frame: how long it took, the processor's time so far, whether a pawn is on its way, and a rest came before.</summary>
@@ -28,6 +30,12 @@ sealed class Timings : Component
         bool isWalking = Zozigamecontroller.luocontroller?.table.anyMoving == true;
         double processor = Environment.CpuUsage.TotalTime.TotalSeconds;
         Console.WriteLine(FormattableString.Invariant($"frame {seconds} {processor} {isWalking} {GameLoop.Current.Rest.WasTaken}"));
+    }
+
+    async Task BeginWalk()
+    {
+        await Until(IsHomeUsable);
+        WalkTimings.Begin();
     }
 
     static bool IsHomeUsable() => Shared.connection.isLobbyLoaded && Shared.state.usercanStartOrAcceptGameChallanges;

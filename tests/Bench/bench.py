@@ -53,6 +53,10 @@ def processor_share(seen):
     return 100 * sum(frame.processor for frame in seen) / sum(frame.seconds for frame in seen)
 
 
+def processor_of_a_frame(seen):
+    return statistics.median(frame.processor * 1000 for frame in seen)
+
+
 def measure(desk):
     game = desk.open('bench')
     sign_in(game)
@@ -71,17 +75,22 @@ def measure(desk):
     yield 'home to the first clubs on screen, ms', open_clubs_timed(game), 1000
     game.kill()
 
-    # Reading the window costs the game time, so the board is watched from a new start, with the server playing every seat.
+    # One pawn, on a board of its own: at a real one chance decides how much moves.
+    game = desk.open('bench', '--timings', stdout=subprocess.PIPE, env=dict(os.environ, ZOZI_BENCH='walk'))
+    frames(game, 20)
+    walking = frames(game, 30)
+    times = statistics.quantiles([frame.seconds * 1000 for frame in walking], n=100)
+    yield 'processor for a frame while a pawn walks, ms', processor_of_a_frame(walking), 4
+    yield 'frame while a pawn walks, median, ms', times[49], 17.5
+    yield 'frame while a pawn walks, 95 of 100 within, ms', times[94], 20
+    game.kill()
+
+    # Reading the window costs the game memory, so the board is watched from a new start, with the server playing every seat.
     game = desk.open('bench')
     start_game(game, '4 Players', 'Quick')
     game.kill()
     game = desk.open('bench', '--timings', stdout=subprocess.PIPE)
-    frames(game, 20)
-    walking = [frame for frame in frames(game, 45) if frame.is_walking]
-    times = statistics.quantiles([frame.seconds * 1000 for frame in walking], n=100)
-    yield 'processor while pawns walk, % of a core', processor_share(walking), 25
-    yield 'frame while pawns walk, median, ms', times[49], 17.5
-    yield 'frame while pawns walk, 95 of 100 within, ms', times[94], 20
+    frames(game, 60)
     yield 'memory at the board, MB', most_memory(game), 140
     game.kill()
     yield from measure_chat(desk)
@@ -114,7 +123,7 @@ def measure_call(desk):
     game.wait('Silence')
     frames(game, 10)
     walking = [frame for frame in frames(game, 45) if frame.is_walking]
-    yield 'processor in a call, pawns walk, % of a core', processor_share(walking), 50
+    yield 'processor for a frame in a call, pawns walk, ms', processor_of_a_frame(walking), 8
     yield 'frame in a call, 95 of 100 within, ms', statistics.quantiles([frame.seconds * 1000 for frame in walking], n=100)[94], 20
     game.kill()
     yield from measure_voice_delay(desk)
