@@ -14,7 +14,7 @@ sealed unsafe class PulseLine : ISoundLine
 
     /// <summary>Less is torn on a busy machine, and more is heard as a delay.</summary>
     const int PlayedMilliseconds = 40;
-    const int RequestedMilliseconds = 10;
+    const int RequestedMilliseconds = 20;
     const int RecordedMilliseconds = 10;
     const int MostRecordedMilliseconds = 500;
 
@@ -36,8 +36,8 @@ sealed unsafe class PulseLine : ISoundLine
         fixed (byte* program = "Zozi Nuzo"u8)
             _context = pa_context_new(pa_threaded_mainloop_get_api(_loop), program);
         pa_context_set_state_callback(_context, &ContextChanged, Handle);
-        _ = pa_context_connect(_context, null, 0, 0);
-        _ = pa_threaded_mainloop_start(_loop);
+        if (pa_context_connect(_context, null, 0, 0) < 0 || pa_threaded_mainloop_start(_loop) < 0)
+            Change(CaptureState.Closed);
     }
 
     /// <summary>Once there has been a sound server, it comes back after it was restarted: the devices are its own.</summary>
@@ -90,6 +90,8 @@ sealed unsafe class PulseLine : ISoundLine
     {
         if (isEnd == 0)
             Behind(handle).Follow(*source);
+        else if (isEnd < 0)
+            Behind(handle).Change(CaptureState.Missing);
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
