@@ -17,6 +17,6 @@ public sealed record Remoteads(
     public static Remoteads read(Payload remote) => new(
         remote["isgamestartadsenabled"].Flag ?? false,
         remote["gamestartadsvariations"].Text ?? "app_default",
-        remote["gameendadvariant"].Text ?? "",
+        remote["gameendadvariant"].Text ?? "variantA",
         remote["rewardedInt"].Text ?? "no");
 }

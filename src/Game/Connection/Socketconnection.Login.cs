@@ -147,8 +147,11 @@ public sealed partial class Socketconnection
         Analytics.analytics.userId = getuserId();
         callOnce("token_auth_auth_success");
         if (!isSocialLogin)
+        {
             callOnce("singin_guest_success_start");
-        Device.Preferences.SetInt("guestBenifit", 1);
+            Device.Preferences.SetInt("guestBenifit", 1);
+        }
+
         Main.SetExternalNotificationID();
     }
 

@@ -9,6 +9,10 @@ sealed class Signinfeature : IFeature
         Signinkeys.forget(connection.socialId);
         Device.Preferences.DeleteAllOf(connection.getuserId());
         Ownkeys.forget();
+
+        // The next guest is a new one, and gets the gift anew.
+        if (!connection.isSocialLogin)
+            Device.Preferences.Delete("guestBenifit");
     });
 
     public void startForConnection() => GameLoop.AddForRun(new Rememberedlogin());

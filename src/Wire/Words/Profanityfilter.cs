@@ -4,7 +4,8 @@ using System.Text;
 namespace Wire;
 
 /// <summary>
-/// Finds bad words whatever their letter case, stretching or vowel marks. It compares whole words, so that Essex and a cocktail pass.
+/// Finds bad words whatever their letter case, stretching or vowel marks. It compares whole words, so that a cocktail passes. Only the
+/// blocked phrases count inside a word too, unless that is a known harmless one.
 /// Both checks answer true for a text that must be rejected.
 /// </summary>
 public sealed class Profanityfilter
@@ -33,6 +34,15 @@ public sealed class Profanityfilter
     readonly string[][] blockedPhrases = listOf(
         "sex, sexy, sexual, sexting, call boy, call boys, call girl, call girls, lesbian, lesbians, gay, gays");
 
+    static readonly string[] blockedInWords = ["sex", "gay", "lesbian", "callboy", "callgirl"];
+
+    static readonly HashSet<string> harmlessWords =
+    [
+        .. ("essex sussex wessex middlesex unisex sextant sextants sextet sextets sexton sextuple sextuplet sextuplets sextillion "
+            + "sexagenarian gaya gayan gayane gayathri gayatri gaye gayla gayle gaylene gaylord gaynor gayo ilgay olgay sangay tugay")
+            .Split(' ').Select(squeezed),
+    ];
+
     public bool isThisStringClean(string text)
     {
         string[] words = wordsOf(text);
@@ -43,7 +53,8 @@ public sealed class Profanityfilter
     {
         string[] words = wordsOf(text);
         return blockedPhrases.Any(phrase => holds(words, phrase))
-            || words.Any(word => squeezed(word).Contains(neverPartOfAWord, StringComparison.Ordinal));
+            || words.Select(squeezed).Any(word => word.Contains(neverPartOfAWord, StringComparison.Ordinal)
+                || (!harmlessWords.Contains(word) && blockedInWords.Any(part => word.Contains(squeezed(part), StringComparison.Ordinal))));
     }
 
     static string[][] listOf(params string[] lines) => [.. lines.SelectMany(line => line.Split(',')).Select(wordsOf)];
