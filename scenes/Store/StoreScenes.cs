@@ -17,7 +17,7 @@ static class StoreScenes
     static void Boosters(Testgame game) => game.GoHome().OpenShop(Shopsection.boosters);
 
     [Scene("store-video")]
-    static void Video(Testgame game) => game.GoHome().OpenShop(Shopsection.video).TapEach("Close");
+    static void Video(Testgame game) => game.GoHome().OpenShop(Shopsection.video);
 
     [Scene("store-closed")]
     static void Closed(Testgame game)

@@ -38,7 +38,8 @@ public sealed partial class Multiplayersettings
     /// <summary>A scene takes the own profile in. That is no answer to a request which the server had not handled yet.</summary>
     void noteOwnProfile()
     {
-        profileRequests.RemoveAll(entry => entry.sending is { } sent && connection.isOlderThan(sent) != true);
+        profileRequests.RemoveAll(entry =>
+            entry.sending is { } sent && connection.isOnLine(sent) && connection.isOlderThan(sent) != true);
         noteClaimsMissingInProfile();
     }
 
