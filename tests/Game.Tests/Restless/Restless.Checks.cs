@@ -70,12 +70,14 @@ sealed partial class Restless
     bool MayBeHeard() => Scenemanager.active switch
     {
         Scene.clubs => HasSeat(Game.Account),
-        Scene.board => Devicesettings.allowsMicrophone && !State.gameEndDispalyed && GameLoop.Current.Components.Any(IsInCall),
+        Scene.board => Devicesettings.allowsMicrophone && GameLoop.Current.Components.Any(IsInCall),
         _ => false,
     };
 
+    /// <summary>A call for two ends with the game. The talk of a table goes on at the result.</summary>
     static bool IsInCall(Component part) =>
-        part is CallApp { phase: not (Callphase.idle or Callphase.invited), IsMute: false } or ConferenceApp1 { mCall: not null };
+        (part is CallApp { phase: not (Callphase.idle or Callphase.invited), IsMute: false } && !State.gameEndDispalyed)
+        || part is ConferenceApp1 { mCall: not null };
 
     bool HasSeat(Server.Account account) => Game.ClubRooms.RoomOf(account)?.Seats.Any(seated => seated?.Id == account.Id) == true;
 
