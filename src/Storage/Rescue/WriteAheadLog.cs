@@ -35,11 +35,12 @@ sealed class WriteAheadLog
             sum.Add(frame.AsSpan(0, MarkInFrame));
             sum.Add(frame.AsSpan(FrameHeaderLength));
             sum.Compare(frame.AsSpan(MarkInFrame + sizeof(ulong)));
-            if (ReadUInt64BigEndian(frame.AsSpan(MarkInFrame)) != mark)
-            {
-                isTorn = true;
+            bool hasMark = ReadUInt64BigEndian(frame.AsSpan(MarkInFrame)) == mark;
+            isTorn |= !hasMark;
+
+            // The sum runs on from the frames before, and leaves the mark out: where it is right, only the mark is damaged.
+            if (!hasMark && !sum.IsRight)
                 continue;
-            }
 
             uncommitted[ReadInt32BigEndian(frame)] = at + FrameHeaderLength;
             if (ReadInt32BigEndian(frame.AsSpan(sizeof(int))) is not (> 0 and var pageCount))
