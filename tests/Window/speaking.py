@@ -6,7 +6,7 @@ def a_blind_guest_signs_in_and_learns_by_ear_and_keyboard_alone(desk):
     ears = desk.listen()
     game = desk.open('blind')
     game.place_window()
-    _tab_to(game, ears, 'Play as guest')
+    ears.wait('Zozi Nuzo. Press Enter to play as guest')
     _press(game, ears, 'Return', 'Welcome gift')
     _press(game, ears, 'Escape', 'New here?')
     _tab_to(game, ears, 'Show me')
