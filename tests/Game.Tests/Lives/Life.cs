@@ -1,4 +1,5 @@
 using Avalonia.Automation.Peers;
+using Avalonia.Controls;
 
 namespace Game.Tests;
 
@@ -40,6 +41,7 @@ sealed class Life : Player
         Bets = new(this);
         Purses = new(this);
         Pages = new(this);
+        Failures = new(this);
     }
 
     public BetWatch Bets { get; }
@@ -47,6 +49,8 @@ sealed class Life : Player
     public PurseWatch Purses { get; }
 
     public PageWatch Pages { get; }
+
+    public FailureWatch Failures { get; }
 
     public double SecondsSinceDeed => (Game.Time.GetUtcNow() - _latestDeed).TotalSeconds;
 
@@ -121,6 +125,12 @@ sealed class Life : Player
         }
     }
 
+    public void Fill(string field, string text)
+    {
+        if (Like(field).Select(peer => peer.Owner).OfType<TextBox>().FirstOrDefault() is { } box)
+            Game.Type(box, text);
+    }
+
     public void TapAnything() => Use(Any(Keys));
 
     public void Play()
@@ -156,10 +166,11 @@ sealed class Life : Player
         Wait(.4);
     }
 
-    public void PassMidnight()
+    /// <param name="more">Whole days after the next midnight.</param>
+    public void PassMidnight(int more = 0)
     {
         var calendar = Game.World.Server.Calendar;
-        Game.Act(() => calendar.Advance(calendar.Today.End - calendar.Now));
+        Game.Act(() => calendar.Advance(calendar.Today.End - calendar.Now + TimeSpan.FromDays(more)));
     }
 
     protected override void Watch()
@@ -169,6 +180,7 @@ sealed class Life : Player
         Bets.Watch();
         Purses.Watch();
         Pages.Watch();
+        Failures.Watch();
     }
 
     string Tell(IEnumerable<string> lines) => string.Join("\n   ", lines.Prepend($"== Life {_seed}"));

@@ -55,7 +55,11 @@ static class Subjects
             Deed.Tapping("joins the programme", "Free Join", "Accept"),
             Deed.Tapping("wants to withdraw", "Withdraw", "Confirm"),
             Deed.Tapping("chooses a package", "$*"),
-            Deed.Tapping("looks at what was paid", "History"),
+            new("fills the bank form", life => life.CanTap("Select Your Bank"), FillBankForm) { Weight = 4 },
+            Deed.Tapping("asks for the code", "Get code", "OK") with { Weight = 4 },
+            new("types the code", life => life.CanTap("Verification code"), TypeCode) { Weight = 4 },
+            Deed.Tapping("withdraws", "Buy") with { Weight = 4 },
+            Deed.Tapping("looks at what was paid", "Withdrawal history"),
             Deed.Tapping("agrees", "OK")),
         new("people", game =>
             {
@@ -87,4 +91,18 @@ static class Subjects
             Deed.Tapping("rolls", "Roll the dice"),
             Deed.Tapping("skips it", "Skip")),
     ];
+    static void FillBankForm(Life life)
+    {
+        life.Fill("Account title", Testgame.TypedName);
+        life.Fill("Account number", Testgame.TypedNumber);
+        life.Fill("Email", Testgame.TypedEmail);
+        life.TapEach("Select Your Bank", Testgame.PlayBank, "Submit");
+    }
+
+    static void TypeCode(Life life)
+    {
+        if (life.Wire.Sent("nuzoDashBoardMessage").Count > 0)
+            life.Fill("Verification code", life.Game.MailedCode);
+        life.TapEach("Verify", "OK");
+    }
 }

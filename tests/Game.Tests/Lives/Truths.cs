@@ -13,6 +13,10 @@ static class Truths
     public const string NothingFails = "No step fails";
     public const string BetHasItsGame = "Every bet has its game, or comes back";
     public const string PlayerIsAtBoard = "Who sits in a running game is at the board";
+    public const string SeatIsSeen = "Who has a seat sees it, and nobody else does";
+    public const string RoomIsLeft = "Who has left a club's room is gone from it";
+    public const string ListsAreWhole = "No list is called empty that is not";
+    public const string SuccessIsNoFailure = "Nothing is called failed that was done";
     public const string HomeIsReached = "There is always a way home";
     public const string NothingWaits = "No sign of waiting without a reason";
     public const string NobodyIsBlamed = "No blame on a line that stands";
@@ -22,13 +26,17 @@ static class Truths
     public const string NothingVanishes = "Nothing leaves the purse but what was paid";
 
     /// <summary>What is known to be wrong today. The truths in this list are looked at, and fail no test.</summary>
-    public static readonly IReadOnlyList<string> NotYet = [];
+    public static readonly IReadOnlyList<string> NotYet = [ListsAreWhole];
 
     public static readonly IReadOnlyList<Truth> All =
     [
         new(NothingFails, life => life.Fault),
         new(BetHasItsGame, life => life.Bets.UnheardGame) { NeedsCalm = true },
         new(PlayerIsAtBoard, life => life.Bets.MissedGame) { NeedsCalm = true },
+        new(SeatIsSeen, life => life.Bets.UnseenSeat) { NeedsCalm = true },
+        new(RoomIsLeft, life => Lists.RoomLeftBehind(life)) { NeedsCalm = true },
+        new(ListsAreWhole, life => Lists.CalledEmpty(life)) { NeedsCalm = true },
+        new(SuccessIsNoFailure, life => life.Failures.Untrue) { NeedsCalm = true },
         new(NothingWaits, life => Signs.OfWaiting(life.Game)) { NeedsCalm = true },
         new(NobodyIsBlamed, life => Signs.OfBlame(life.Game)) { NeedsCalm = true },
         new(NothingOpens, life => life.Pages.Opened),

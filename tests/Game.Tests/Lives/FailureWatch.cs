@@ -1,0 +1,33 @@
+namespace Game.Tests;
+
+/// <summary>Remembers what the player was told to have failed, and asks the server's books whether it has.</summary>
+sealed class FailureWatch(Life life)
+{
+    /// <summary>An answer may be this late, or have come so long before.</summary>
+    static readonly TimeSpan Near = TimeSpan.FromSeconds(20);
+
+    static readonly (string Words, string Reason)[] Kinds =
+    [
+        ("Cannot Open Chest", Server.Reasons.Chest),
+        ("The server has not answered. Please try again.", Server.Reasons.Withdrawal),
+        ("The server has not answered. Please try again.", Server.Reasons.Picture),
+        ("Purchase Failed!", Server.Reasons.Purchase),
+    ];
+
+    readonly HashSet<(string Words, DateTimeOffset At)> _told = [];
+    string? _banner;
+
+    public string? Untrue => life.Account is not { } account ? null : (
+        from row in life.Game.World.Server.Ledger.RowsOf(account)
+        from kind in Kinds
+        where kind.Reason == row.Reason && _told.Any(told => told.Words == kind.Words && (told.At - row.At).Duration() < Near)
+        select $"\"{kind.Words}\", but it was booked: {row.Change}").FirstOrDefault();
+
+    public void Watch()
+    {
+        string? banner = Client.window.layers.Children.OfType<Layers.Sheet>().Select(sheet => sheet.View).OfType<Toast>().LastOrDefault()?.Text;
+        if (banner is not null && banner != _banner)
+            _told.Add((banner, life.Game.World.Server.Calendar.Now));
+        _banner = banner;
+    }
+}
