@@ -66,13 +66,12 @@ sealed class PurseWatch(Life life)
     IEnumerable<long> RightAmounts(Server.Account account, string kind, Purse purse)
     {
         long owned = kind == Rewarditem.coins ? account.Coins : account.Diamonds;
-        yield return owned;
-        if (purse.FindAncestorOfType<RewardcardView>() is not null || (Scenemanager.inLobby && !life.IsHome))
-            yield return owned - State.ownPurse.balance(kind) + State.ownPurse.shown(kind);
+        bool isHandedOverHere = purse.FindAncestorOfType<RewardcardView>() is not null || (Scenemanager.inLobby && !life.IsHome);
+        long heldBack = isHandedOverHere ? State.ownPurse.balance(kind) - State.ownPurse.shown(kind) : 0;
 
         // Of a level that a game brings the board hears nothing.
-        if (Scenemanager.onBoard)
-            yield return owned - GiftsOfLevels(kind) + _giftsBefore.GetValueOrDefault(kind);
+        long untold = Scenemanager.onBoard ? GiftsOfLevels(kind) - _giftsBefore.GetValueOrDefault(kind) : 0;
+        return [owned, owned - heldBack, owned - untold, owned - heldBack - untold];
     }
 
     string? Compare(Func<string, Purse, IEnumerable<long>> rightAmountsOn)
