@@ -13,12 +13,14 @@ sealed class WindowPeer : WindowAutomationPeer
     const string Node = "Avalonia.FreeDesktop.AtSpi.AtSpiNode, Avalonia.FreeDesktop.AtSpi";
     const string Nodes = $"System.Collections.Generic.IReadOnlyList`1[[{Node}]]";
 
+    AutomationPeer? lastFocus;
+
     public WindowPeer(Window window) : base(window)
     {
         FocusChanged += (_, _) =>
         {
             layWayToFocus();
-            tellFocus(isFollowed: window.IsActive);
+            tellFocus(isFollowed: window.IsActive && GetFocus() != lastFocus);
         };
 
         // This is made when a reader comes, and what has taken the focus before that it never hears of.
@@ -38,11 +40,12 @@ sealed class WindowPeer : WindowAutomationPeer
     [UnsafeAccessor(UnsafeAccessorKind.Method, Name = "get_Peer")]
     static extern AutomationPeer peerOf([UnsafeAccessorType(Node)] object node);
 
-    /// <param name="isFollowed">The reader says it by itself.</param>
+    /// <param name="isFollowed">The reader says it by itself. It doesn't if the focus was nowhere meanwhile, and has come back.</param>
     void tellFocus(bool isFollowed)
     {
         if (GetFocus() is not { } focused)
             return;
+        lastFocus = focused;
         string text = string.Join(". ", new[] { focused.GetName(), focused.GetHelpText() }.Where(part => !string.IsNullOrWhiteSpace(part)));
         if (isFollowed)
             Device.Announcer.NoteReading(text);
