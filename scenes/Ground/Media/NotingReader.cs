@@ -13,9 +13,7 @@ public sealed class NotingReader : IScreenReader
     /// <summary>The player holds the key with which the reader is given commands.</summary>
     public bool TakesKeys { get; set; }
 
-    public void Say(string text) => Said.Add(text);
-
-    public void Hush() => Said.Add(Hushed);
+    public void Say(string text, bool cutsIn) => Said.AddRange(cutsIn ? [Hushed, text] : [text]);
 
     public bool Takes(KeyEventArgs key) => TakesKeys;
 }

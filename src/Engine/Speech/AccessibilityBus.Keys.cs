@@ -14,15 +14,12 @@ public sealed partial class AccessibilityBus
     /// <summary>With it, every key is a command to the reader.</summary>
     bool _isCommandKeyDown;
 
-    /// <summary>A key that stands for nothing has no other effect.</summary>
-    public void Hush() => TellKey(isDown: true, XKeys.Unknown, place: 0, held: 0);
-
     public bool Takes(KeyEventArgs key)
     {
         bool isDown = key.RoutedEvent == InputElement.KeyDownEvent;
         int place = XKeys.PlaceOf(key.PhysicalKey), sign = XKeys.SignOf(key.PhysicalKey, key.KeySymbol);
         int held = HeldWith(key.KeyModifiers);
-        TellKey(isDown, sign, place, held);
+        Send(bus => bus.CallMethodAsync(Tell(isDown, sign, place, held)));
         if (key.Key == Key.Insert)
             _isCommandKeyDown = isDown;
         return _bus is not null && (_isCommandKeyDown || key.Key == Key.Insert || IsForReview(key));
@@ -36,9 +33,10 @@ public sealed partial class AccessibilityBus
     static bool IsForReview(KeyEventArgs key) =>
         key.PhysicalKey is >= PhysicalKey.NumPad0 and <= PhysicalKey.NumPad9 && key.Key is < Key.NumPad0 or > Key.NumPad9;
 
-    /// <summary>What is said next waits for the answer, or the reader would cut that off too.</summary>
-    void TellKey(bool isDown, int sign, int place, int held) => Send(() => Tell(isDown, sign, place, held), isAnswered: true);
+    /// <summary>It silences the reader like any other, and has no other effect.</summary>
+    MessageBuffer KeyForNothing() => Tell(isDown: true, XKeys.Unknown, place: 0, held: 0);
 
+    /// <summary>What is said next waits for the answer, or the reader would cut that off too.</summary>
     MessageBuffer Tell(bool isDown, int sign, int place, int held)
     {
         using var news = _bus!.GetMessageWriter();

@@ -4,13 +4,22 @@ namespace Engine;
 
 /// <summary>
 /// The screen reader of a Linux desktop. What stands on the page it learns from the window library, but that never has it read anything
-/// out. So each sentence is a notification in a status bar, and both exist only on the bus on which readers listen.
+/// out. So each sentence is announced; for a reader that knows no announcements it is a notification in a status bar, and both exist
+/// only on the bus on which readers listen.
 /// </summary>
 public sealed partial class AccessibilityBus : IScreenReader, IPathMethodHandler
 {
     const string Objects = "/org/a11y/atspi/accessible";
     const string Application = Objects + "/root";
     const string StatusBar = Objects + "/status";
+
+    const string Registry = "org.a11y.atspi.Registry";
+
+    /// <summary>Among the events for which readers have asked.</summary>
+    const string Announcements = "Object:Announcement:";
+
+    const int Polite = 1;
+    const int Assertive = 2;
 
     const uint StatusBarRole = 54;
     const uint ApplicationRole = 75;
@@ -30,7 +39,13 @@ public sealed partial class AccessibilityBus : IScreenReader, IPathMethodHandler
 
     bool IPathMethodHandler.HandlesChildPaths => true;
 
-    public void Say(string text) => Send(() => Show(text));
+    public void Say(string text, bool cutsIn) => Send(async bus =>
+    {
+        if (cutsIn)
+            await bus.CallMethodAsync(KeyForNothing());
+        bool knowsAnnouncements = await bus.CallMethodAsync(AskForEvents(), ReadEvents) is var events && events.Contains(Announcements);
+        bus.TrySendMessage(knowsAnnouncements ? Announce(text, cutsIn ? Assertive : Polite) : Show(text));
+    });
 
     ValueTask IPathMethodHandler.HandleMethodAsync(MethodContext context)
     {
@@ -118,13 +133,13 @@ public sealed partial class AccessibilityBus : IScreenReader, IPathMethodHandler
     VariantValue Place(string path) => VariantValue.Struct(_bus!.UniqueName!, new ObjectPath(path));
 
     /// <summary>Beside the game's own thread: what a routine waits for ends with it.</summary>
-    void Send(Func<MessageBuffer> write, bool isAnswered = false)
+    void Send(Func<DBusConnection, Task> send)
     {
         var earlier = _sending;
-        _sending = Task.Run(() => SendAfter(earlier, write, isAnswered));
+        _sending = Task.Run(() => SendAfter(earlier, send));
     }
 
-    async Task SendAfter(Task earlier, Func<MessageBuffer> write, bool isAnswered)
+    async Task SendAfter(Task earlier, Func<DBusConnection, Task> send)
     {
         await earlier;
         try
@@ -137,10 +152,8 @@ public sealed partial class AccessibilityBus : IScreenReader, IPathMethodHandler
                 _bus = bus;
             }
 
-            if (_bus is not null && isAnswered)
-                await _bus.CallMethodAsync(write());
-            else if (_bus is not null && !_bus.TrySendMessage(write()))
-                _bus = null;
+            if (_bus is not null)
+                await send(_bus);
         }
         catch (Exception fault)
         {
@@ -149,16 +162,47 @@ public sealed partial class AccessibilityBus : IScreenReader, IPathMethodHandler
         }
     }
 
-    MessageBuffer Show(string text)
+    MessageBuffer AskForEvents()
+    {
+        using var question = _bus!.GetMessageWriter();
+        question.WriteMethodCallHeader(Registry, "/org/a11y/atspi/registry", Registry, "GetRegisteredEvents");
+        return question.CreateMessage();
+    }
+
+    /// <summary>Each comes with who has asked for it.</summary>
+    static List<string> ReadEvents(Message answer, object? state)
+    {
+        var reader = answer.GetBodyReader();
+        List<string> events = [];
+        for (var end = reader.ReadArrayStart(DBusType.Struct); reader.HasNext(end);)
+        {
+            reader.AlignStruct();
+            reader.ReadString();
+            events.Add(reader.ReadString());
+        }
+
+        return events;
+    }
+
+    MessageBuffer Announce(string text, int politeness) => EventOf(NoteSentence(text), "Announcement", "", politeness, text);
+
+    MessageBuffer Show(string text) => EventOf(NoteSentence(text), "StateChanged", "showing", 1, 0);
+
+    string NoteSentence(string text)
     {
         int place = _said++ % _sentences.Length;
         _sentences[place] = text;
+        return $"{StatusBar}/{place}";
+    }
+
+    MessageBuffer EventOf(string path, string kind, string detail, int value, VariantValue more)
+    {
         using var news = _bus!.GetMessageWriter();
-        news.WriteSignalHeader(null, $"{StatusBar}/{place}", "org.a11y.atspi.Event.Object", "StateChanged", "siiva{sv}");
-        news.WriteString("showing");
-        news.WriteInt32(1);
+        news.WriteSignalHeader(null, path, "org.a11y.atspi.Event.Object", kind, "siiva{sv}");
+        news.WriteString(detail);
+        news.WriteInt32(value);
         news.WriteInt32(0);
-        news.WriteVariantInt32(0);
+        news.WriteVariant(more);
         news.WriteDictionary(new Dictionary<string, VariantValue>());
         return news.CreateMessage();
     }

@@ -77,9 +77,10 @@ public sealed class Announcer(IScreenReader reader) : Component
                 continue;
             var next = _waiting[0];
             _waiting.RemoveAt(0);
-            if (SecondsLeft > Patience && _last is not { Weight: Weight.Call })
+            bool cutsIn = SecondsLeft > Patience && _last is not { Weight: Weight.Call };
+            if (cutsIn)
                 MakeWayFor(next);
-            reader.Say(next.Text);
+            reader.Say(next.Text, cutsIn);
             NoteReading(next.Text);
             _last = next;
         }
@@ -91,7 +92,6 @@ public sealed class Announcer(IScreenReader reader) : Component
         if (_last is not null && !call.Replaces(_last))
             Queue(_last);
         FallSilent(0);
-        reader.Hush();
     }
 
     void Queue(Sentence sentence) =>

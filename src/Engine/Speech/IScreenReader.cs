@@ -6,10 +6,8 @@ namespace Engine;
 public interface IScreenReader
 {
     /// <summary>Returns at once. The sentence is said after all that came before.</summary>
-    void Say(string text);
-
-    /// <summary>Returns at once. All that came before is cut off, also what the reader reads of the page.</summary>
-    void Hush() { }
+    /// <param name="cutsIn">It takes the place of all that, also of what the reader reads of the page.</param>
+    void Say(string text, bool cutsIn);
 
     /// <summary>A key went down or up. True if the reader wants it for itself.</summary>
     bool Takes(KeyEventArgs key) => false;
@@ -18,5 +16,5 @@ public interface IScreenReader
 /// <summary>Where the window library itself has its live texts read out, or nobody listens.</summary>
 public sealed class SilentReader : IScreenReader
 {
-    public void Say(string text) { }
+    public void Say(string text, bool cutsIn) { }
 }

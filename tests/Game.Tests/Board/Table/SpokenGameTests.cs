@@ -71,6 +71,17 @@ public sealed class SpokenGameTests
     }
 
     [AvaloniaFact]
+    public void The_result_says_whose_the_coins_are()
+    {
+        using var game = Testgame.OnBoard().Finish();
+        game.Names();
+        var result = ControlAutomationPeer.CreatePeerForElement(game.Window.layers.Top!);
+        Assert.Contains(" Won", result.GetName());
+        foreach (var player in State.boardPlayers)
+            Assert.Matches($@"{player.name}, \d+ coins", result.GetHelpText());
+    }
+
+    [AvaloniaFact]
     public void A_seat_says_its_name_only_when_that_has_changed()
     {
         using var game = new Testgame();

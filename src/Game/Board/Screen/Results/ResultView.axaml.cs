@@ -1,4 +1,5 @@
 using Avalonia;
+using Avalonia.Automation;
 using Avalonia.Controls;
 
 namespace Game;
@@ -30,6 +31,7 @@ public sealed partial class ResultView : UserControl
         rows.Children.AddRange(result.placings.Where(placing => !placing.isWinner).Select(placing => rowOf(placing, ownSeat)));
         prizeText.Text = (hasWon ? "+" : "") + Matchmaking.getBetAmuntInKM(first.coins);
         showPoints(result, hasWon);
+        describe(result);
         setStage(hasWon);
         treasure.IsVisible = hasWon && best.Count == 1;
     }
@@ -90,6 +92,15 @@ public sealed partial class ResultView : UserControl
     }
 
     static string victoryOf(string team) => team == "A" ? "Team A Won" : "Team B Won";
+
+    /// <summary>For who can't see whose the numbers are.</summary>
+    void describe(Gameresult result)
+    {
+        var places = result.placings.Select(placing =>
+            Rewarditem.priced(state.playerAt(placing.seat)?.name ?? "", placing.coins, isPaidInCoins: true));
+        AutomationProperties.SetName(this, youWinLoseText.Text);
+        AutomationProperties.SetHelpText(this, string.Join(". ", places.Prepend(verdictText.IsVisible ? verdictText.Text : null).OfType<string>()));
+    }
 
     /// <summary>The podium stands the higher the more rows lie below it.</summary>
     void aimLights()
