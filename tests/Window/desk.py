@@ -7,17 +7,16 @@ import subprocess
 import sys
 import tempfile
 import time
-from collections import namedtuple
+from contextlib import suppress
 from itertools import takewhile
 from pathlib import Path
 
+from gi.repository import GLib
+
 from pixels import BYTES_A_PIXEL, rows_of_window
+from reading import Look, bus_of_accessibility
 from words import ENGLISH, words_in
 
-Thing = namedtuple('Thing', 'name x y can_tap')
-
-# Newer systems call a push button just a button.
-KEYS = {'push button', 'button', 'toggle button', 'check box', 'radio button', 'page tab', 'list item', 'entry'}
 WINDOW_STEP = 600
 MIDDLE = (270, 480)
 WHEEL_DOWN = 5
@@ -47,9 +46,9 @@ class Desk:
         subprocess.run(['dbus-send', '--session', '--print-reply', '--dest=org.a11y.Bus', '/org/a11y/bus',
                         'org.freedesktop.DBus.Properties.Set',
                         'string:org.a11y.Status', 'string:IsEnabled', 'variant:boolean:true'], check=True, stdout=subprocess.DEVNULL)
-        global pyatspi, GLib
-        from gi.repository import GLib
+        global pyatspi
         import pyatspi  # It connects when it is imported, so the bus must be there first.
+        self._accessibility = bus_of_accessibility()
         return self
 
     def __exit__(self, *_):
@@ -70,7 +69,7 @@ class Desk:
         """Starts the game on the data folder of that name."""
         with self._new_log() as errors:
             command = [self.program, '--data', os.path.join(self.folder, data), '--player', str(player), *words]
-            self.games.append(Game(self.start(command, stderr=errors, **options), player))
+            self.games.append(Game(self.start(command, stderr=errors, **options), player, self._accessibility))
         return self.games[-1]
 
     def serve(self, data, *at, **options):
@@ -151,9 +150,10 @@ class Server:
 class Game:
     """One window. A name is given in English and found by its beginning; a gap such as {0} in it stands for anything."""
 
-    def __init__(self, process, player):
+    def __init__(self, process, player, accessibility):
         self.process = process
         self._player = player
+        self._accessibility = accessibility
         self._window = None
         self.say = words_in(ENGLISH)
 
@@ -162,16 +162,10 @@ class Game:
         self.process.wait()
 
     def things(self):
-        found = []
-        for application in pyatspi.Registry.getDesktop(0):
-            try:
-                if application and application.get_process_id() == self.process.pid:
-                    self.place_window()
-                    for window in application:
-                        _collect(window, found)
-            except Exception:
-                pass  # What was being read has just left the screen.
-        return found
+        if not (name := _name_on_bus(self.process)):
+            return []
+        self.place_window()
+        return list(Look(self._accessibility, name).things())
 
     def things_at_rest(self):
         """The screen is read piece by piece while it changes: only what is read twice alike is believed."""
@@ -266,15 +260,12 @@ def _fits(text, name):
     return re.match('.*'.join(map(re.escape, re.split(r'\{\d\}', name))), text, re.DOTALL)
 
 
-def _collect(accessible, found):
-    role = accessible.getRoleName()
-    if role in KEYS or role == 'label':
-        box = accessible.queryComponent().getExtents(pyatspi.DESKTOP_COORDS)
-        can_tap = role in KEYS and accessible.getState().contains(pyatspi.STATE_ENABLED)
-        found.append(Thing(accessible.name, box.x + box.width // 2, box.y + box.height // 2, can_tap))
-    else:
-        for child in accessible:
-            _collect(child, found)
+def _name_on_bus(process):
+    """Nothing until it has a window. A program that starts anew in its own place gets another."""
+    for program in pyatspi.Registry.getDesktop(0):
+        with suppress(Exception):  # That one has just ended.
+            if program.get_process_id() == process.pid:
+                return program.app.bus_name
 
 
 def _xdotool(*words):

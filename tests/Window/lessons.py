@@ -5,7 +5,6 @@ from desk import find
 from playing import ROLL, choose_language
 from words import ARABIC, ENGLISH
 
-LANGUAGES = [ENGLISH, ARABIC]
 PATIENCE = 120
 
 PAWN = ('Blue pawn {0}', 1)
@@ -35,16 +34,22 @@ STEPS = [
 ]
 
 
-def a_new_guest_learns_the_game_in_each_language(desk):
-    for number, language in enumerate(LANGUAGES):
-        game = desk.open(f'pupil-{number}')
-        choose_language(game, language)
-        game.tap_until('Play as guest', 'Collect')
-        game.tap_until('Collect', 'Show me')
-        game.tap_until('Show me', ROLL)
-        follow_lessons(game, game.say)
-        game.wait('Your first game')
-        game.kill()
+def a_new_guest_learns_the_game(desk):
+    learn_in(desk, ENGLISH)
+
+
+def a_new_guest_learns_the_game_in_arabic(desk):
+    learn_in(desk, ARABIC)
+
+
+def learn_in(desk, language):
+    game = desk.open('pupil')
+    choose_language(game, language)
+    game.tap_until('Play as guest', 'Collect')
+    game.tap_until('Collect', 'Show me')
+    game.tap_until('Show me', ROLL)
+    follow_lessons(game, game.say)
+    game.wait('Your first game')
 
 
 def follow_lessons(game, say):

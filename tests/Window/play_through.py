@@ -30,7 +30,8 @@ import starting
 import visiting
 from desk import Desk
 
-CORES_A_PLAY = 2
+# Most of the time a play waits for the game.
+PLAYS_A_CORE = 1.5
 HERE = '--here'
 
 STARTS = [
@@ -46,25 +47,26 @@ SHORT = [boards.a_guest_plays_is_killed_and_plays_on, speaking.a_blind_guest_sig
 
 # The longest first, so that the others pass beside them.
 WHOLE = [
-    boards.a_guest_plays_is_killed_and_plays_to_the_end,
-    lessons.a_new_guest_learns_the_game_in_each_language,
     boards.two_meet_by_code_and_the_second_takes_the_server_over,
+    boards.a_guest_plays_is_killed_and_plays_to_the_end,
+    lessons.a_new_guest_learns_the_game,
+    lessons.a_new_guest_learns_the_game_in_arabic,
     screens.every_screen_opens_and_leads_home_again,
+    company.a_friend_comes_by_a_link_wins_and_spins_and_both_are_rewarded,
+    company.two_become_buddies_write_and_meet_by_challenge_and_by_link,
+    ranking.the_best_of_a_week_leads_the_lists_and_collects_the_prizes,
     gifts.each_gift_of_two_days_lands_in_the_purse,
     shopping.gems_a_dice_and_a_membership_are_bought_and_open_a_vip_room,
-    company.two_become_buddies_write_and_meet_by_challenge_and_by_link,
-    visiting.a_friend_who_has_never_played_follows_the_printed_command_to_the_hosts_board,
-    visiting.a_server_that_is_started_again_takes_its_running_game_back_from_the_hosts_window,
-    moving.a_friend_has_the_same_coins_wherever_the_server_moves,
-    moving.a_server_that_passes_on_what_it_hears_gets_no_token,
-    company.a_friend_comes_by_a_link_wins_and_spins_and_both_are_rewarded,
     cash.a_loyal_player_withdraws_points_in_arabic,
-    ranking.the_best_of_a_week_leads_the_lists_and_collects_the_prizes,
+    visiting.a_server_that_is_started_again_takes_its_running_game_back_from_the_hosts_window,
     person.a_profile_is_edited_and_opened_on_another_machine_by_its_key,
     repainting.pages_that_slide_and_lists_that_scroll_leave_nothing_behind,
     founding.a_club_is_founded_furnished_and_treated,
-    speaking.a_blind_guest_signs_in_and_learns_by_ear_and_keyboard_alone,
     boards.a_player_follows_the_server_to_another_port_and_then_takes_it_over,
+    visiting.a_friend_who_has_never_played_follows_the_printed_command_to_the_hosts_board,
+    moving.a_server_that_passes_on_what_it_hears_gets_no_token,
+    moving.a_friend_has_the_same_coins_wherever_the_server_moves,
+    speaking.a_blind_guest_signs_in_and_learns_by_ear_and_keyboard_alone,
     *STARTS,
 ]
 
@@ -100,17 +102,14 @@ def passes(program, play):
 
 def play_all(program, words):
     beginnings = tuple(word for word in words if not word.startswith('--')) or ('',)
-    groups = [(WHOLE, side_by_side()), (LISTENING, 1)] if '--whole-game' in words else [(SHORT, side_by_side())]
+    side_by_side = round(len(os.sched_getaffinity(0)) * PLAYS_A_CORE)
+    groups = [(WHOLE, side_by_side), (LISTENING, 1)] if '--whole-game' in words else [(SHORT, side_by_side)]
     results = []
     for plays, at_once in groups:
         with ThreadPoolExecutor(at_once) as pool:
             results += pool.map(lambda play: passes(program, play), [play for play in plays if play.__name__.startswith(beginnings)])
     print(f'Window  Total: {len(results)}, Errors: 0, Failed: {results.count(False)}, Skipped: 0')
     sys.exit(results.count(False))
-
-
-def side_by_side():
-    return max(1, len(os.sched_getaffinity(0)) // CORES_A_PLAY)
 
 
 if HERE in sys.argv:
