@@ -49,7 +49,7 @@ static class ScreenScenes
     static void Leaving(Testgame game)
     {
         game.GoHome().SitDown().World.Wire.Drop("leaveBoard");
-        State.isPrivate = true;
+        State.board.terms = State.board.terms with { isPrivate = true };
         Withdrawmanager.instance.isLoyal = true;
         Withdrawmanager.instance.losingNPPrivate = 3;
         game.TapEach("Leave the game");

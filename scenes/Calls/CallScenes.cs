@@ -80,7 +80,7 @@ static class CallScenes
     {
         game.Microphone.Hertz = 400;
         game.GoHome().AllowDevices().SitDown(players: 4).Pass(4);
-        game.Tap(Words.of("Silence {0}", State.playerAt(3)!.name));
+        game.Tap(Words.of("Silence {0}", State.board.playerAt(3)!.name));
         game.Pass(.5);
     }
 

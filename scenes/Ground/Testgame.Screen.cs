@@ -40,7 +40,7 @@ public sealed partial class Testgame
         if (ServerBoard.Terms.IsTeam)
             pawns[Seats.Partner(seat)] = [.. Enumerable.Repeat(Squares.Final(Seats.Partner(seat)), Seats.PawnsEach)];
         Arrange(new Turn(seat), pawns).Roll(1);
-        PlayUntil(() => State.gameEndDispalyed, 20);
+        PlayUntil(() => State.board.gameEndDispalyed, 20);
         Pass(.5);
         return this;
     }

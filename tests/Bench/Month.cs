@@ -64,7 +64,7 @@ static class Month
 
     static void Play(Testgame game, int players)
     {
-        game.SitDown(Mode.Quick, players).PlayUntil(() => State.gameEndDispalyed);
+        game.SitDown(Mode.Quick, players).PlayUntil(() => State.board.gameEndDispalyed);
         game.PassUntil(() => game.CanTap("Home"));
         game.Tap("Home");
         game.PassUntil(() => Scenemanager.inLobby);

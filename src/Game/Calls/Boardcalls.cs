@@ -11,7 +11,7 @@ public sealed class Boardcalls(Uicontroller screen, Zozigamecontroller board) : 
 
     public PermissioninGameplay permissions { get; private set; } = null!;
 
-    public bool mayTalk => isAtBoard && !state.gameEndDispalyed && !board.isOver;
+    public bool mayTalk => isAtBoard && !state.board.gameEndDispalyed && !board.isOver;
 
     /// <summary>False on every way off the board. Until then a conference goes on, also at the result.</summary>
     public bool isAtBoard => Talkdevices.mayTalk && !screen.isGoingToLobby && !state.isFireLeaveBoard;
@@ -20,7 +20,7 @@ public sealed class Boardcalls(Uicontroller screen, Zozigamecontroller board) : 
     public bool mustChoosePawn => board.offered == Rules.Due.Move;
 
     public static VoiceRoom enterRoom(string kind) =>
-        GameLoop.Add(new VoiceRoom(new(() => connection.defaultURL, connection.getToken, $"{kind}/{state.boardId}")));
+        GameLoop.Add(new VoiceRoom(new(() => connection.defaultURL, connection.getToken, $"{kind}/{state.board.boardId}")));
 
     /// <summary>
     /// Nothing shows that the devices are open while another page fills the window, so they are not. The result has a microphone key of its own.
@@ -31,7 +31,7 @@ public sealed class Boardcalls(Uicontroller screen, Zozigamecontroller board) : 
         Talkdevices.use(room, isInSight && microphone, isInSight && camera);
     }
 
-    public bool isInPlay(int seat) => state.playerAt(seat) is not null && !board.userleftlist.Contains(seat);
+    public bool isInPlay(int seat) => state.board.playerAt(seat) is not null && !board.userleftlist.Contains(seat);
 
     /// <summary>The result has opened for the first time at this board.</summary>
     public void whenFinished(Action<ResultView> action) => screen.resultpage.firstShown += (_, view) => action(view);
@@ -44,16 +44,16 @@ public sealed class Boardcalls(Uicontroller screen, Zozigamecontroller board) : 
 
     protected override void Started() => Run(async () =>
     {
-        await Until(() => state.gameStarted && !Uicontroller.isWaitingRoom && state.boardPlayers.Count > 1);
+        await Until(() => state.board.gameStarted && !Uicontroller.isWaitingRoom && state.board.boardPlayers.Count > 1);
         audiocallcheck();
     });
 
     void audiocallcheck()
     {
         table.bar.callKey.IsVisible = true;
-        if (state.boardPlayers.Count == 2)
+        if (state.board.boardPlayers.Count == 2)
         {
-            int opponentId = state.locationIds.First(seat => seat != ownSeat);
+            int opponentId = state.board.locationIds.First(seat => seat != ownSeat);
             GameLoop.Add(new CallAppUi(this, GameLoop.Add(new CallApp(this, opponentId))));
         }
         else

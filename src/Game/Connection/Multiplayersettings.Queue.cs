@@ -142,7 +142,7 @@ public sealed partial class Multiplayersettings
         // After an answer that came too late the board pauses for its repair, and the queue waits with it.
         Run(async () =>
         {
-            await Until(() => !isPaused);
+            await Until(() => !board.isPaused);
             executeQueueevents();
         });
     }
@@ -150,7 +150,7 @@ public sealed partial class Multiplayersettings
     /// <summary>In a running game the board's watchdog has the deadline. Elsewhere a lost answer would hold the queue for ever.</summary>
     void watchUnansweredHead()
     {
-        if (waitingHead is not { } head || ackDeadline.IsRunning || (head.isGameplay && Scenemanager.onBoard && gameRuns))
+        if (waitingHead is not { } head || ackDeadline.IsRunning || (head.isGameplay && Scenemanager.onBoard && board.gameRuns))
             return;
         giveUpWaitingHead();
         executeQueueevents();

@@ -8,6 +8,9 @@ public sealed partial class Multiplayersettings : Component
     /// <summary>The server has said that the player sits at no board.</summary>
     public bool usercanStartOrAcceptGameChallanges;
 
+    /// <summary>Never null, also where the player is on the way to none.</summary>
+    public Ownboard board { get; private set; } = new();
+
     internal static void create() => instance = GameLoop.AddForRun(new Multiplayersettings());
 
     /// <summary>The reset after a game, and whenever the player leaves a scene for the lobby.</summary>
@@ -18,19 +21,15 @@ public sealed partial class Multiplayersettings : Component
         circularMessageFromServer = "";
         Signals.everythingCleared.Raise();
         removePanelInstanceFromPanelQueue();
-        gameEndDispalyed = false;
-        iResumedGame = false;
         tracker.onlyOnceAutoEnabled = false;
     }
 
     /// <summary>The lighter reset after the server has refused or ended what the player was about to join.</summary>
     public void partiallyClearData()
     {
-        if (gameStarted)
-            forgetExtras();
         removeFromQueue(entry => entry.lasts == Lasts.game);
-        forgetJoining();
-        forgetBoard();
+        Lobby.lobby.resetRefieBoardJoinMechanics();
+        board = new();
         forgetScreen();
         forgetMutes();
     }

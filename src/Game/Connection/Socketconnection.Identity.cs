@@ -101,7 +101,7 @@ public sealed partial class Socketconnection
         if (!isAnotherPlayer)
             return;
         state.eventqueue.Clear();
-        state.extras = new();
+        state.extrasOfNextGame = new();
         setuserCurrentLevel(-1);
     }
 }

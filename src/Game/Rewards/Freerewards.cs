@@ -105,7 +105,7 @@ public sealed partial class Freerewards
 
     static void queueOnce(Popup popup, bool wasDisplayed)
     {
-        if (!wasDisplayed && state.gamestatus == Multiplayersettings.noBoard)
+        if (!wasDisplayed && state.board.gamestatus == Ownboard.noBoard)
             state.addPanelToQueue(popup);
     }
 

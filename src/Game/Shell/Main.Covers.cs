@@ -36,7 +36,7 @@ public sealed partial class Main
         var keys = (CoverkeysView)cover.Content;
         keys.againKey.IsVisible = connection.trouble != "" && Checkinternetconnectivity.instance.isInternetActive;
         keys.tutorialKey.IsVisible =
-            coveredSeconds > longWaitSeconds && !state.iStartedGame && Gametypehandler.handler is { holdsPopups: false };
+            coveredSeconds > longWaitSeconds && Lobby.lobby.stage == Joinstage.none && Gametypehandler.handler is { holdsPopups: false };
     }
 
     static CoverkeysView buildCoverKeys()
@@ -79,7 +79,7 @@ public sealed partial class Main
 
     public void askToLeave()
     {
-        if (state.iStartedGame)
+        if (Lobby.lobby.stage != Joinstage.none)
             return;
 
         Signals.leaveAsked.Raise(gameleavePanelVIP.view);

@@ -15,6 +15,14 @@ public static class Scenemanager
     /// <summary>The change happens at the end of the frame.</summary>
     public static void load(Scene scene) => GameLoop.Current.ChangeScene(() => openAtOnce(scene));
 
+    /// <summary>Home from a page that is a scene of its own. A game that has begun meanwhile opens all the same.</summary>
+    public static void goHome()
+    {
+        if (!Lobby.lobby.isBoardOpening)
+            state.clearEverything();
+        load(Scene.lobby);
+    }
+
     internal static void reset() => active = cameFrom = Scene.lobby;
 
     internal static void openAtOnce(Scene scene)
@@ -79,7 +87,7 @@ public static class Scenemanager
         GameLoop.Add(new Updateonboard());
 
         // The board has a cover of its own for the time in which it is out of step.
-        GameLoop.Add(new Connectioncovers { isWaiting = () => false, needsNetwork = () => !state.gameEndDispalyed });
+        GameLoop.Add(new Connectioncovers { isWaiting = () => false, needsNetwork = () => !state.board.gameEndDispalyed });
     }
 
     static void buildTutorial() => GameLoop.Add(new GamePlayTutorial());

@@ -24,7 +24,7 @@ public sealed class Friendsmanager : Component
     static bool seeksAnotherBoard =>
         Lobby.lobby.stage != Joinstage.none || Viproomsmanager.instance.hostsOrJoins || Deeplinks.instance.isFollowing;
 
-    static bool playerIsFree => !seeksAnotherBoard && !state.iStartedGame && !state.anyQueuePanelActive && state.nextGame is null;
+    static bool playerIsFree => !seeksAnotherBoard && !state.anyQueuePanelActive && state.nextGame is null;
 
     /// <summary>At each opening of the social tab.</summary>
     public static void checkForFriendsData()

@@ -22,7 +22,7 @@ sealed class Friendsnews : Component
     static void onGameBuddyAccepted(Payload news)
     {
         string id = news.NeedText("inviteeId");
-        var seated = state.boardPlayers.FirstOrDefault(player => player.id == id);
+        var seated = state.board.boardPlayers.FirstOrDefault(player => player.id == id);
         string image = Faces.textPicture(news["image"].Text) ?? "";
         var social = Socialaccount.read(seated?.raw["FB"] ?? default, known: null);
         var buddy = new Friends(id, news.NeedName("buddyName"), image, social, isOnline: true, isPlaying: false);

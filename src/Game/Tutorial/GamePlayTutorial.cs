@@ -75,8 +75,7 @@ public sealed partial class GamePlayTutorial : Component
         connection.CallFireBase(tutorialcompleted ? "tutorial_completed" : "skip_tutorial_btn");
         if (!state.tutorialLoadedFromSettings)
             state.startGameAfterFirtTutorial = true;
-        state.clearEverything();
-        Scenemanager.load(Scene.lobby);
+        Scenemanager.goHome();
     }
 
     protected override void Created()

@@ -19,11 +19,11 @@ public sealed class PaceTests
         {
             game.PlayStep();
             if (game.Board.isOwnTurn)
-                return State.gameEndDispalyed;
+                return State.board.gameEndDispalyed;
             watching += game.FrameSeconds;
             if (!game.Table.anyMoving && !game.Table.seat(game.Board.playerturnNumber).die.isRolling)
                 standstill += game.FrameSeconds;
-            return State.gameEndDispalyed;
+            return State.board.gameEndDispalyed;
         });
 
         int turns = game.World.Wire.Sent("turnPassed").Count(pass => pass["locationId"].Int != game.Board.ownSeat);
@@ -40,7 +40,7 @@ public sealed class PaceTests
         game.Board.notice += notices.Add;
         game.FrameSeconds = .1;
 
-        game.PlayUntil(() => State.gameEndDispalyed);
+        game.PlayUntil(() => State.board.gameEndDispalyed);
 
         Assert.Empty(notices);
         Assert.Empty(game.World.Wire.Received("sendBoardStateLite"));
@@ -64,7 +64,7 @@ public sealed class PaceTests
                     Watch(game);
                 else if (rounds[^1] > 0)
                     rounds.Add(0);
-                return State.gameEndDispalyed;
+                return State.board.gameEndDispalyed;
             });
             squares += game.World.Wire.Sent("pawnMoved").Sum(move => move.NeedInts("pawnPath").Length - 1);
         }

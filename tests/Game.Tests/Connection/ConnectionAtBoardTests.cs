@@ -33,7 +33,7 @@ public sealed class ConnectionAtBoardTests
         game.Pass(.5);
         game.Tap("Close");
 
-        Assert.Equal((1, true, "quick"), (State.gamestatus, State.isTeam, State.modeType));
+        Assert.Equal((1, true, "quick"), (State.board.gamestatus, State.board.isTeam, State.board.modeType));
         game.PlayUntil(() => game.World.Wire.Received("rollDice").Count > 0, atMost: 60);
     }
 

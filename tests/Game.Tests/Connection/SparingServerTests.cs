@@ -57,7 +57,7 @@ public class SparingServerTests
         game.Pass(.1);
         host.Emit("startGame");
         game.Pass(2);
-        Assert.Equal((2000, coins - 2000), (State.currentBestAmount, Wallet.coins));
+        Assert.Equal((2000, coins - 2000), (State.board.currentBestAmount, Wallet.coins));
     }
 
     [AvaloniaFact]
@@ -101,7 +101,7 @@ public class SparingServerTests
     public void A_board_state_that_says_only_where_the_game_stands_changes_neither_players_nor_rules(string request, string answer)
     {
         using var game = Testgame.OnBoard(Mode.Quick, players: 4, isTeam: true);
-        var before = State.boardPlayers.Select(player => (player.name, player.picture, player.dice)).ToList();
+        var before = State.board.boardPlayers.Select(player => (player.name, player.picture, player.dice)).ToList();
         game.World.Wire.Edit(answer, snapshot =>
         {
             Array.ForEach(["modeType", "isTeam", "boardId"], key => snapshot.Remove(key));
@@ -112,8 +112,8 @@ public class SparingServerTests
         Connection.emit(request, Json.empty);
         game.Pass(.5);
 
-        Assert.Equal(before, State.boardPlayers.Select(player => (player.name, player.picture, player.dice)));
-        Assert.Equal((game.ServerBoard.Position, game.ServerBoard.Id), (game.Board.position, State.boardId));
+        Assert.Equal(before, State.board.boardPlayers.Select(player => (player.name, player.picture, player.dice)));
+        Assert.Equal((game.ServerBoard.Position, game.ServerBoard.Id), (game.Board.position, State.board.boardId));
     }
 
     [AvaloniaFact]

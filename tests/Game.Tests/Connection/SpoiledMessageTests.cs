@@ -58,7 +58,7 @@ public sealed class SpoiledMessageTests
         game.Hear("privateBoardCreated", $$"""{"locationId":{{seat}},"code":4711,"boardId":"b"}""").Pass(3);
 
         ExpectNoFault(game, "afterwards");
-        Assert.Equal(0, State.locationId);
+        Assert.Equal(0, State.board.locationId);
     }
 
     [AvaloniaTheory]

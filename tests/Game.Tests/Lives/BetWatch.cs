@@ -60,5 +60,5 @@ sealed class BetWatch(Life life)
         _returned = returned;
     }
 
-    static bool IsAt(Server.Board board) => Scenemanager.onBoard && State.boardId == board.Id;
+    static bool IsAt(Server.Board board) => Scenemanager.onBoard && State.board.boardId == board.Id;
 }

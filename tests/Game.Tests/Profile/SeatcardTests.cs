@@ -56,7 +56,7 @@ public sealed class SeatcardTests
 
         Assert.False(game.Sees("Accept"));
         var accepted = Assert.Single(game.World.Wire.Received("acceptGameBuddy"));
-        Assert.Equal((State.playerAt(2)!.id, ""), (accepted["inviterId"].Text, accepted["inviteeId"].Text));
+        Assert.Equal((State.board.playerAt(2)!.id, ""), (accepted["inviterId"].Text, accepted["inviteeId"].Text));
         Assert.Single(game.Tracked(), name => name == "addgamebuddy_rejected");
     }
 
@@ -86,7 +86,7 @@ public sealed class SeatcardTests
         game.Hear(1, "Still slow");
         game.Pass(.2);
         Assert.False(game.Sees("More"));
-        Assert.Equal(State.playerAt(1)!.id, Assert.Single(game.World.Wire.Received("reportToAdmin"))["userId"].Text);
+        Assert.Equal(State.board.playerAt(1)!.id, Assert.Single(game.World.Wire.Received("reportToAdmin"))["userId"].Text);
     }
 
     [AvaloniaFact]
@@ -98,7 +98,7 @@ public sealed class SeatcardTests
         game.Sleep(6);
         Assert.Null(Userstatsingameplay.card.person);
 
-        game.PassUntil(() => Connection.isAuthenticated && !State.isPaused);
+        game.PassUntil(() => Connection.isAuthenticated && !State.board.isPaused);
         game.TapSeat(0);
         game.Announce([0, 2], [100, 0]);
 
@@ -106,5 +106,5 @@ public sealed class SeatcardTests
     }
 
     static Testgame Ask(Testgame game, int seat) =>
-        game.Hear("gameBuddyRequested", $$"""{"inviterId":"{{State.playerAt(seat)!.id}}","locationId":{{seat}}}""");
+        game.Hear("gameBuddyRequested", $$"""{"inviterId":"{{State.board.playerAt(seat)!.id}}","locationId":{{seat}}}""");
 }

@@ -76,7 +76,7 @@ sealed partial class Restless
 
     /// <summary>A call for two ends with the game. The talk of a table goes on at the result.</summary>
     static bool IsInCall(Component part) =>
-        (part is CallApp { phase: not (Callphase.idle or Callphase.invited), IsMute: false } && !State.gameEndDispalyed)
+        (part is CallApp { phase: not (Callphase.idle or Callphase.invited), IsMute: false } && !State.board.gameEndDispalyed)
         || part is ConferenceApp1 { mCall: not null };
 
     bool HasSeat(Server.Account account) => Game.ClubRooms.RoomOf(account)?.Seats.Any(seated => seated?.Id == account.Id) == true;

@@ -133,7 +133,7 @@ public sealed class IdentityTests
         game.Pass(.5);
 
         Assert.Equal(1, lines);
-        Assert.Equal(Connection.socialId, State.playerAt(0)!.raw["FB"]["id"].Text);
+        Assert.Equal(Connection.socialId, State.board.playerAt(0)!.raw["FB"]["id"].Text);
     }
 
     [AvaloniaFact]

@@ -15,8 +15,8 @@ public sealed class BuddyTests
         game.PassUntil(() => Scenemanager.onBoard && game.CanTap("Start"), 5);
         game.Tap("Start");
 
-        game.PassUntil(() => State.gameStarted, 2);
-        Assert.Contains(State.boardPlayers, player => player.name == name);
+        game.PassUntil(() => State.board.gameStarted, 2);
+        Assert.Contains(State.board.boardPlayers, player => player.name == name);
     }
 
     [AvaloniaFact]

@@ -19,7 +19,7 @@ public sealed class Boardads(Uicontroller screen) : Component
 
     /// <summary>A player who holds a free six sees the card once that is rolled.</summary>
     static bool mayOffer => Adshandler.instance.remote.rewardedIntEnabled != "no" && !state.userHaveFreeSix
-        && state.gameRuns && !state.gameEndDispalyed;
+        && state.board.gameRuns && !state.board.gameEndDispalyed;
 
     /// <summary>The card steps aside for a call.</summary>
     public void ManageRewardedIntDuringVideoCall(bool show)
@@ -38,7 +38,7 @@ public sealed class Boardads(Uicontroller screen) : Component
     protected override void Started() => Run(async () =>
     {
         await Until(() => !Uicontroller.isWaitingRoom);
-        if (!screen.isGoingToLobby && !state.gameEndDispalyed)
+        if (!screen.isGoingToLobby && !state.board.gameEndDispalyed)
             Adshandler.instance.checkForBannerAds();
     });
 

@@ -32,7 +32,7 @@ public sealed class Gameendadsmanager(Resultpage resultpage) : Component
         int ownSeat = Socketioplayer.instance!.playerId;
         var view = new GameendofferView();
         view.headerText.say(headerOf(result, ownSeat));
-        view.playerImage.showPlayer(state.playerAt(ownSeat));
+        view.playerImage.showPlayer(state.board.playerAt(ownSeat));
         view.place(game);
         view.watchKey.onTap(() => wantsAd = true);
         view.noThanksKey.onTap(() => declines = true);

@@ -51,5 +51,5 @@ public sealed partial class EventListner
 
     int? companionIn(Payload news) => takenSeat(news, "senderLocationId") is { } seat && company[seat].letsThrough() ? seat : null;
 
-    static int? takenSeat(Payload news, string key) => news[key].asSeat is { } seat ? state.playerAt(seat)?.locationId : null;
+    static int? takenSeat(Payload news, string key) => news[key].asSeat is { } seat ? state.board.playerAt(seat)?.locationId : null;
 }

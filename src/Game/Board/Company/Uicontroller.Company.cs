@@ -108,7 +108,7 @@ public sealed partial class Uicontroller
     }
 
     bool isOtherPlayer(int seat) =>
-        !isWaitingRoom && seat != ownSeat && state.playerAt(seat) is not null && !board.userleftlist.Contains(seat);
+        !isWaitingRoom && seat != ownSeat && state.board.playerAt(seat) is not null && !board.userleftlist.Contains(seat);
 
     void toggle(bool isOpen, Action open)
     {

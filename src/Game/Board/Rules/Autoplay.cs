@@ -91,7 +91,7 @@ public sealed class Autoplay(Zozigamecontroller board)
     public void update()
     {
         isUnwanted &= board.ownDice.hasBotIcon;
-        if (isUnwanted && !endsWithTurn && canAsk && !state.isPaused && !isAsked)
+        if (isUnwanted && !endsWithTurn && canAsk && !state.board.isPaused && !isAsked)
             request = state.send("updateAutoPlay", "");
         showtoggleButton();
     }

@@ -67,7 +67,7 @@ public sealed partial class Dicecontroller
             return false;
         unconfirmedUndo = null;
         purse.add(Rewarditem.diamonds, currentundoCost);
-        state.undoCounterInGame--;
+        state.board.undoCounterInGame--;
         hideUndoEffect();
         return true;
     }
@@ -81,19 +81,19 @@ public sealed partial class Dicecontroller
     /// <summary>A board state's count tells whether an undo whose answer was lost has happened.</summary>
     public void settleUndo(int? undosOnServer)
     {
-        if (undosOnServer < state.undoCounterInGame)
+        if (undosOnServer < state.board.undoCounterInGame)
             takeBackUndo();
         unconfirmedUndo = null;
-        state.undoCounterInGame = undosOnServer ?? state.undoCounterInGame;
+        state.board.undoCounterInGame = undosOnServer ?? state.board.undoCounterInGame;
     }
 
-    static int calculateUndoCost() => Dice.UndoPrice(state.undoCounterInGame);
+    static int calculateUndoCost() => Dice.UndoPrice(state.board.undoCounterInGame);
 
     /// <summary>Who is short of gems always sees the key: it leads to the offer of gems, or takes the free undo.</summary>
     void offerUndo(int value)
     {
         bool isShortOfGems = state.users.diamonds < Math.Max(1, calculateUndoCost());
-        if (state.isPaused || (!isShortOfGems && (autoOn || !board.turn.MayUndo)))
+        if (state.board.isPaused || (!isShortOfGems && (autoOn || !board.turn.MayUndo)))
             return;
         if (!isShortOfGems)
             undonumbersRecord.Add(value);
@@ -106,7 +106,7 @@ public sealed partial class Dicecontroller
     {
         currentundoCost = calculateUndoCost();
         purse.pay(Rewarditem.diamonds, currentundoCost);
-        state.undoCounterInGame++;
+        state.board.undoCounterInGame++;
         if (currentundoCost == 0)
             state.userHaveFreeUndo = false;
         else

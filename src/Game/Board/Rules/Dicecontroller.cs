@@ -16,7 +16,7 @@ public sealed partial class Dicecontroller(Zozigamecontroller board, int seat)
 
     /// <summary>The seat has no more turns.</summary>
     public bool lockState =>
-        !state.locationIds.Contains(seat)
+        !state.board.locationIds.Contains(seat)
         || board.userleftlist.Contains(seat)
         || (!board.position.IsTeam && board.position.HasFinished(seat));
 

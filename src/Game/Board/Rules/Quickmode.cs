@@ -8,7 +8,7 @@ public sealed class Quickmode(Zozigamecontroller board)
     public void checkforquickMode()
     {
         for (int seat = 0; seat < Seats.Count; seat++)
-            board.table.showLock(seat, state.locationIds.Contains(seat) && !checkforpawnkilledorNor(seat));
+            board.table.showLock(seat, state.board.locationIds.Contains(seat) && !checkforpawnkilledorNor(seat));
     }
 
     public void unlockhomepath(int seat)

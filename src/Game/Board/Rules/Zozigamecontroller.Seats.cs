@@ -81,11 +81,11 @@ public sealed partial class Zozigamecontroller
     /// <summary>Crown and badge, which only games of three or four without teams have.</summary>
     void checkquickWinner()
     {
-        bool placesCount = !position.IsTeam && state.locationIds.Count > 2;
+        bool placesCount = !position.IsTeam && state.board.locationIds.Count > 2;
         for (int seat = 0; seat < Seats.Count; seat++)
         {
             table.seat(seat).place = placesCount ? winnerList.GetValueOrDefault(seat) : 0;
-            table.seat(seat).hasLeft = state.gameStarted && userleftlist.Contains(seat);
+            table.seat(seat).hasLeft = state.board.gameStarted && userleftlist.Contains(seat);
         }
     }
 }

@@ -10,7 +10,7 @@ public sealed partial class Zozigamecontroller
 
     public bool isOwnTurn => isRunning && turn.Seat == ownSeat;
 
-    bool playsByHand => isOwnTurn && !ownDice.lockState && !ownDice.autoOn && !autoplay.serverPlaying && !state.isPaused;
+    bool playsByHand => isOwnTurn && !ownDice.lockState && !ownDice.autoOn && !autoplay.serverPlaying && !state.board.isPaused;
 
     /// <summary>A turn begins.</summary>
     public void enableotherplayerTurn(int seat)
@@ -77,7 +77,7 @@ public sealed partial class Zozigamecontroller
     }
 
     public void enableTimer(int seat, double? secondsLeft = null, bool isGuessed = false) =>
-        timer.startTimer(seat, secondsLeft ?? state.timetorollDice, state.timetorollDice, isGuessed);
+        timer.startTimer(seat, secondsLeft ?? state.board.timetorollDice, state.board.timetorollDice, isGuessed);
 
     public void stopTimer(int seat)
     {

@@ -43,7 +43,7 @@ public sealed partial class Zozigamecontroller : Component
     /// <summary>The result has come, or the server no longer knows this board.</summary>
     public bool isOver { get; private set; }
 
-    public bool isRunning => state.gameStarted && !isOver;
+    public bool isRunning => state.board.gameStarted && !isOver;
 
     public int ownSeat => Socketioplayer.instance!.playerId;
 
@@ -103,7 +103,7 @@ public sealed partial class Zozigamecontroller : Component
 
     /// <summary>The position with these squares; a list that is no board state changes nothing.</summary>
     public Position positionWith(IReadOnlyList<int> squares) =>
-        Boardstate.placesOf(squares, [.. state.locationIds]) is var places && Position.IsBoardState(places)
+        Boardstate.placesOf(squares, [.. state.board.locationIds]) is var places && Position.IsBoardState(places)
             ? Position.From(places, position.Mode, position.IsTeam, Enumerable.Range(0, Seats.Count).Where(position.HasCaptured))
             : position;
 
@@ -120,8 +120,8 @@ public sealed partial class Zozigamecontroller : Component
     /// <summary>The table before the first roll, for the players who sit at it now.</summary>
     public void setUp()
     {
-        var mode = Gametype.modeOf(state.modeType);
-        take(Position.Start(mode, state.isTeam, state.locationIds), new Turn(Socketioplayer.findSmallestId()));
+        var mode = Gametype.modeOf(state.board.modeType);
+        take(Position.Start(mode, state.board.isTeam, state.board.locationIds), new Turn(Socketioplayer.findSmallestId()));
         showTable();
     }
 
@@ -131,7 +131,7 @@ public sealed partial class Zozigamecontroller : Component
         RotationManager.setOverAllRotation(table, ownSeat);
         table.mode = position.Mode;
         for (int seat = 0; seat < Seats.Count; seat++)
-            table.showPawns(seat, state.locationIds.Contains(seat));
+            table.showPawns(seat, state.board.locationIds.Contains(seat));
         table.putAll(gameboardState());
         quickmode.checkforquickMode();
         checkquickWinner();
@@ -140,7 +140,7 @@ public sealed partial class Zozigamecontroller : Component
     public void stopGame()
     {
         isOver = true;
-        state.gamestatus = Boardstate.waitingRoom;
+        state.board.takeStatus(Boardstate.waitingRoom);
         resetplayerProperties();
         table.seatOnTurn = null;
     }

@@ -36,7 +36,7 @@ public sealed class Boardnews(Uicontroller screen) : Component
     /// </summary>
     protected override void Started()
     {
-        if (!knowsWallet || (state.returningUser && state.mysteryReward is not null))
+        if (!knowsWallet || (state.board.rejoinedBoard is not null && state.mysteryReward is not null))
             state.requestOwnProfile();
     }
 
@@ -53,15 +53,15 @@ public sealed class Boardnews(Uicontroller screen) : Component
         askingAgain?.Stop();
 
         // A profile that a pause drops may hold a purchase, which no board state makes up for.
-        if (state.isPaused)
+        if (state.board.isPaused)
         {
-            askAgainWhen(() => !state.isPaused);
+            askAgainWhen(() => !state.board.isPaused);
             return;
         }
 
         // The server has counted and paid this game already, and the result will add the prize once more.
-        if (!state.gameEndDispalyed && profile["stats"]["gamePlayed"].Int > state.users.gamePlayed)
-            askAgainWhen(() => state.gameEndDispalyed);
+        if (!state.board.gameEndDispalyed && profile["stats"]["gamePlayed"].Int > state.users.gamePlayed)
+            askAgainWhen(() => state.board.gameEndDispalyed);
         takeProfile(profile);
     }
 

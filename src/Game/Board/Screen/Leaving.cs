@@ -12,7 +12,7 @@ public sealed class Leaving(Uicontroller screen) : Component
     const double patienceInMaintenance = 2;
 
     /// <summary>A server may take the first request after a room's start for one from the room, and refuse it for the bet's sake.</summary>
-    bool insistsOnLeaving = state.isPrivate && !Uicontroller.isWaitingRoom;
+    bool insistsOnLeaving = state.board.isPrivate && !Uicontroller.isWaitingRoom;
 
     Routine? asking;
 
@@ -59,7 +59,6 @@ public sealed class Leaving(Uicontroller screen) : Component
 
     static void fireLeaveBoard()
     {
-        state.returningUser = false;
         string request = Leaveboard.request(Socketioplayer.instance!.playerId);
 
         // During maintenance the queue holds everything back.
@@ -67,7 +66,7 @@ public sealed class Leaving(Uicontroller screen) : Component
             return;
 
         // A room that is out of step may be a game by now. The next repeat goes out if it is not.
-        if (!Uicontroller.isWaitingRoom || !state.isPaused)
+        if (!Uicontroller.isWaitingRoom || !state.board.isPaused)
             state.leaveRequest = state.send("leaveBoard", request);
     }
 

@@ -17,7 +17,7 @@ public static class Theme
         wall.House = isDressed ? House.Social : House.Play;
     }
 
-    static bool anyOneHaveWorldCupSkin() => state.boardPlayers.Any(hasEventSkin);
+    static bool anyOneHaveWorldCupSkin() => state.board.boardPlayers.Any(hasEventSkin);
 
     static bool getWorldCupThemeId(string? id, string name) => state.boardSkinsFromServer.Any(skin => skin.id == id && skin.name == name);
 }

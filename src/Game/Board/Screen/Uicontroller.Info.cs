@@ -23,10 +23,10 @@ public sealed partial class Uicontroller
 
     /// <summary>Whoever leaves before the start has the bet back at once.</summary>
     static void deduceAmountOfBet() => state.users.stake.follow(
-        state.boardId,
-        state.currentBestAmount,
+        state.board.boardId,
+        state.board.currentBestAmount,
         isDown: !(state.isFireLeaveBoard && isWaitingRoom),
-        hasBegun: state.gameStarted);
+        hasBegun: state.board.gameStarted);
 
     static void onGemsLacking()
     {
@@ -39,7 +39,7 @@ public sealed partial class Uicontroller
     void showrewardAndCoins()
     {
         showWallet();
-        long pot = (long)state.currentBestAmount * Math.Max(1, state.boardPlayers.Count);
+        long pot = (long)state.board.currentBestAmount * Math.Max(1, state.board.boardPlayers.Count);
         view.pot.Source = Art.Picture(pot > 0 ? "pot" : "pot-empty");
         view.potText.Text = Matchmaking.getBetAmuntInKM(pot);
     }
@@ -67,11 +67,11 @@ public sealed partial class Uicontroller
     static void setdataInInfoPanel(GameinfoView panel)
     {
         // A partner wins what two have bet. A host who still waits alone is shown what the smallest game would pay.
-        int players = state.isTeam ? 2 : Math.Max(2, state.boardPlayers.Count);
-        panel.modePicture.Source = Gametype.pictureOf(state.modeType);
-        panel.modeText.say(Lettering.TextProperty, () => Gametype.titleOf(state.modeType).ToUpperInvariant());
-        panel.betText.Text = Matchmaking.getBetAmuntInKM(state.currentBestAmount);
-        panel.prizeText.Text = Matchmaking.getBetAmuntInKM(state.prizeOf(state.currentBestAmount, players, state.isTeam));
-        panel.boardIdText.Text = state.boardId;
+        int players = state.board.isTeam ? 2 : Math.Max(2, state.board.boardPlayers.Count);
+        panel.modePicture.Source = Gametype.pictureOf(state.board.modeType);
+        panel.modeText.say(Lettering.TextProperty, () => Gametype.titleOf(state.board.modeType).ToUpperInvariant());
+        panel.betText.Text = Matchmaking.getBetAmuntInKM(state.board.currentBestAmount);
+        panel.prizeText.Text = Matchmaking.getBetAmuntInKM(state.prizeOf(state.board.currentBestAmount, players, state.board.isTeam));
+        panel.boardIdText.Text = state.board.boardId;
     }
 }

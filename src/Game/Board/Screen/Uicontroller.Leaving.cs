@@ -19,7 +19,7 @@ public sealed partial class Uicontroller
 
     public void leaveGame()
     {
-        if (state.gameEndDispalyed)
+        if (state.board.gameEndDispalyed)
         {
             joinLobby(isLobbyBtn: true);
             return;
@@ -47,7 +47,7 @@ public sealed partial class Uicontroller
         state.nextGame = isLobbyBtn ? nextGame(isReplay: false) : null;
         state.checkPanelExisInPanelQueueOrNot(Popup.welcomebackreward);
         state.lastGame.isGameLost |= !isLobbyBtn && !isWaitingRoom && !board.winnerList.ContainsKey(ownSeat);
-        resetAndLoadLobby(mayShowAd: isLobbyBtn && !state.isPrivate);
+        resetAndLoadLobby(mayShowAd: isLobbyBtn && !state.board.isPrivate);
     }
 
     /// <summary>The server keeps the player at the board.</summary>
@@ -79,21 +79,21 @@ public sealed partial class Uicontroller
         resetAndLoadLobby(mayShowAd: true);
     }
 
-    static bool checkUserCanReplay() => state.users.coins >= state.currentBestAmount;
+    static bool checkUserCanReplay() => state.users.coins >= state.board.currentBestAmount;
 
-    static Nextgame nextGame(bool isReplay) => new(state.terms with { players = state.totalplayersinGame }, isReplay);
+    static Nextgame nextGame(bool isReplay) => new(state.board.terms with { players = state.board.totalplayersinGame }, isReplay);
 
     Question buildLeaveQuestion() => Commonpanels.leaveQuestion(closeleavegameleavePanel, leaveGame);
 
     string leaveWarning()
     {
         // A finished player of a team may have a place, but has no prize yet.
-        bool hasPlace = !state.isTeam && board.winnerList.ContainsKey(ownSeat);
-        if (state.currentBestAmount <= 0 || isWaitingRoom || hasPlace)
+        bool hasPlace = !state.board.isTeam && board.winnerList.ContainsKey(ownSeat);
+        if (state.board.currentBestAmount <= 0 || isWaitingRoom || hasPlace)
             return Words.of("Are you sure you want to leave the game?");
-        string bet = Matchmaking.getBetAmuntInKM(state.currentBestAmount);
+        string bet = Matchmaking.getBetAmuntInKM(state.board.currentBestAmount);
         var programme = Withdrawmanager.instance;
-        return (programme.isLoyal, state.isPrivate) switch
+        return (programme.isLoyal, state.board.isPrivate) switch
         {
             (true, false) => Words.of("You would lose the {0} coins and {1} NuzoPoints Are you sure?", bet, programme.losingNP),
             (true, true) => Words.of(
@@ -105,8 +105,8 @@ public sealed partial class Uicontroller
 
     void onBackKey()
     {
-        bool isOwnTurn = state.gameRuns && board.playerturnNumber == ownSeat;
-        if (!isOwnTurn && !state.gameEndDispalyed && connection.connected == Connected.Connected)
+        bool isOwnTurn = state.board.gameRuns && board.playerturnNumber == ownSeat;
+        if (!isOwnTurn && !state.board.gameEndDispalyed && connection.connected == Connected.Connected)
             leavegameButton();
     }
 
@@ -122,7 +122,7 @@ public sealed partial class Uicontroller
         isGoingToLobby = true;
 
         // The server has counted it, and the next request for a seat may go out before the profile comes.
-        state.users.gamePlayed += state.gameStarted && !state.gameEndDispalyed ? 1 : 0;
+        state.users.gamePlayed += state.board.gameStarted && !state.board.gameEndDispalyed ? 1 : 0;
         state.usercanStartOrAcceptGameChallanges = true;
         state.clearEverything();
         if (mayShowAd)

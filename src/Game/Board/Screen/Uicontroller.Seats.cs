@@ -29,11 +29,11 @@ public sealed partial class Uicontroller
 
     void setPlaceOnBoard(SeatPanel panel, int seat)
     {
-        var player = state.playerAt(seat);
+        var player = state.board.playerAt(seat);
         bool hasJustCome = panel is { isShown: true, isEmpty: true } && player is not null;
         panel.isShown = player is not null || isWaitingRoom;
         panel.isEmpty = player is null;
-        panel.team = state.isTeam ? state.teamOf(seat) : null;
+        panel.team = state.board.isTeam ? state.board.teamOf(seat) : null;
         panel.die.skin = determinUserFefaultDiceIndex(player);
         setusersName(panel, player);
         setsimpleandVipBoarders(panel, player);

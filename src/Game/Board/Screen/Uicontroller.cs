@@ -128,7 +128,7 @@ public sealed partial class Uicontroller : Component
             connection.CallFireBase("leave_game");
         else
             Log.Guard(() => resultpage.winCondition(gameEnded));
-        if (!state.gameEndDispalyed)
+        if (!state.board.gameEndDispalyed)
             onGameGone();
     }
 

@@ -27,8 +27,8 @@ public sealed partial class EventListner
     {
         if (!isWaitingRoom)
             return;
-        state.timetorollDice = payload.secondsOfTurn;
-        state.boardId = payload["boardId"].Text ?? state.boardId;
+        state.board.timetorollDice = payload.secondsOfTurn;
+        state.board.boardId = payload["boardId"].Text ?? state.board.boardId;
         takeSeats(payload);
         Socketioplayer.instance!.determinTurn();
         board.tellSeatsChanged();
@@ -38,9 +38,9 @@ public sealed partial class EventListner
     {
         if (!isWaitingRoom)
             return;
-        state.isTeam = payload["isTeam"].Flag ?? state.isTeam;
-        if (state.isTeam)
-            state.teamCode = payload["code"].Int ?? state.teamCode;
+        state.board.terms = state.board.terms with { isTeam = payload["isTeam"].Flag ?? state.board.isTeam };
+        if (state.board.isTeam)
+            state.board.teamCode = payload["code"].Int ?? state.board.teamCode;
         takeSeats(payload);
         board.setUp();
         board.tellSeatsChanged();
@@ -53,11 +53,11 @@ public sealed partial class EventListner
         if (seat == board.ownSeat)
         {
             state.leaveRequest?.isAnswered = true;
-            if (state.gameStarted)
+            if (state.board.gameStarted)
                 board.stopGame();
             board.tellOwnSeatLeft();
         }
-        else if (!state.isPaused && state.locationIds.Contains(seat))
+        else if (!state.board.isPaused && state.board.locationIds.Contains(seat))
         {
             otherLeft(seat);
         }
@@ -65,14 +65,14 @@ public sealed partial class EventListner
 
     static void otherLeft(int seat)
     {
-        if (state.gameStarted)
+        if (state.board.gameStarted)
         {
             board.onuserLeft(seat);
             return;
         }
 
-        state.boardPlayers = [.. state.boardPlayers.Where(player => player.locationId != seat)];
-        state.totalplayersinGame = state.boardPlayers.Count;
+        state.board.boardPlayers = [.. state.board.boardPlayers.Where(player => player.locationId != seat)];
+        state.board.totalplayersinGame = state.board.boardPlayers.Count;
         board.setUp();
         board.tellSeatsChanged();
     }
@@ -110,17 +110,17 @@ public sealed partial class EventListner
     /// <summary>A result is the player's to close; the lobby then finds the maintenance by itself.</summary>
     static void onUnannouncedMaintenance()
     {
-        if (!state.gameEndDispalyed)
+        if (!state.board.gameEndDispalyed)
             onDisconnectClientSocket(default);
     }
 
-    static bool isWaitingRoom => state.isPrivate && !state.gameStarted && !board.isOver;
+    static bool isWaitingRoom => state.board.isPrivate && !state.board.gameStarted && !board.isOver;
 
     static void takeSeats(Payload payload)
     {
         if (payload["modeType"].Text is { } modeType)
-            state.takeTerms(state.terms with { modeType = modeType });
-        state.takePlayers(payload.Need("players"));
+            state.board.terms = state.board.terms with { modeType = modeType };
+        state.board.takePlayers(payload.Need("players"));
         Socketioplayer.instance!.determinId();
     }
 }

@@ -19,7 +19,7 @@ public sealed partial class EventListner
     /// <summary>Set from the start of a game until its board is up.</summary>
     Countdown? timeToOpen;
 
-    static bool isOpeningBoard => !Scenemanager.onBoard && state.gameRuns;
+    static bool isOpeningBoard => !Scenemanager.onBoard && state.board.gameRuns;
 
     void onDiceRolled(Payload payload) => enqueue(Roll.read(payload));
 
@@ -46,7 +46,7 @@ public sealed partial class EventListner
     static void onBoardStateLiteSent(Payload payload)
     {
         // The seats of a waiting room may have changed, and only a full state brings them.
-        if (!state.gameStarted)
+        if (!state.board.gameStarted)
             watchdog.fetchBoardState();
         else if (watchdog.boardStatenotRecievedInTime)
             watchdog.increaseBoardStateLiteTimerForRefire();
@@ -70,20 +70,20 @@ public sealed partial class EventListner
 
     void noteMissedEvent(Payload _)
     {
-        if (isOpeningBoard && missed?.boardId != state.boardId)
-            missed = (state.boardId, null);
+        if (isOpeningBoard && missed?.boardId != state.board.boardId)
+            missed = (state.board.boardId, null);
     }
 
     void keepEarlyResult(Payload result)
     {
         if (isOpeningBoard)
-            missed = (state.boardId, result);
+            missed = (state.board.boardId, result);
     }
 
     async Task catchUpWithOpening()
     {
-        bool isLate = state.gameStarted && timeToOpen is { IsRunning: false };
-        var early = missed?.boardId == state.boardId ? missed : null;
+        bool isLate = state.board.gameStarted && timeToOpen is { IsRunning: false };
+        var early = missed?.boardId == state.board.boardId ? missed : null;
         timeToOpen = null;
         missed = null;
         if (early is null && !isLate)

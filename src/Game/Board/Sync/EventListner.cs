@@ -74,9 +74,9 @@ public sealed partial class EventListner : Component
         GameLoop.Add(new Listnerqueue(game));
         var restore = GameLoop.Add(new Returninguser(game));
         GameLoop.Add(new Linewatch(GameLoop.Add(new Reconnecting(game))));
-        if (state is { returningUser: true, rejoinedBoard: { } snapshot })
+        if (state.board.rejoinedBoard is { } snapshot)
             restore.checkforreturningPlayer(snapshot);
-        else if (state.gameStarted)
+        else if (state.board.gameStarted)
             player.startGame();
         eventListner.hasSeenBoard = true;
         game.Run(eventListner.catchUpWithOpening);
@@ -121,7 +121,7 @@ public sealed partial class EventListner : Component
             return;
         if (guards.HasFlag(Guards.join))
             watching.resetJoinAndLeaveTimer();
-        if (!guards.HasFlag(Guards.skipWhilePaused) || !state.isPaused)
+        if (!guards.HasFlag(Guards.skipWhilePaused) || !state.board.isPaused)
             Log.Guard(() => handler(payload));
         if (guards.HasFlag(Guards.heard))
             watching.stopRemoteEventWaitTimer();

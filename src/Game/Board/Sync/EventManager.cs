@@ -21,7 +21,7 @@ public sealed partial class EventManager(Zozigamecontroller board) : Component
             board.tellSixRolled(roll.locationid);
         board.take(board.position, board.turn.AfterReportedRoll(board.position, roll.dicenumberList));
         await dice.roolDiceforotherPlayers(roll, animates);
-        if (animates && state.isPaused)
+        if (animates && state.board.isPaused)
             dice.resetDice();
         else if (animates && !board.turn.IsThirdSix)
             board.enableTimer(roll.locationid);
@@ -56,7 +56,7 @@ public sealed partial class EventManager(Zozigamecontroller board) : Component
     {
         board.dropOwnSteps();
         watchdog.resetmyTurnTimer();
-        state.timetorollDice = pass.timetorollDice;
+        state.board.timetorollDice = pass.timetorollDice;
         bool isEarly = board.isOwnTurn && (board.turn.Due == Due.Move || board.ownDice.isRolling);
         board.resetplayerProperties();
         var expected = board.position;
@@ -70,7 +70,7 @@ public sealed partial class EventManager(Zozigamecontroller board) : Component
 
         board.autoplay.passTurn(pass.locationid, pass.isAutoPlay);
         board.enableotherplayerTurn(pass.locationid);
-        if (!board.isOwnTurn && !state.isPaused)
+        if (!board.isOwnTurn && !state.board.isPaused)
             board.enableTimer(pass.locationid);
 
         // The squares are mended now, but with the lost step a lock may have opened, or a seat finished or left.

@@ -32,7 +32,7 @@ public sealed class Listnerqueue(Zozigamecontroller board) : Component
         listnerqueueList.Add(record);
 
         // The result needs none of the events that a pause has dropped.
-        if (state.isPaused && record is Gameend)
+        if (state.board.isPaused && record is Gameend)
             removeEvenetFromListnerQueue();
         else if (executor is not { IsRunning: true })
             executor = Run(executListnerEvenetsQueue);

@@ -52,7 +52,7 @@ public sealed class Reconnecting : Component
     public double? secondsSlept => question?.secondsSlept;
 
     /// <summary>The board is catching up: moves are put in place, not walked.</summary>
-    public bool wasinBackground => state.isPaused || catchUp.IsRunning;
+    public bool wasinBackground => state.board.isPaused || catchUp.IsRunning;
 
     /// <summary>An own roll or move is on its way, and its acknowledgement can still come in time.</summary>
     public bool awaitsOwnStep => state.checkPawnMoveAndDiceRollExist() && !isOwnStepOverdue;
@@ -65,11 +65,11 @@ public sealed class Reconnecting : Component
         get;
         set
         {
-            if (value is null && state.isPaused)
+            if (value is null && state.board.isPaused)
                 catchUp = Countdown.Of(secondsOfCatchUp);
             field = value;
-            state.isPaused = value is { pauses: true };
-            if (state.isPaused)
+            state.board.isPaused = value is { pauses: true };
+            if (state.board.isPaused)
                 board.disablePlayerEveryMove();
         }
     }
@@ -191,7 +191,7 @@ public sealed class Reconnecting : Component
             watchServer();
         else if (!board.isOver && question?.why != Doubt.lostLine)
             loseLine();
-        connectingpanel.show(isPanelShown && !state.gameEndDispalyed && Checkinternetconnectivity.instance.isInternetActive);
+        connectingpanel.show(isPanelShown && !state.board.gameEndDispalyed && Checkinternetconnectivity.instance.isInternetActive);
         if (connectingpanel.isOpen)
             connectingpanel.view.Text = Words.of("Reconnecting") + connection.trouble;
     }
@@ -246,6 +246,6 @@ public sealed class Reconnecting : Component
     void request()
     {
         question = question!.asked();
-        connection.emit(state.gameStarted ? "sendBoardStateLite" : "sendBoardState", Json.empty);
+        connection.emit(state.board.gameStarted ? "sendBoardStateLite" : "sendBoardState", Json.empty);
     }
 }

@@ -52,8 +52,7 @@ public sealed partial class Returninguser(Zozigamecontroller board) : Component
         setboardState(snapshot, isFull: true);
         After(secondsUntilRejoin, () =>
         {
-            state.returningUser = false;
-            state.rejoinedBoard = null;
+            state.board.rejoinedBoard = null;
             watchdog.fetchBoardState();
         });
     }
@@ -62,7 +61,7 @@ public sealed partial class Returninguser(Zozigamecontroller board) : Component
     public void checkifgameEnds()
     {
         Sounds.sounds.stopcrowdcheeringSound();
-        if (!state.gameEndDispalyed)
+        if (!state.board.gameEndDispalyed)
             board.tellGameIsGone();
     }
 
@@ -103,17 +102,16 @@ public sealed partial class Returninguser(Zozigamecontroller board) : Component
     /// <summary>Who sits at a running game is settled, and a board state need not name them again.</summary>
     static void takeSeats(Boardstate snapshot, bool isFull)
     {
-        if (!state.gameStarted || (isFull && snapshot.boardId != state.boardId))
-            state.takePlayers(snapshot.players);
+        if (!state.board.gameStarted || (isFull && snapshot.boardId != state.board.boardId))
+            state.board.takePlayers(snapshot.players);
         else
-            state.takeOwnTerms(snapshot.players);
-        state.takeTerms(state.terms with { modeType = snapshot.modeType, isTeam = snapshot.isTeam });
-        state.boardId = snapshot.boardId;
-        if (state.isPrivate)
-            state.privateGameCode = snapshot.code;
-        state.gamestatus = snapshot.status;
-        state.gameStarted |= snapshot.status == Boardstate.running;
-        state.timetorollDice = Boardfields.usualTurnSeconds;
+            state.board.takeOwnTerms(snapshot.players);
+        state.board.terms = state.board.terms with { modeType = snapshot.modeType, isTeam = snapshot.isTeam };
+        state.board.boardId = snapshot.boardId;
+        if (state.board.isPrivate)
+            state.board.privateGameCode = snapshot.code;
+        state.board.takeStatus(snapshot.status);
+        state.board.timetorollDice = Boardfields.usualTurnSeconds;
         Socketioplayer.instance!.determinId();
     }
 

@@ -10,16 +10,15 @@ public sealed class Socketioplayer : Component
     /// <summary>Kept here because the shared state is reset for the lobby while the board is still up.</summary>
     public int playerId { get; private set; }
 
-    public static int findSmallestId() => state.locationIds.DefaultIfEmpty().Min();
+    public static int findSmallestId() => state.board.locationIds.DefaultIfEmpty().Min();
 
-    public void determinId() => playerId = state.locationId;
+    public void determinId() => playerId = state.board.locationId;
 
     /// <summary>Only for a fresh start: after a board state the seat on turn is the one it names.</summary>
     public void determinTurn()
     {
         var board = Zozigamecontroller.luocontroller!;
-        state.gameStarted = true;
-        state.gamestatus = Boardstate.running;
+        state.board.takeStatus(Boardstate.running);
         board.setUp();
         if (board.isOwnTurn)
             board.later(secondsUntilFirstTurn, () => board.enableotherplayerTurn(playerId));
@@ -32,7 +31,7 @@ public sealed class Socketioplayer : Component
     public void startGame()
     {
         determinTurn();
-        if (state.isPrivate || state.isTeam)
+        if (state.board.isPrivate || state.board.isTeam)
             Reconnecting.reconnecting!.startJoinLeaveTimer();
     }
 

@@ -43,7 +43,7 @@ public class ConferenceApp1(Boardcalls calls) : Component
         ? mCall is not { IsMicrophoneOn: true } || Talkdevices.troubleOf(mCall) is not null
         : OpponenMikeStatus[seat];
 
-    public VoicePeer? peerAt(int seat) => state.playerAt(seat) is { } player ? mCall?.Peer(player.id) : null;
+    public VoicePeer? peerAt(int seat) => state.board.playerAt(seat) is { } player ? mCall?.Peer(player.id) : null;
 
     public void setMuted(int seat, bool isMuted)
     {
@@ -77,7 +77,7 @@ public class ConferenceApp1(Boardcalls calls) : Component
     protected override void Created()
     {
         untilJoin = Countdown.Of(joinDelay);
-        AudiocallManager.keepForBoard(state.boardId);
+        AudiocallManager.keepForBoard(state.board.boardId);
         for (int seat = 0; seat < Seats.Count; seat++)
             muteStatus[seat] = AudiocallManager.isMuted(seat, ownSeat);
     }
@@ -103,7 +103,7 @@ public class ConferenceApp1(Boardcalls calls) : Component
     {
     }
 
-    static int? seatOf(VoicePeer peer) => state.boardPlayers.FirstOrDefault(player => player.id == peer.Id && !player.isOwn)?.locationId;
+    static int? seatOf(VoicePeer peer) => state.board.boardPlayers.FirstOrDefault(player => player.id == peer.Id && !player.isOwn)?.locationId;
 
     void Setup()
     {
@@ -116,7 +116,7 @@ public class ConferenceApp1(Boardcalls calls) : Component
 
     void applyMutes()
     {
-        foreach (var player in state.boardPlayers)
+        foreach (var player in state.board.boardPlayers)
             mCall?.SetVolume(player.id, muteStatus[player.locationId] ? 0 : 1);
     }
 

@@ -132,7 +132,7 @@ public sealed class Conferenceseats(Boardcalls calls, ConferenceApp1 conference,
         }
         else
         {
-            mark.key.showSound(isOn: !conference.isMuted(seat), state.playerAt(seat)!.name);
+            mark.key.showSound(isOn: !conference.isMuted(seat), state.board.playerAt(seat)!.name);
             mark.showVoice(peer is { IsSpeaking: true } ? peer.Level : 0, peer is null || conference.hasMicrophoneOff(seat));
         }
 

@@ -19,7 +19,7 @@ public sealed partial class CallApp
 
     static bool hasPaid => state.totalvidoCreditsTime.IsRunning || state.subscribtionTime.IsRunning;
 
-    static bool mayCall => state.hasVideoCredit || hasPaid;
+    static bool mayCall => state.board.hasVideoCredit || hasPaid;
 
     void useUpTrial(float seconds)
     {

@@ -21,7 +21,7 @@ public sealed class CallAppUi(Boardcalls calls, CallApp mApp) : Callscreen
 
     int peerSeat => mApp.remotepersonLocalId;
 
-    string opponentName => state.playerAt(peerSeat)?.name ?? "";
+    string opponentName => state.board.playerAt(peerSeat)?.name ?? "";
 
     string? trouble => Talkdevices.troubleOf(mApp.mCall);
 

@@ -35,8 +35,7 @@ public sealed class Cashwithdrawdashboard : Component
     public static void loadLobby()
     {
         connection.CallFireBase("cash_withdraw_close");
-        state.clearEverything();
-        Scenemanager.load(Scene.lobby);
+        Scenemanager.goHome();
 
         // A new player's daily gifts come with the profile, and so does what an answer that was lost has changed.
         state.requestOwnProfile();

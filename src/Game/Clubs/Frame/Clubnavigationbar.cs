@@ -17,8 +17,7 @@ public sealed class Clubnavigationbar : Clubpart<Clubnavigationbar>
     /// <summary>The line and the voice end with the scene.</summary>
     public static void closeClubs()
     {
-        state.clearEverything();
-        Scenemanager.load(Scene.lobby);
+        Scenemanager.goHome();
     }
 
     public void openClubSection(Clubsection chosen)

@@ -13,7 +13,7 @@ public sealed partial class Multiplayersettings
 
     public bool anyQueuePanelActive => panelsQueue.Exists(entry => entry.isDisplayed);
 
-    bool playerIsOccupied => !userhaveGameRules || (iStartedGame && iResumedGame) || anyQueuePanelActive || Popups.areHeld;
+    bool playerIsOccupied => !userhaveGameRules || board.rejoinedBoard is not null || anyQueuePanelActive || Popups.areHeld;
 
     /// <summary>Queues the popup and runs the queue.</summary>
     public void queuePopup(Popup name)

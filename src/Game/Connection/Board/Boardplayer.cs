@@ -31,7 +31,7 @@ public sealed record Boardplayer(string id, int locationId, string name)
     /// <summary>The own player before any list has named them.</summary>
     public static Boardplayer own()
     {
-        return new(connection.getuserId(), state.locationId, state.users.username)
+        return new(connection.getuserId(), state.board.locationId, state.users.username)
         {
             picture = state.myAvatar ?? "",
             countryId = state.myFlagIndex,

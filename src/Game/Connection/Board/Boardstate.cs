@@ -85,7 +85,7 @@ public sealed record Boardstate
         int[] squares = placesOf(payload["boardState"].asSquares, [.. seats.Select(seat => seat.locationId)]);
 
         // Every key is optional. What is left out stays as it is known of the board at which the player sits.
-        var known = Scenemanager.onBoard || Lobby.lobby.isSeated ? state : null;
+        var known = Scenemanager.onBoard || Lobby.lobby.isSeated ? state.board : null;
         var snapshot = new Boardstate
         {
             boardId = payload["boardId"].Text ?? known?.boardId ?? "",

@@ -10,20 +10,20 @@ public sealed partial class Joinattempt
 
     Routine? opening, watching;
 
-    public bool isOpening => opening is { IsRunning: true };
+    /// <summary>The board scene has been asked for. It is asked for once in a game.</summary>
+    public bool sceneLoadingStarted { get; private set; }
+
+    public bool isOpening => sceneLoadingStarted || opening is { IsRunning: true };
 
     /// <summary>A private team's board opens with its first list of players.</summary>
     public bool privateteamBoardCreated { get; set; }
-
-    /// <summary>The request has gone out, and no board has opened since. Its game may run while the line is down.</summary>
-    public bool mayHaveRunUnseen { get; set; }
 
     public void openBoard(bool waitsForCatalogue) => openBoardAfter(() => Task.CompletedTask, waitsForCatalogue);
 
     /// <summary>Opens the board when the given wait is over, in place of any earlier one.</summary>
     public void openBoardAfter(Func<Task> wait, bool waitsForCatalogue = true)
     {
-        if (state.sceneLoadingStarted)
+        if (sceneLoadingStarted)
             return;
         opening?.Stop();
         opening = Run(async () =>
@@ -39,11 +39,10 @@ public sealed partial class Joinattempt
     /// <summary>The one door into the board scene, from wherever the player is.</summary>
     async Task loadSceneCall(bool waitsForCatalogue)
     {
-        state.sceneLoadingStarted = true;
-        mayHaveRunUnseen = false;
+        sceneLoadingStarted = true;
         saveUTCforSceneLoad();
         await Until(() => !waitsForCatalogue || !Shopdoor.awaitsCatalogue, longestCatalogueWait);
-        Lobby.lobby.lastOpenedBoardId = state.boardId;
+        Lobby.lobby.lastOpenedBoardId = state.board.boardId;
         Unheardgame.end();
         if (!Scenemanager.onBoard)
             Scenemanager.load(Scene.board);

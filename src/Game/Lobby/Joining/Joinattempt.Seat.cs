@@ -10,7 +10,6 @@ public sealed partial class Joinattempt
         if (!isSeated)
             patience = Countdown.Of(patienceSeconds);
         terms = newTerms ?? terms;
-        state.iStartedGame = true;
         isSeated = true;
         stage = next;
         watchForTheBoard();
@@ -18,21 +17,21 @@ public sealed partial class Joinattempt
 
     public void takeSeatOf(Payload answer)
     {
-        state.locationId = answer["locationId"].asSeat ?? state.locationId;
+        state.board.locationId = answer["locationId"].asSeat ?? state.board.locationId;
         takeSeat(terms.isPrivate ? Joinstage.entering : Joinstage.versus);
     }
 
     public void takePrivateBoard(Payload answer, bool isTeam)
     {
         int seat = answer.needSeat("locationId");
-        state.privateGameCode = answer.NeedInt("code");
-        state.locationId = seat;
-        state.boardId = answer["boardId"].Text ?? state.boardId;
+        state.board.privateGameCode = answer.NeedInt("code");
+        state.board.locationId = seat;
+        state.board.boardId = answer["boardId"].Text ?? state.board.boardId;
         takeSeat(Joinstage.entering, terms with { isPrivate = true, isTeam = isTeam });
-        if (state.boardPlayers.Count > 0)
+        if (state.board.boardPlayers.Count > 0)
             return;
-        state.boardPlayers = [Boardplayer.own()];
-        state.totalplayersinGame = 1;
+        state.board.boardPlayers = [Boardplayer.own()];
+        state.board.totalplayersinGame = 1;
         setSeats(Rules.Seats.Count);
     }
 
@@ -43,7 +42,7 @@ public sealed partial class Joinattempt
         endRemovalOfTeam();
         var next = terms.isPrivate ? Joinstage.entering : isTeam ? Joinstage.teamComplete : Joinstage.versus;
         takeSeat(next, terms with { isTeam = isTeam, modeType = modeType });
-        state.boardId = answer["boardId"].Text ?? state.boardId;
+        state.board.boardId = answer["boardId"].Text ?? state.board.boardId;
         takePlayers(answer["players"]);
     }
 
@@ -53,7 +52,7 @@ public sealed partial class Joinattempt
         endRemovalOfTeam();
         var next = !isFilling ? Joinstage.entering : board.isTeam ? Joinstage.teamComplete : Joinstage.versus;
         takeSeat(next, new(board.modeType, terms.betAmount, board.playerType, board.isPrivate, board.isTeam, board.isVipBoard));
-        state.boardId = board.boardId;
+        state.board.boardId = board.boardId;
         takePlayers(board.players);
     }
 
@@ -62,7 +61,7 @@ public sealed partial class Joinattempt
     /// <summary>The own entry may name the bet.</summary>
     void takePlayers(Payload players)
     {
-        state.takePlayers(players);
-        terms = terms with { betAmount = state.currentBestAmount };
+        state.board.takePlayers(players);
+        terms = terms with { betAmount = state.board.currentBestAmount };
     }
 }

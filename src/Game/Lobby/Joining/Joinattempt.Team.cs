@@ -61,9 +61,9 @@ public sealed partial class Joinattempt
     {
         if (teamMembers.Count + opponentTeamMembers.Count > 0 || stage == Joinstage.removingTeam)
             return;
-        state.teamCode = answer.NeedInt("code");
-        var known = termsOf(state.teamCode);
-        knowsTeamTerms = known is not null || state.boardPlayers.Count > 0;
+        state.board.teamCode = answer.NeedInt("code");
+        var known = termsOf(state.board.teamCode);
+        knowsTeamTerms = known is not null || state.board.boardPlayers.Count > 0;
         takeTeam(answer, known ?? terms, Joinstage.teamCode);
         residentStepsIn = answer["residentIn"].Number is { } seconds ? Countdown.Of(seconds) : null;
         if (isPartnersSeatKept)

@@ -19,7 +19,7 @@ public sealed partial class Joinattempt
         if (vip?.board is { } board)
         {
             terms = new(board.modeType, (int)board.betAmount, board.playerType, isPrivate: true, isVip: true);
-            state.privateGameCode = board.code;
+            state.board.privateGameCode = board.code;
         }
 
         vip = null;

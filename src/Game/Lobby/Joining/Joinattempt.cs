@@ -50,7 +50,7 @@ public sealed partial class Joinattempt(Gameterms terms, Joinrequest? request = 
         private set
         {
             field = value;
-            state.takeTerms(value);
+            state.board.terms = value;
         }
     } = terms;
 
@@ -103,7 +103,7 @@ public sealed partial class Joinattempt(Gameterms terms, Joinrequest? request = 
 
     protected override void Created()
     {
-        state.takeTerms(terms);
+        state.board.terms = terms;
         if (request is not null)
             ask();
     }
@@ -153,11 +153,9 @@ public sealed partial class Joinattempt(Gameterms terms, Joinrequest? request = 
     {
         isHeldBack = true;
         await Until(() => Scenemanager.inLobby && connection.isAuthenticated && !Lobby.lobby.isEndingSearch
-            && !state.extrasAreInDoubt && !Adstep.isOnScreen);
+            && !state.mayLackExtras && !Adstep.isOnScreen);
         isHeldBack = false;
-        mayHaveRunUnseen = true;
-        if (sent is null)
-            Unheardgame.begin();
+        Unheardgame.begin();
         var entry = state.sendAnew(request!.eventName, write());
         asked = sent is null ? entry : asked;
     }

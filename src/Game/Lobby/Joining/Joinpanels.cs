@@ -37,7 +37,7 @@ public sealed class Joinpanels : Component
 
     protected override void Update(float seconds)
     {
-        if (shown != (lobby.stage, state.teamCode, lobby.isEndingSearch))
+        if (shown != (lobby.stage, state.board.teamCode, lobby.isEndingSearch))
             showStage(lobby.stage);
         if (waitingForPrivateGamePanel.isOpen)
             waitingForPrivateGamePanel.view.backButton.IsVisible = lobby.mayGiveUp;
@@ -59,13 +59,13 @@ public sealed class Joinpanels : Component
     static void shareTeamCode(Action<Linkkind, int> share)
     {
         lobby.attempt?.keepPartnersSeat();
-        share(Linkkind.team, state.teamCode);
+        share(Linkkind.team, state.board.teamCode);
     }
 
     static string coverText(Joinstage stage) => stage switch
     {
-        Joinstage.entering when state.returningUser => Words.of("Back to your game"),
-        Joinstage.entering when state.isVip => Words.of("Loading game please wait.."),
+        Joinstage.entering when state.board.rejoinedBoard is not null => Words.of("Back to your game"),
+        Joinstage.entering when state.board.isVip => Words.of("Loading game please wait.."),
         Joinstage.entering => Words.of("The board is being laid"),
         _ when lobby.isEndingSearch => Words.of(Lobby.endsSearchFirst),
         _ => Words.of("Please wait"),
@@ -76,7 +76,7 @@ public sealed class Joinpanels : Component
         var made = new TeamcodeView();
         made.copyButton.onTap(() =>
         {
-            TextCopy.copyCode(state.teamCode);
+            TextCopy.copyCode(state.board.teamCode);
             lobby.attempt?.keepPartnersSeat();
         });
         made.shareKey.onTap(() => shareTeamCode(SocialSharing.shareCodeOnSocialMedia));
@@ -105,7 +105,7 @@ public sealed class Joinpanels : Component
     {
         if (shown.stage == Joinstage.teamCode)
             SocialSharing.cancel();
-        shown = (stage, state.teamCode, lobby.isEndingSearch);
+        shown = (stage, state.board.teamCode, lobby.isEndingSearch);
         bool isCovered = stage is Joinstage.creating or Joinstage.removingTeam or Joinstage.entering;
         if (isCovered)
             waitingForPrivateGamePanel.view.cover.say(Cover.TextProperty, () => coverText(stage));
@@ -120,9 +120,9 @@ public sealed class Joinpanels : Component
     void setteamupHeader()
     {
         var view = teamupcodePanel.view;
-        string modeType = state.modeType;
-        string bet = Matchmaking.getBetAmuntInKM(state.currentBestAmount);
-        view.teamCodetext.Text = $"{state.teamCode}";
+        string modeType = state.board.modeType;
+        string bet = Matchmaking.getBetAmuntInKM(state.board.currentBestAmount);
+        view.teamCodetext.Text = $"{state.board.teamCode}";
         view.gametypeinteamcodeshowPanel.Picture = Gametype.pictureOf(modeType);
         view.gametypeinteamcodeshowPanel.say(Chip.TextProperty, () => Gametype.titleOf(modeType));
         view.entryText.say("Entry: {0}", bet);

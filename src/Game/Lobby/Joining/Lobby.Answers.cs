@@ -147,19 +147,15 @@ public sealed partial class Lobby
     {
         if (!notInGame)
             return;
-        bool mayHaveMissedGame = latest is { mayHaveRunUnseen: true };
-        latest?.mayHaveRunUnseen = false;
         if (Scenemanager.inLobby)
             processNotInGame();
-        if (mayHaveMissedGame)
-            state.doubtExtras();
         state.recallExtras();
     }
 
     /// <summary>The server has no game for the player. That is no news while the request still waits to go out.</summary>
     void processNotInGame()
     {
-        if (attempt is { isHeldBack: true } || (!state.iStartedGame && stage == Joinstage.none))
+        if (attempt is { isHeldBack: true } || stage == Joinstage.none)
             return;
         bool wasLeaving = stage == Joinstage.removingTeam;
         clearuserData();
@@ -182,11 +178,12 @@ public sealed partial class Lobby
     /// <summary>The player sits nowhere, and has played more games than they have seen.</summary>
     void tellUnheardGame()
     {
-        if (attempt is not null || isEndingSearch || !state.usercanStartOrAcceptGameChallanges || Unheardgame.current is not { } before)
+        if (attempt is { isHeldBack: false } || isEndingSearch || !state.usercanStartOrAcceptGameChallanges || Unheardgame.current is not { } before)
             return;
         Unheardgame.end();
         if (state.users.gamePlayed <= before.played)
             return;
+        state.forgetExtras();
         string how = state.users.gameWon > before.won ? wonUnheard : lostUnheard;
         Run(async () =>
         {

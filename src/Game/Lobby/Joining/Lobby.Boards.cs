@@ -57,10 +57,10 @@ public sealed partial class Lobby
     /// <summary>A public team learns who plays from its own answers, and must not lose its code to a list of one.</summary>
     void onBoardTotalPlayers(Payload answer)
     {
-        if (vipStay is not null || state.gameStarted || latest is { terms.isTeamUp: true } || !takeList(answer) || !state.isPrivate)
+        if (vipStay is not null || state.board.gameStarted || latest is { terms.isTeamUp: true } || !takeList(answer) || !state.board.isPrivate)
             return;
-        state.privateGameCode = answer["code"].Int is > 0 and int code ? code : state.privateGameCode;
-        running.setSeats(state.isTeam ? Rules.Seats.Count : state.totalplayersinGame);
+        state.board.privateGameCode = answer["code"].Int is > 0 and int code ? code : state.board.privateGameCode;
+        running.setSeats(state.board.isTeam ? Rules.Seats.Count : state.board.totalplayersinGame);
         if (running.privateteamBoardCreated)
             running.openBoard(waitsForCatalogue: false);
         else if (!isBoardOpening)
@@ -75,15 +75,13 @@ public sealed partial class Lobby
             return;
         }
 
-        if (state.gameStarted || !takeList(answer))
+        if (state.board.gameStarted || !takeList(answer))
             return;
-        running.setSeats(state.totalplayersinGame);
-        state.timetorollDice = answer.secondsOfTurn;
-        state.gameStarted = true;
-        state.gamestatus = Boardstate.running;
-        state.returningUser = false;
-        state.rejoinedBoard = null;
-        if (!state.isPrivate)
+        running.setSeats(state.board.totalplayersinGame);
+        state.board.timetorollDice = answer.secondsOfTurn;
+        state.board.takeStatus(Boardstate.running);
+        state.board.rejoinedBoard = null;
+        if (!state.board.isPrivate)
         {
             running.openBoardAfter(loadSceneWithDelay);
             return;
@@ -110,7 +108,7 @@ public sealed partial class Lobby
             return false;
 
         // Whoever comes by a code has not chosen the bet. A list need not name it; a board state does.
-        if (running.terms.isPrivate && state.boardPlayers.Count == 0 && !own.raw.Has("betAmount"))
+        if (running.terms.isPrivate && state.board.boardPlayers.Count == 0 && !own.raw.Has("betAmount"))
             Whereabouts.ask();
         running.takeList(answer);
         return true;

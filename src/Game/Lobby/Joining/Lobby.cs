@@ -37,7 +37,7 @@ public sealed partial class Lobby : Component
 
     Sending left => state.leaveRequest?.sending ?? default;
 
-    bool isBoardOpening => state.gameStarted || state.sceneLoadingStarted || attempt is { isOpening: true };
+    public bool isBoardOpening => state.board.gameStarted || attempt is { isOpening: true };
 
     internal static void create() => lobby = GameLoop.AddForRun(new Lobby());
 
@@ -110,8 +110,6 @@ public sealed partial class Lobby : Component
     /// <summary>Ends every repeat and wait, and with them every joining panel.</summary>
     public void resetRefieBoardJoinMechanics()
     {
-        if (!Scenemanager.onBoard && isBoardOpening)
-            After(0, () => Whereabouts.ask());
         attempt?.Destroy();
     }
 
@@ -119,11 +117,7 @@ public sealed partial class Lobby : Component
     {
         listningtoEvents();
         Signals.authenticated.Listen(this, onAuthenticated);
-        Signals.ownProfile.Listen(this, profile =>
-        {
-            state.holdExtrasAgainst(profile);
-            tellUnheardGame();
-        });
+        Signals.ownProfile.Listen(this, _ => tellUnheardGame());
         Signals.serverMessageClosed.Listen(this, onErrorPanelClosed);
     }
 
@@ -131,10 +125,8 @@ public sealed partial class Lobby : Component
 
     void start(Gameterms terms, Joinrequest request)
     {
-        if (stage != Joinstage.none)
-            return;
-        begin(terms, request);
-        state.iStartedGame = true;
+        if (stage == Joinstage.none)
+            begin(terms, request);
     }
 
     void begin(Gameterms terms, Joinrequest request)
@@ -158,7 +150,7 @@ public sealed partial class Lobby : Component
     /// <summary>Never through the queue: sent after a reconnect, it could cost the bet of a game that has started meanwhile.</summary>
     void leaveSeat()
     {
-        var leaving = new EventEmiter("leaveBoard", Leaveboard.request(state.locationId, isSearch: connection.tellsWhatItHasHandled));
+        var leaving = new EventEmiter("leaveBoard", Leaveboard.request(state.board.locationId, isSearch: connection.tellsWhatItHasHandled));
         if (!connection.emit(leaving.eventName, leaving.data, _ => leaving.isAcknowledged = true))
             return;
         leaving.sending = connection.lastSending;

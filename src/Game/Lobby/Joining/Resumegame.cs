@@ -55,15 +55,12 @@ public sealed class Resumegame : Component
             return;
         if (!isRunning)
             state.recallExtras();
-        state.gamestatus = board.status;
-        state.gameStarted = isRunning;
-        state.rejoinedBoard = board;
-        state.returningUser = true;
-        state.iResumedGame = true;
-        state.timetorollDice = Boardfields.usualTurnSeconds;
+        state.board.takeStatus(board.status);
+        state.board.rejoinedBoard = board;
+        state.board.timetorollDice = Boardfields.usualTurnSeconds;
         state.userHaveFreeSix = own.freeSix ?? state.userHaveFreeSix;
         if (board.isPrivate)
-            state.privateGameCode = board.code;
+            state.board.privateGameCode = board.code;
         Lobby.lobby.attempt!.openBoardAfter(waitForProfileArrivedForBoardstate, waitsForCatalogue: isRunning);
     }
 

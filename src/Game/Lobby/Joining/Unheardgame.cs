@@ -15,10 +15,12 @@ public sealed record Unheardgame(int played, int won)
             ? new(games, wins)
             : null;
 
-    /// <summary>Before the first profile nobody knows how many games there were.</summary>
+    /// <summary>
+    /// Before the first profile nobody knows how many games there were. And what became of an earlier request may still have to be told.
+    /// </summary>
     public static void begin()
     {
-        if (connection.isLobbyLoaded)
+        if (connection.isLobbyLoaded && current is null)
             Device.Preferences.SetText(key, $"{state.users.gamePlayed} {state.users.gameWon}");
     }
 

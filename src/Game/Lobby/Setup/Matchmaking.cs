@@ -24,7 +24,7 @@ public sealed partial class Matchmaking
 
     static List<int> bets => state.bestAmountList;
 
-    int listedBet => bets.Count == 0 ? Multiplayersettings.usualBet : bets[Math.Min(betIndex, bets.Count - 1)];
+    int listedBet => bets.Count == 0 ? Gameterms.usualBet : bets[Math.Min(betIndex, bets.Count - 1)];
 
     public void initialBetPlacement(string modeType, bool isPrivate)
     {

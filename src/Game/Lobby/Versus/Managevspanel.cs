@@ -31,7 +31,7 @@ public sealed class Managevspanel : Component
 
     static bool isTeamUp => lobby.stage == Joinstage.teamComplete;
 
-    static long totalBet => state.prizeOf(state.currentBestAmount, state.maxPlayer, isTeamUp);
+    static long totalBet => state.prizeOf(state.board.currentBestAmount, state.board.maxPlayer, isTeamUp);
 
     VersusView view => vsPanel.view;
 
@@ -82,7 +82,7 @@ public sealed class Managevspanel : Component
     /// <summary>Until the list of the board comes, only the own player is known.</summary>
     static Boardplayer? playerAt(int seat)
     {
-        if (state.playerAt(seat) is { } listed)
+        if (state.board.playerAt(seat) is { } listed)
             return listed;
         var own = Boardplayer.own();
         string name = connection.getappleLoginStatus() == "yes" ? own.name : own.name.ToUpperInvariant();
@@ -93,8 +93,8 @@ public sealed class Managevspanel : Component
     static Boardplayer?[] teams()
     {
         var (ours, theirs) = (lobby.attempt!.teamMembers, lobby.attempt.opponentTeamMembers);
-        if (state.gameStarted)
-            return [.. new[] { 0, 2, 1, 3 }.Select(step => state.playerAt((state.locationId + step) % Seats.Count))];
+        if (state.board.gameStarted)
+            return [.. new[] { 0, 2, 1, 3 }.Select(step => state.board.playerAt((state.board.locationId + step) % Seats.Count))];
         var own = ours.FirstOrDefault(player => player.isOwn) ?? Boardplayer.own();
         return [own, ours.FirstOrDefault(player => !player.isOwn), theirs.ElementAtOrDefault(0), theirs.ElementAtOrDefault(1)];
     }
@@ -103,7 +103,7 @@ public sealed class Managevspanel : Component
     {
         var way = lobby.attempt!;
         object now = (
-            way.stage, state.locationId, state.boardPlayers, way.teamMembers, way.opponentTeamMembers, totalBet, lobby.isEndingSearch);
+            way.stage, state.board.locationId, state.board.boardPlayers, way.teamMembers, way.opponentTeamMembers, totalBet, lobby.isEndingSearch);
         if (!vsPanel.isOpen)
             open();
         if (!now.Equals(shown))
@@ -148,15 +148,15 @@ public sealed class Managevspanel : Component
 
     void setDataOnVsPanel()
     {
-        string bet = Matchmaking.getBetAmuntInKM(state.currentBestAmount);
+        string bet = Matchmaking.getBetAmuntInKM(state.board.currentBestAmount);
         string prize = Matchmaking.getBetAmuntInKM(totalBet);
-        string modeType = state.modeType;
+        string modeType = state.board.modeType;
         bool isTeam = isTeamUp;
         if (isTeam)
             setwaitingforotherteamHeader(bet);
         else
             showSeats(bet);
-        var withoutTeams = state.maxPlayer == 2 ? Lineup.duel : Lineup.table;
+        var withoutTeams = state.board.maxPlayer == 2 ? Lineup.duel : Lineup.table;
         view.arrange(isTeam ? Lineup.teams : withoutTeams);
 
         bool isComplete = cards.All(card => !card.IsVisible || card.player is not null);
@@ -167,18 +167,18 @@ public sealed class Managevspanel : Component
         view.gameTypeHeaderVsPanel.Source = Gametype.pictureOf(modeType);
         view.modeText.say(TextBlock.TextProperty, () => Gametype.titleOf(modeType));
         view.BetText.say(isTeam ? "BET  {0}" : "Entry  {0}", bet);
-        bool isOfFour = !isTeam && state.maxPlayer == Seats.Count;
+        bool isOfFour = !isTeam && state.board.maxPlayer == Seats.Count;
         view.rewardText.say(Lettering.TextProperty, () => Words.of(isOfFour ? "REWARD {0}" : "REWARD  {0}", prize));
     }
 
     void showSeats(string bet)
     {
-        int[] likeliestFirst = [state.locationId, .. state.locationIds, .. Seats.Order];
-        int[] inPlay = [.. likeliestFirst.Distinct().Take(state.maxPlayer)];
+        int[] likeliestFirst = [state.board.locationId, .. state.board.locationIds, .. Seats.Order];
+        int[] inPlay = [.. likeliestFirst.Distinct().Take(state.board.maxPlayer)];
         Func<string> entry = inPlay.Length == 3 ? () => Words.of("Entry : {0}", bet) : () => bet;
         foreach (var (step, card) in cards.Index())
         {
-            int seat = (state.locationId + step) % Seats.Count;
+            int seat = (state.board.locationId + step) % Seats.Count;
             card.IsVisible = inPlay.Contains(seat);
             card.show(seat, playerAt(seat), entry);
         }

@@ -20,7 +20,7 @@ public sealed partial class Lobby
     public void enterVipGame(Payload gameStarted)
     {
         onGameStarted(gameStarted);
-        if (!state.gameStarted)
+        if (!state.board.gameStarted)
             Whereabouts.ask();
     }
 }

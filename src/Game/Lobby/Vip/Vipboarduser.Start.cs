@@ -15,7 +15,7 @@ public sealed partial class Vipboarduser
     public bool hasRunOut => stay is { hasRunOut: true };
 
     /// <summary>The game runs at the server, though the countdown here may not have ended.</summary>
-    public bool hasStarted => state.gameStarted || gameStartRoutine is { IsRunning: true };
+    public bool hasStarted => state.board.gameStarted || gameStartRoutine is { IsRunning: true };
 
     public bool mayLeave => gameStartTimer > lastSecondsToLeave && !hasStarted;
 

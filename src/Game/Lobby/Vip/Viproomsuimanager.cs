@@ -38,7 +38,7 @@ public sealed partial class Viproomsuimanager : Component
     static bool isGameOpening => Lobby.lobby.stage != Joinstage.none;
 
     /// <summary>The own room is shown, also while its game opens.</summary>
-    static bool isWaitingInRoom => room.instanceofvipboard is not null || (isGameOpening && state.isVip);
+    static bool isWaitingInRoom => room.instanceofvipboard is not null || (isGameOpening && state.board.isVip);
 
     public void showVipRoomsPanel()
     {

@@ -41,7 +41,7 @@ public sealed class Buddyrequests : Component
         card.view.buddyPlace.IsVisible = !player.isOwn;
         showKey(player.id, isOffered: false);
         if (!player.isOwn && !isMyFriendOrNot(player.id) && gamebuddyRequests.GetValueOrDefault(player.id) < mostRequestsForNewCard)
-            state.send("isFriendBuddy", Json.write(new isFriendBuddy(state.boardId, player.id), Profilerecords.Default.isFriendBuddy));
+            state.send("isFriendBuddy", Json.write(new isFriendBuddy(state.board.boardId, player.id), Profilerecords.Default.isFriendBuddy));
     }
 
     protected override void Created()
@@ -93,7 +93,7 @@ public sealed class Buddyrequests : Component
 
     void onIsFriendBuddySent(Payload answer)
     {
-        if (state.playerAt(answer["locationId"].asSeat ?? -1) is not { isOwn: false } player)
+        if (state.board.playerAt(answer["locationId"].asSeat ?? -1) is not { isOwn: false } player)
             return;
         if (answer["isFriendBuddy"].Flag == true)
             updateMyFriendsAndBuddiesIds(player.id);
@@ -112,7 +112,7 @@ public sealed class Buddyrequests : Component
 
     void onGameBuddyRequested(Payload request)
     {
-        if (state.playerAt(request["locationId"].asSeat ?? -1) is not { } inviter || request["inviterId"].Text is not { } id)
+        if (state.board.playerAt(request["locationId"].asSeat ?? -1) is not { } inviter || request["inviterId"].Text is not { } id)
             return;
         inviterServerSpecificId = id;
         showOn(requestBuddyPanel.view, inviter.person, Words.of("{0} WANTS TO ADD YOU AS A GAME BUDDY", inviter.name));
@@ -150,7 +150,7 @@ public sealed class Buddyrequests : Component
     {
         string id = news.NeedText("inviteeId");
         string name = news.NeedName("buddyName");
-        var seated = state.boardPlayers.FirstOrDefault(player => player.id == id);
+        var seated = state.board.boardPlayers.FirstOrDefault(player => player.id == id);
         string image = Faces.textPicture(news["image"].Text) ?? "";
         updateMyFriendsAndBuddiesIds(id);
         var buddy = seated?.person ?? new(id, name, image);

@@ -42,9 +42,9 @@ public sealed class Seatcards(Uicontroller screen, Buddyrequests buddies) : Comp
     static bool showsThemePromotion(Boardplayer tapped)
     {
         string seenKey = Ownkeys.of(Ownkeys.boardPromotionSeen);
-        if (state.boardPlayers.Any(player => player.isOwn && Theme.hasEventSkin(player)))
+        if (state.board.boardPlayers.Any(player => player.isOwn && Theme.hasEventSkin(player)))
             Device.Preferences.SetInt(seenKey, 1);
-        if (tapped.isOwn || Device.Preferences.GetInt(seenKey) != 0 || !state.boardPlayers.Any(Theme.hasEventSkin))
+        if (tapped.isOwn || Device.Preferences.GetInt(seenKey) != 0 || !state.board.boardPlayers.Any(Theme.hasEventSkin))
             return false;
         Device.Preferences.SetInt(seenKey, 1);
         return true;
@@ -52,7 +52,7 @@ public sealed class Seatcards(Uicontroller screen, Buddyrequests buddies) : Comp
 
     void viewProfile(int seat)
     {
-        if (state.playerAt(seat) is not { } player)
+        if (state.board.playerAt(seat) is not { } player)
             return;
         Sounds.sounds.playButtonClickSound();
         if (showsThemePromotion(player))
@@ -67,7 +67,7 @@ public sealed class Seatcards(Uicontroller screen, Buddyrequests buddies) : Comp
 
     void enableReportSystem(int seat)
     {
-        if (state.playerAt(seat) is { isOwn: false } player)
+        if (state.board.playerAt(seat) is { isOwn: false } player)
             reportEnabled.Add(player.id);
     }
 

@@ -33,7 +33,7 @@ public sealed class Purchasepopup : Component
         if (!purchasePopUp.isOpen)
             return;
         view.buyKey.IsBusy = store.inappPurchaseOpened;
-        if (state.gameEndDispalyed)
+        if (state.board.gameEndDispalyed)
             OnCloseRequest();
     }
 

@@ -18,7 +18,7 @@ public sealed class SpecialofferPromotionpanel() : Offerpanel(StoreManager.speci
 
     protected override void Update(float seconds)
     {
-        if (Scenemanager.onBoard && state.gameEndDispalyed)
+        if (Scenemanager.onBoard && state.board.gameEndDispalyed)
             close();
     }
 

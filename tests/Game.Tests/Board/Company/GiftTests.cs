@@ -100,7 +100,7 @@ public class GiftTests
     {
         using var game = Testgame.OnBoard(players: 4);
         int gems = Wallet.diamonds;
-        State.isPaused = true;
+        State.board.isPaused = true;
         game.World.Wire.Send("sendGiftError", """{"coins":5000000000,"diamonds":"many"}""");
         game.Pass(.2);
 
@@ -142,7 +142,7 @@ public class GiftTests
         game.World.Wire.Send("diceRolled", """{"locationId":2,"number":3,"diceNumbers":[3],"isUndo":false,"isAutoPlay":false}""");
         game.World.Wire.Send("gameEnded", """{"positions":{"first":0,"second":2},"prizes":{"first":100,"second":0}}""");
         game.World.Wire.Send("sendGiftError", $$"""{"message":"The game has ended","coins":{{withPrize}}}""");
-        game.PassUntil(() => State.gameEndDispalyed);
+        game.PassUntil(() => State.board.gameEndDispalyed);
         game.Pass(.2);
 
         Assert.Equal(withPrize, Wallet.coins);

@@ -113,7 +113,7 @@ public class DiceTests : BoardTests
 
         Assert.Equal(isFree ? 2 : 1, game.World.Wire.Received("rollDice").Count);
         Assert.Equal(isFree ? 0 : 1, lacking);
-        Assert.Equal([0, 0], [Wallet.diamonds, State.undoCounterInGame]);
+        Assert.Equal([0, 0], [Wallet.diamonds, State.board.undoCounterInGame]);
     }
 
     [AvaloniaTheory]
@@ -131,7 +131,7 @@ public class DiceTests : BoardTests
         game.Click(game.Table.bar.undoKey);
         game.Pass(3);
 
-        Assert.Equal([gemsAfterwards, 0], [Wallet.diamonds, State.undoCounterInGame]);
+        Assert.Equal([gemsAfterwards, 0], [Wallet.diamonds, State.board.undoCounterInGame]);
         Assert.Equal([6, 1], [Die(game).value, game.Board.totalsixallowed]);
         Assert.True(Die(game).canRoll);
     }

@@ -198,7 +198,7 @@ public sealed class BoardPageTests
         game.World.Server.Profiles.SendOwn(game.Account);
         game.Pass(1);
         game.World.Wire.Mend();
-        game.PassUntil(() => !State.isPaused);
+        game.PassUntil(() => !State.board.isPaused);
         game.Pass(1);
 
         Assert.Equal(555, Wallet.diamonds);

@@ -14,7 +14,7 @@ public sealed class LeavingTests
     public void The_warning_names_what_is_lost(bool isPrivate, bool isInProgramme, string warning)
     {
         using var game = Testgame.OnBoard();
-        State.isPrivate = isPrivate;
+        State.board.terms = State.board.terms with { isPrivate = isPrivate };
         Withdrawmanager.instance.isLoyal = isInProgramme;
         Withdrawmanager.instance.losingNP = 7;
         Withdrawmanager.instance.losingNPPrivate = 3;
@@ -131,7 +131,7 @@ public sealed class LeavingTests
         if (beginsBeforeTheBoardOpens)
         {
             game.SetUp().Tap("Start");
-            game.PassUntil(() => State.sceneLoadingStarted);
+            game.PassUntil(() => Lobby.lobby.attempt is { sceneLoadingStarted: true });
             Socketevenetstracker.instance.dontMakeConection = true;
         }
         else

@@ -59,7 +59,7 @@ public sealed class ResultTests
         game.ServerBoard.Leave(game.ServerBoard.PlayerAt(2)!);
         game.World.Server.Profiles.SendOwn(game.Account);
 
-        game.PassUntil(() => State.gameEndDispalyed);
+        game.PassUntil(() => State.board.gameEndDispalyed);
         game.Pass(1);
 
         Assert.Equal((Start + Testgame.Bet, game.Account.Xp), (Wallet.coins, Wallet.xps));
@@ -194,7 +194,7 @@ public sealed class ResultTests
 
         var request = Assert.Single(game.World.Wire.Received("joinPublicBoard"));
         Assert.Equal((4, "classic", Testgame.Bet), (request["playerType"].Int, request["modeType"].Text, request["betAmount"].Int));
-        Assert.NotEqual(old.Id, State.boardId);
+        Assert.NotEqual(old.Id, State.board.boardId);
         Assert.Equal(game.Account.Coins, Wallet.coins);
         Assert.True(game.Board.isRunning && game.CanTap("Leave the game"));
     }

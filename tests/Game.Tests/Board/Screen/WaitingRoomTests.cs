@@ -43,7 +43,7 @@ public sealed class WaitingRoomTests
 
         game.OtherSays(first, "leaveBoard");
         game.OtherSays(host, "startGame");
-        game.PassUntil(() => State.gameStarted);
+        game.PassUntil(() => State.board.gameStarted);
 
         Assert.Equal((2, 2), (game.ServerBoard.Players.Count, game.Board.ownSeat));
         Assert.False(game.Table.seat(2).isAbove);
@@ -242,7 +242,7 @@ public sealed class WaitingRoomTests
         game.OtherSays(friend, "challengeFriend", $$"""{"inviteeId":"{{game.Account.Id}}"}""");
         game.Tap("Accept");
         game.PassUntil(() => Scenemanager.onBoard && game.CanTap("Start"), 4);
-        Assert.False(State.isVip);
+        Assert.False(State.board.isVip);
     }
 
     [AvaloniaFact]

@@ -45,7 +45,7 @@ public class OpeningTests : BoardTests
         game.Pass(.2);
         SendEnd(game);
 
-        game.PassUntil(() => State.gameEndDispalyed, 5);
+        game.PassUntil(() => State.board.gameEndDispalyed, 5);
     }
 
     [AvaloniaTheory]
@@ -68,7 +68,7 @@ public class OpeningTests : BoardTests
         game.PassUntil(() => game.Board.isRunning, hasSlept ? 1.5 : 8);
 
         Assert.Equal((board.Turn.Seat, board.Position), (game.Board.playerturnNumber, game.Board.position));
-        Assert.Equal([0, 2], State.locationIds);
+        Assert.Equal([0, 2], State.board.locationIds);
         Assert.True(game.Table.pawn(8).IsVisible);
     }
 

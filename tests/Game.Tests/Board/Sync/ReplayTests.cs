@@ -94,7 +94,7 @@ public class ReplayTests : BoardTests
         game.Pass(12);
 
         Assert.Equal([27, 3], [game.Table.squareOf(Green), Requests(game)]);
-        Assert.False(State.isPaused);
+        Assert.False(State.board.isPaused);
     }
 
     [AvaloniaFact]
@@ -145,7 +145,7 @@ public class ReplayTests : BoardTests
         game.Pass(2);
 
         Assert.Equal([false], wasWalking);
-        Assert.Equal([0, 1], [State.gamestatus, Logged(game, "game_end_panel_display")]);
+        Assert.Equal([0, 1], [State.board.gamestatus, Logged(game, "game_end_panel_display")]);
         Assert.Null(game.Board.timer.seat);
     }
 

@@ -81,7 +81,7 @@ sealed partial class Storm
 
     void WatchForStandstill()
     {
-        bool isHeldUp = Scenemanager.onBoard ? State.isPaused || Reconnecting.reconnecting!.isPanelShown : Seated is not null;
+        bool isHeldUp = Scenemanager.onBoard ? State.board.isPaused || Reconnecting.reconnecting!.isPanelShown : Seated is not null;
         _standstill = isHeldUp && _offlineLeft <= 0 ? _standstill + game.FrameSeconds : 0;
         if (_standstill > LongestStandstill)
             Assert.Fail($"The player is kept from the game.\n{LastMessages()}");

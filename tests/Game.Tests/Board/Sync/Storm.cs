@@ -25,7 +25,7 @@ sealed partial class Storm(Testgame game, int seed, bool hasCompany)
     int _ownSeat;
     double _offlineLeft;
 
-    static bool IsOverOnClient => Zozigamecontroller.luocontroller is null or { isOver: true } || State.gameEndDispalyed;
+    static bool IsOverOnClient => Zozigamecontroller.luocontroller is null or { isOver: true } || State.board.gameEndDispalyed;
 
     Server.Board? Seated => game.World.Server.Boards.Of(_own.Account);
 
@@ -147,7 +147,7 @@ sealed partial class Storm(Testgame game, int seed, bool hasCompany)
     /// <summary>Like a person: not in the very first frame, and now and then with an undo.</summary>
     void Play()
     {
-        bool mayUndo = game.Table.bar.undoKey.IsVisible && State.users.diamonds >= Dice.UndoPrice(State.undoCounterInGame);
+        bool mayUndo = game.Table.bar.undoKey.IsVisible && State.users.diamonds >= Dice.UndoPrice(State.board.undoCounterInGame);
         if (mayUndo && _chance.Next(200) == 0)
             game.Click(game.Table.bar.undoKey);
         else if (_chance.Next(6) == 0)

@@ -77,7 +77,7 @@ public sealed class SpokenGameTests
         game.Names();
         var result = ControlAutomationPeer.CreatePeerForElement(game.Window.layers.Top!);
         Assert.Contains(" Won", result.GetName());
-        foreach (var player in State.boardPlayers)
+        foreach (var player in State.board.boardPlayers)
             Assert.Matches($@"{player.name}, \d+ coins", result.GetHelpText());
     }
 

@@ -152,7 +152,7 @@ static partial class Crossings
         Assert.Equal(mode == FirstMode ? Rules.Mode.Arrow : Rules.Mode.Quick, board.Terms.Mode);
         Assert.Equal(
             (board.Id, WordOf(mode), board.Terms.Bet, board.Terms.IsTeam, board.Terms.IsPrivate, true),
-            (State.boardId, State.modeType, State.currentBestAmount, State.isTeam, State.isPrivate, Scenemanager.onBoard));
+            (State.board.boardId, State.board.modeType, State.board.currentBestAmount, State.board.isTeam, State.board.isPrivate, Scenemanager.onBoard));
     }
 
     static void ExpectHome(Testgame game)

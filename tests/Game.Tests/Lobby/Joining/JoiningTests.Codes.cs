@@ -18,7 +18,7 @@ public sealed partial class JoiningTests
         game.EnterCode("Team Up", owner.Last("teamCreated")["code"].Text!);
         game.PassUntil(() => game.Sees("REWARD  8K"));
         game.PassUntil(() => Scenemanager.onBoard);
-        Assert.Equal((2, true, "arrow", 2000), (State.locationId, State.isTeam, State.modeType, State.currentBestAmount));
+        Assert.Equal((2, true, "arrow", 2000), (State.board.locationId, State.board.isTeam, State.board.modeType, State.board.currentBestAmount));
     }
 
     [AvaloniaTheory]
@@ -47,8 +47,8 @@ public sealed partial class JoiningTests
             game.World.Wire.Drop(lost);
         game.EnterCode("Private", code);
         game.PassUntil(() => Scenemanager.onBoard);
-        Assert.Equal((true, "quick", 2000), (State.isPrivate, State.modeType, State.currentBestAmount));
-        Assert.Equal((friends + 1, code), (State.totalplayersinGame, $"{State.privateGameCode}"));
+        Assert.Equal((true, "quick", 2000), (State.board.isPrivate, State.board.modeType, State.board.currentBestAmount));
+        Assert.Equal((friends + 1, code), (State.board.totalplayersinGame, $"{State.board.privateGameCode}"));
     }
 
     [AvaloniaFact]
@@ -56,11 +56,11 @@ public sealed partial class JoiningTests
     {
         using var game = Testgame.AtHome();
         game.StartBoard("Private");
-        game.PassUntil(() => State.totalplayersinGame == 3);
+        game.PassUntil(() => State.board.totalplayersinGame == 3);
         game.Pass(20);
         game.Tap("Start");
         game.PassUntil(() => game.CanTap("Roll the dice"));
-        Assert.Equal([0, 1, 2], State.locationIds.Order());
+        Assert.Equal([0, 1, 2], State.board.locationIds.Order());
     }
 
     [AvaloniaFact]
@@ -124,6 +124,6 @@ public sealed partial class JoiningTests
         game.PassUntil(() => game.CanTap("4 Players"), atMost: 10);
         Assert.Null(game.World.Server.Boards.Of(game.Account));
         game.StartBoard();
-        Assert.False(State.isTeam);
+        Assert.False(State.board.isTeam);
     }
 }

@@ -22,7 +22,7 @@ public sealed partial class JoiningTests
         Assert.All(game.World.Server.Boards.Of(game.Account)!.Players, player => Assert.True(game.Sees(player.Account.Name)));
         Assert.True(game.Sees("REWARD  1K"));
         Assert.InRange(game.PassUntil(() => Scenemanager.onBoard), .9, 1.2);
-        Assert.Equal((2, 10, 1), (State.totalplayersinGame, State.timetorollDice, State.gamestatus));
+        Assert.Equal((2, 10, 1), (State.board.totalplayersinGame, State.board.timetorollDice, State.board.gamestatus));
     }
 
     [AvaloniaTheory]
@@ -83,7 +83,7 @@ public sealed partial class JoiningTests
         game.PassUntil(() => Scenemanager.onBoard);
         var second = game.World.Server.Boards.Of(game.Account)!;
         Assert.NotEqual(first.Id, second.Id);
-        Assert.Equal((first.Terms, second.Id), (second.Terms, State.boardId));
+        Assert.Equal((first.Terms, second.Id), (second.Terms, State.board.boardId));
     }
 
     [AvaloniaTheory]
@@ -108,7 +108,7 @@ public sealed partial class JoiningTests
             if (board is null)
                 Assert.True(game.CanTap(kind), $"Seed {seed}: {string.Join(" | ", game.Names())}");
             else
-                Assert.Equal((board.Id, "arrow", board.Terms.Bet), (State.boardId, State.modeType, State.currentBestAmount));
+                Assert.Equal((board.Id, "arrow", board.Terms.Bet), (State.board.boardId, State.board.modeType, State.board.currentBestAmount));
         }
     }
 
@@ -118,7 +118,7 @@ public sealed partial class JoiningTests
         using var game = Testgame.AtHome();
         game.World.Join().Seek();
         Assert.InRange(game.StartBoard(), 2.2, 2.7);
-        Assert.Equal(2, State.locationId);
+        Assert.Equal(2, State.board.locationId);
     }
 
     [AvaloniaFact]
@@ -190,7 +190,7 @@ public sealed partial class JoiningTests
             game.SetUp(kind, "Blitz");
         game.Tap("Start");
         game.PassUntil(() => Scenemanager.onBoard);
-        Assert.Equal((kind == "Private", kind == "Team Up", "arrow"), (State.isPrivate, State.isTeam, State.modeType));
+        Assert.Equal((kind == "Private", kind == "Team Up", "arrow"), (State.board.isPrivate, State.board.isTeam, State.board.modeType));
     }
 
     [AvaloniaTheory]
@@ -238,7 +238,7 @@ public sealed partial class JoiningTests
         using var game = Testgame.AtHome();
         game.World.Wire.CutAt("gameStarted");
         game.StartBoard("4 Players", "Quick");
-        Assert.Equal((true, "quick", 4), (State.returningUser, State.modeType, State.totalplayersinGame));
+        Assert.Equal((true, "quick", 4), (State.board.rejoinedBoard is not null, State.board.modeType, State.board.totalplayersinGame));
     }
 
     [AvaloniaFact]
@@ -274,11 +274,11 @@ public sealed partial class JoiningTests
 
         game.PassUntil(() => Scenemanager.onBoard, atMost: lost is null ? 2 : 8);
         Assert.Equal(before, Facts());
-        Assert.True(State.returningUser);
+        Assert.True(State.board.rejoinedBoard is not null);
 
         static object Facts() => (
-            State.boardId, State.modeType, State.isTeam, State.isPrivate, State.privateGameCode, State.currentBestAmount, State.locationId,
-            State.gameStarted, string.Join(' ', State.boardPlayers.Select(player => player.name).Order()));
+            State.board.boardId, State.board.modeType, State.board.isTeam, State.board.isPrivate, State.board.privateGameCode, State.board.currentBestAmount, State.board.locationId,
+            State.board.gameStarted, string.Join(' ', State.board.boardPlayers.Select(player => player.name).Order()));
     }
 
     [AvaloniaTheory]
@@ -289,7 +289,7 @@ public sealed partial class JoiningTests
         using var game = Testgame.AtHome();
         game.SetUp("Team Up", "Blitz").Tap("Start");
         game.Pass(.5);
-        string code = $"{State.teamCode}";
+        string code = $"{State.board.teamCode}";
         if (!isSameComputer)
             Device.Preferences.Delete("lastteam");
         game.Pass(.1);
@@ -322,7 +322,7 @@ public sealed partial class JoiningTests
         else
             game.TapEach("Cancel the team", "Yes");
 
-        Assert.Equal(plays ? coins - State.currentBestAmount : coins, State.users.coins);
+        Assert.Equal(plays ? coins - State.board.currentBestAmount : coins, State.users.coins);
     }
 
     static void Join(string kind, Action<FaultyWire> disturb)
@@ -343,7 +343,7 @@ public sealed partial class JoiningTests
         Assert.Equal(coins - board.Terms.Bet, game.Account.Coins);
         Assert.Equal(
             (board.Id, "arrow", board.Terms.Bet, board.Terms.IsTeam, board.Terms.IsPrivate, board.PlayerOf(game.Account)!.Seat),
-            (State.boardId, State.modeType, State.currentBestAmount, State.isTeam, State.isPrivate, State.locationId));
+            (State.board.boardId, State.board.modeType, State.board.currentBestAmount, State.board.isTeam, State.board.isPrivate, State.board.locationId));
     }
 
     /// <summary>Lives as long as the scene in which it was made.</summary>

@@ -33,7 +33,7 @@ public sealed class LateAnswerTests
         wire.Mend();
 
         game.PassUntil(() => Scenemanager.onBoard);
-        Assert.Equal("arrow", State.modeType);
+        Assert.Equal("arrow", State.board.modeType);
         Assert.Equal(game.Account.Coins, Wallet.coins);
     }
 
@@ -55,7 +55,7 @@ public sealed class LateAnswerTests
         game.Hear("joinPublicBoardError", """{"message":"Already In Game"}""");
 
         game.PassUntil(() => Scenemanager.onBoard, 7);
-        Assert.Equal(("quick", 4), (State.modeType, State.totalplayersinGame));
+        Assert.Equal(("quick", 4), (State.board.modeType, State.board.totalplayersinGame));
     }
 
     [AvaloniaFact]
@@ -72,7 +72,7 @@ public sealed class LateAnswerTests
 
         game.PassUntil(() => Scenemanager.onBoard);
         game.Pass(3);
-        Assert.Equal((second, "quick"), ($"{game.SeatedAt!.Code}", State.modeType));
+        Assert.Equal((second, "quick"), ($"{game.SeatedAt!.Code}", State.board.modeType));
         Assert.Equal(game.Account.Coins, Wallet.coins);
     }
 
@@ -94,7 +94,7 @@ public sealed class LateAnswerTests
         game.PassUntil(() => game.Sees("No answer came") || Scenemanager.onBoard || Lobby.lobby.isSeated);
         Assert.False(game.Sees("No answer came"));
         game.PassUntil(() => Scenemanager.onBoard);
-        Assert.Equal(("quick", 2000), (State.modeType, State.currentBestAmount));
+        Assert.Equal(("quick", 2000), (State.board.modeType, State.board.currentBestAmount));
     }
 
     static string CodeOf(Testgame game, string mode)

@@ -59,7 +59,7 @@ public sealed class OtherAnswersTests
     {
         using var game = Testgame.AtHome();
         game.StartBoard("4 Players");
-        string last = State.boardId;
+        string last = State.board.boardId;
         game.Pass(1);
         game.Leave();
         game.PassUntil(() => Scenemanager.inLobby);
@@ -70,7 +70,7 @@ public sealed class OtherAnswersTests
              "players":[{"id":"{{game.Account.Id}}","locationId":0,"position":1},{"id":"rival","locationId":2}]}
             """);
         game.PassUntil(() => Scenemanager.onBoard);
-        Assert.NotEqual(last, State.boardId);
+        Assert.NotEqual(last, State.board.boardId);
     }
 
     [AvaloniaTheory]

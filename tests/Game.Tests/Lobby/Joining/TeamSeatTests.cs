@@ -29,10 +29,10 @@ public sealed class TeamSeatTests
 
         var partner = game.World.Join();
         game.Pass(.2);
-        game.OtherSays(partner, "joinTeam", $$"""{"code":"{{State.teamCode}}"}""");
+        game.OtherSays(partner, "joinTeam", $$"""{"code":"{{State.board.teamCode}}"}""");
 
         game.PassUntil(() => Scenemanager.onBoard);
-        Assert.Equal(partner.Id, State.playerAt(2)?.id);
+        Assert.Equal(partner.Id, State.board.playerAt(2)?.id);
     }
 
     [AvaloniaFact]

@@ -98,7 +98,7 @@ public sealed class SetUpTests
         game.Tap("4 Players");
         game.Tap("Start");
         game.PassUntil(() => Scenemanager.onBoard);
-        Assert.Equal(("classic", false, false, 500), (State.modeType, State.isTeam, State.isPrivate, State.currentBestAmount));
+        Assert.Equal(("classic", false, false, 500), (State.board.modeType, State.board.isTeam, State.board.isPrivate, State.board.currentBestAmount));
     }
 
     [AvaloniaFact]

@@ -22,7 +22,7 @@ public class VipRoomTests
         game.PassUntil(() => game.Sees("Ready to Start in (10) secs"), 6);
         Assert.InRange(game.PassUntil(() => Scenemanager.onBoard), 9.8, 10.4);
         game.Pass(7);
-        Assert.Equal(("arrow", Bet, true, Purse - Bet), (State.modeType, State.currentBestAmount, game.Board.isRunning, Wallet.coins));
+        Assert.Equal(("arrow", Bet, true, Purse - Bet), (State.board.modeType, State.board.currentBestAmount, game.Board.isRunning, Wallet.coins));
         Assert.Single(game.World.Wire.Received("leaveVipBoardsSection"));
 
         game.ServerBoard = game.SeatedAt!;
@@ -107,7 +107,7 @@ public class VipRoomTests
         game.OtherJoinsVipRoom(game.SeatedAt!);
         game.Tap("Start");
         game.PassUntil(() => Scenemanager.onBoard, 1);
-        Assert.Equal([0, 1, 2], State.locationIds);
+        Assert.Equal([0, 1, 2], State.board.locationIds);
     }
 
     [AvaloniaTheory]
@@ -124,7 +124,7 @@ public class VipRoomTests
         game.OtherSays(host, "startGame");
         game.PassUntil(() => Scenemanager.onBoard, seconds);
         game.Pass(2);
-        Assert.Equal((2, true, true), (game.Board.ownSeat, game.Board.isRunning, State.isVip));
+        Assert.Equal((2, true, true), (game.Board.ownSeat, game.Board.isRunning, State.board.isVip));
         Assert.Equal(Purse - Bet, Wallet.coins);
     }
 

@@ -28,7 +28,7 @@ public sealed partial class Uicontroller
 
     protected override void Paused() => onCloseChatButtonPressed();
 
-    static ChatlineView displayChatOnPanel(Messages entry) => new(entry, state.playerAt(entry.locationid), entry.locationid == ownSeat);
+    static ChatlineView displayChatOnPanel(Messages entry) => new(entry, state.board.playerAt(entry.locationid), entry.locationid == ownSeat);
 
     static void onMuteChatButton(int seat)
     {

@@ -61,9 +61,9 @@ public sealed partial class Uicontroller
     /// <summary>The key in the bar names nobody: it goes on with the last receiver, or else with a rival.</summary>
     void openGiftsForLastReceiver()
     {
-        var receivers = state.locationIds.Where(takesGifts)
+        var receivers = state.board.locationIds.Where(takesGifts)
             .OrderBy(seat => seat != giftingPersonLocationId)
-            .ThenBy(seat => state.isTeam && seat == Seats.Partner(ownSeat));
+            .ThenBy(seat => state.board.isTeam && seat == Seats.Partner(ownSeat));
         if (receivers.ToList() is [var first, ..])
             openSendGiftsPanel(first);
         else
@@ -79,7 +79,7 @@ public sealed partial class Uicontroller
         sendGiftsPanel.open();
         var receivers = sendGiftsPanel.view.receivers.Children;
         receivers.Clear();
-        receivers.AddRange(state.boardPlayers.Where(player => isOtherPlayer(player.locationId)).Select(buildReceiverButton));
+        receivers.AddRange(state.board.boardPlayers.Where(player => isOtherPlayer(player.locationId)).Select(buildReceiverButton));
         showGiftsPanel();
         sendGiftsPanel.leadKeysIn();
         connection.CallFireBase("gifts_button_pressed");

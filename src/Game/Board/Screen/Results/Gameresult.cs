@@ -59,7 +59,7 @@ public sealed record Gameresult(IReadOnlyList<Placing> placings, string? winning
         return
         [
             .. Enumerable.Range(0, Seats.Count)
-                .Select(seat => state.teamOf(seat) == winningTeam
+                .Select(seat => state.board.teamOf(seat) == winningTeam
                     ? new Placing(seat, 1, prize, pointsOf(message, "first"))
                     : new Placing(seat, 2, 0, pointsOf(message, "second")))
                 .OrderBy(placing => placing.place),

@@ -21,5 +21,5 @@ public static class Nuzopointsgameend
     public static string textOf(Placing placing, bool isOwn) => isOwn ? $"{placing.points}" : hidden;
 
     public static bool wasTooShort(Gameresult result) =>
-        result.gameTime < Withdrawmanager.instance.totalPlayTimeRequiredForNp && (!state.isPrivate || state.users.hasMembership);
+        result.gameTime < Withdrawmanager.instance.totalPlayTimeRequiredForNp && (!state.board.isPrivate || state.users.hasMembership);
 }

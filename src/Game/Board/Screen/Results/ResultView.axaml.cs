@@ -70,11 +70,11 @@ public sealed partial class ResultView : UserControl
         {
             null => Art.Picture("hourglass"),
             _ when placing.hasForfeited => Art.Picture("door"),
-            <= medals when !state.isTeam => Art.Picture($"place-{placing.place}"),
+            <= medals when !state.board.isTeam => Art.Picture($"place-{placing.place}"),
             _ => null,
         };
         row.placeText.IsVisible = row.medal.Source is null;
-        row.placeText.Text = state.isTeam ? state.teamOf(placing.seat) : $"{placing.place}";
+        row.placeText.Text = state.board.isTeam ? state.board.teamOf(placing.seat) : $"{placing.place}";
         row.inProgressText.IsVisible = placing.place is null;
         row.amounts.IsVisible = placing.place is not null;
         row.coins.Text = Matchmaking.getBetAmuntInKM(placing.coins);
@@ -86,7 +86,7 @@ public sealed partial class ResultView : UserControl
     /// <summary>Returns the player's name.</summary>
     static string showFace(Face face, int seat)
     {
-        var player = state.playerAt(seat);
+        var player = state.board.playerAt(seat);
         face.showPlayer(player?.id, player?.picture, player is not null && Uicontroller.isVip(player));
         return player?.name ?? "";
     }
@@ -97,7 +97,7 @@ public sealed partial class ResultView : UserControl
     void describe(Gameresult result)
     {
         var places = result.placings.Select(placing =>
-            Rewarditem.priced(state.playerAt(placing.seat)?.name ?? "", placing.coins, isPaidInCoins: true));
+            Rewarditem.priced(state.board.playerAt(placing.seat)?.name ?? "", placing.coins, isPaidInCoins: true));
         AutomationProperties.SetName(this, youWinLoseText.Text);
         AutomationProperties.SetHelpText(this, string.Join(". ", places.Prepend(verdictText.IsVisible ? verdictText.Text : null).OfType<string>()));
     }
@@ -150,7 +150,7 @@ public sealed partial class ResultView : UserControl
         }
         else
         {
-            string name = state.playerAt(result.placings[0].seat)?.name ?? "";
+            string name = state.board.playerAt(result.placings[0].seat)?.name ?? "";
             youWinLoseText.say("{0} Won", SeatPanel.shortened(name, longestNameInTitle));
         }
     }

@@ -49,7 +49,7 @@ public sealed class Resultpage : Component
     protected override void Destroyed() => Sounds.sounds.stopcrowdcheeringSound();
 
     static Gameresult read(Payload message) =>
-        Gameresult.read(message, state.locationIds, state.isTeam, state.currentBestAmount);
+        Gameresult.read(message, state.board.locationIds, state.board.isTeam, state.board.currentBestAmount);
 
     static void addCoinsBackToUserIfHeIsWinner(Gameresult result, Placing own)
     {
@@ -57,18 +57,18 @@ public sealed class Resultpage : Component
         state.users.gamePlayed++;
         Nuzopointsgameend.setTotalNpAtGameEnd(result, own);
         int place = result.isOfLosingTeam(own) ? result.placings.Count : own.place!.Value;
-        Firebaseevenetstracking.trackEarningAtGameEnd(place, result.placings.Count, state.currentBestAmount);
+        Firebaseevenetstracking.trackEarningAtGameEnd(place, result.placings.Count, state.board.currentBestAmount);
         if (result.winningTeam is null || own.place != 1)
             return;
         state.users.gameWon++;
         state.users.teamWon++;
-        state.users.privateWon += state.isPrivate ? 1 : 0;
+        state.users.privateWon += state.board.isPrivate ? 1 : 0;
         connection.CallFireBase($"coins_{own.coins}_earned_via_winning_team");
     }
 
     void gameEndForWinner(Payload message)
     {
-        if (shown is not null || state.isTeam || state.boardPlayers.Count <= 2 || state.isFireLeaveBoard)
+        if (shown is not null || state.board.isTeam || state.board.boardPlayers.Count <= 2 || state.isFireLeaveBoard)
             return;
         var result = read(message);
         if (result.of(ownSeat)?.place is null || Listnerqueue.listnerqueue!.holdsResult)
@@ -91,7 +91,7 @@ public sealed class Resultpage : Component
         // Points are paid, or not, by the time that an early finisher has played.
         result = result with { gameTime = shown?.gameTime ?? result.gameTime };
         shown = result;
-        state.gameEndDispalyed = true;
+        state.board.gameEndDispalyed = true;
         screen.resetEveryPanel();
         if (isFirst)
             celebrate(result, result.of(ownSeat));

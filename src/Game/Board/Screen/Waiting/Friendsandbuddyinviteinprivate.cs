@@ -80,7 +80,7 @@ public sealed class Friendsandbuddyinviteinprivate : Component
     }
 
     bool canInvite(Friends friend) =>
-        !challenged.GetValueOrDefault(friend.serverId).IsRunning && state.boardPlayers.All(player => player.id != friend.serverId);
+        !challenged.GetValueOrDefault(friend.serverId).IsRunning && state.board.boardPlayers.All(player => player.id != friend.serverId);
 
     ListRow rowOf(Friends friend, bool canInvite)
     {

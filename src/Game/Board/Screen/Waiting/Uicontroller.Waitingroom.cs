@@ -19,14 +19,14 @@ public sealed partial class Uicontroller
     public Friendsandbuddyinviteinprivate invites { get; private set; } = null!;
 
     public static bool isWaitingRoom =>
-        state is { isPrivate: true, gameStarted: false, gameRuns: false, gameEndDispalyed: false };
+        state.board is { isPrivate: true, gameStarted: false, gameRuns: false, gameEndDispalyed: false };
 
-    static int roomCode => state.isTeam && state.teamCode != 0 ? state.teamCode : state.privateGameCode;
+    static int roomCode => state.board.isTeam && state.board.teamCode != 0 ? state.board.teamCode : state.board.privateGameCode;
 
     /// <summary>A full board without teams is started by the server.</summary>
     public static bool startGameAtMax(int players, bool isTeam) => isTeam ? players == Seats.Count : players is > 1 and < Seats.Count;
 
-    static string roomState(int players) => (players, state.isTeam) switch
+    static string roomState(int players) => (players, state.board.isTeam) switch
     {
         (Seats.Count, false) => Words.of("All seats are taken. The game begins!"),
         (Seats.Count, true) => Words.of("Both teams are ready."),
@@ -71,18 +71,18 @@ public sealed partial class Uicontroller
 
     void setprivateBoard(WaitingroomView panel)
     {
-        int players = state.boardPlayers.Count;
-        var room = (roomCode, players, state.modeType, state.currentBestAmount, Words.language);
+        int players = state.board.boardPlayers.Count;
+        var room = (roomCode, players, state.board.modeType, state.board.currentBestAmount, Words.language);
         if (room == shownRoom)
             return;
         shownRoom = room;
         panel.privateCodeText.Text = $"{roomCode}";
-        panel.privateGameType.Picture = Gametype.pictureOf(state.modeType);
-        panel.privateGameType.Text = Words.of("Mode: {0}", Gametype.wordOf(state.modeType, "BLITZ"));
-        panel.betText.Text = Matchmaking.getBetAmuntInKM(state.currentBestAmount);
-        panel.showPawns(seat => state.playerAt(seat) is not null);
+        panel.privateGameType.Picture = Gametype.pictureOf(state.board.modeType);
+        panel.privateGameType.Text = Words.of("Mode: {0}", Gametype.wordOf(state.board.modeType, "BLITZ"));
+        panel.betText.Text = Matchmaking.getBetAmuntInKM(state.board.currentBestAmount);
+        panel.showPawns(seat => state.board.playerAt(seat) is not null);
         panel.stateText.Text = roomState(players);
-        panel.startPrivateGameButton.IsEnabled = startGameAtMax(players, state.isTeam);
+        panel.startPrivateGameButton.IsEnabled = startGameAtMax(players, state.board.isTeam);
         showSeats();
     }
 

@@ -6,7 +6,9 @@ namespace Game;
 public sealed record Gameterms(
     string modeType, int betAmount, int players = 0, bool isPrivate = false, bool isTeam = false, bool isVip = false)
 {
-    public static readonly Gameterms usual = new(Gametype.classic, Multiplayersettings.usualBet);
+    public const int usualBet = 500;
+
+    public static readonly Gameterms usual = new(Gametype.classic, usualBet);
 
     /// <summary>Two partners who look for two others.</summary>
     public bool isTeamUp => isTeam && !isPrivate;

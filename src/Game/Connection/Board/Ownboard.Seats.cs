@@ -1,7 +1,7 @@
 namespace Game;
 
 // Who sits at the board that is being joined or played.
-public sealed partial class Multiplayersettings
+public sealed partial class Ownboard
 {
     /// <summary>In the server's order.</summary>
     public IReadOnlyList<Boardplayer> boardPlayers
@@ -55,7 +55,7 @@ public sealed partial class Multiplayersettings
     {
         if (Boardplayer.readAll(players).Find(player => player.isOwn) is not { } own)
             return;
-        currentBestAmount = own.raw["betAmount"].Int ?? currentBestAmount;
+        terms = terms with { betAmount = own.raw["betAmount"].Int ?? terms.betAmount };
         undoCounterInGame = own.raw["undoCount"].Int ?? undoCounterInGame;
         hasVideoCredit = own.raw["hasVideoCredit"].Flag ?? hasVideoCredit;
     }
