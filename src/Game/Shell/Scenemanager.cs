@@ -15,11 +15,12 @@ public static class Scenemanager
     /// <summary>The change happens at the end of the frame.</summary>
     public static void load(Scene scene) => GameLoop.Current.ChangeScene(() => openAtOnce(scene));
 
-    /// <summary>Home from a page that is a scene of its own. A game that has begun meanwhile opens all the same.</summary>
+    /// <summary>Home from a page that is a scene of its own, unless a board opens in its place any moment.</summary>
     public static void goHome()
     {
-        if (!Lobby.lobby.isBoardOpening)
-            state.clearEverything();
+        if (Lobby.lobby.attempt is { isOpening: true })
+            return;
+        state.clearEverything();
         load(Scene.lobby);
     }
 

@@ -37,7 +37,7 @@ public sealed partial class Lobby : Component
 
     Sending left => state.leaveRequest?.sending ?? default;
 
-    public bool isBoardOpening => state.board.gameStarted || attempt is { isOpening: true };
+    bool isBoardOpening => state.board.gameStarted || attempt is { isOpening: true };
 
     internal static void create() => lobby = GameLoop.AddForRun(new Lobby());
 

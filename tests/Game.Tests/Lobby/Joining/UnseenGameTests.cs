@@ -38,6 +38,25 @@ public sealed class UnseenGameTests
     }
 
     [AvaloniaTheory]
+    [InlineData("clubs")]
+    [InlineData("programme")]
+    [InlineData("tutorial")]
+    public void A_game_that_is_opening_opens_also_for_who_goes_home_just_then(string place)
+    {
+        using var game = GivenUp(hasRolled: true);
+        game.Pass(.5);
+        Places[place](game);
+        game.Pass(1);
+        game.World.Wire.Mend();
+        game.PassUntil(() => Lobby.lobby.attempt is { isOpening: true });
+
+        game.Act(Scenemanager.goHome);
+        game.PassUntil(() => Scenemanager.onBoard, atMost: 3);
+        game.Pass(3);
+        Assert.True(game.Board.isRunning);
+    }
+
+    [AvaloniaTheory]
     [MemberData(nameof(PlaceNames))]
     public void Before_the_first_roll_the_bet_comes_back_and_nobody_is_led_away(string place)
     {
