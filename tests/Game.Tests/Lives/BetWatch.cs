@@ -33,7 +33,7 @@ sealed class BetWatch(Life life)
             if (_board is { IsStarted: false } && !Scenemanager.onBoard && Lobby.lobby.attempt is null)
                 return $"A seat is kept at {_board.Id}.";
             bool isForgotten = life.Account is { } account && life.Game.World.Server.Boards.Of(account) is null;
-            return isForgotten && Scenemanager.onBoard && State.gameRuns && !State.gameEndDispalyed ? $"The game at {State.boardId} is over." : null;
+            return isForgotten && Scenemanager.onBoard && State.board.gameRuns && !State.board.gameEndDispalyed ? $"The game at {State.board.boardId} is over." : null;
         }
     }
 
