@@ -97,15 +97,24 @@ public sealed class Myclubsection : Clubpart<Myclubsection>
             covers = true,
             coverText = "Creating Club Please Wait.",
             isSentOnce = true,
+            wasDone = isFounded,
             onEnd = onCreationEnded,
         });
     }
 
-    /// <summary>The club may be there without an answer too.</summary>
+    async Task<bool> isFounded()
+    {
+        getMyClubs();
+        await Until(() => ownRequest is not { isOpen: true });
+        return data.myClub is not null;
+    }
+
+    /// <summary>Who is refused may have founded one elsewhere.</summary>
     void onCreationEnded(Clubrequest ended)
     {
         Clubshopmanager.instance.forgetPurchases();
-        After(0, ended.answer == "clubCreated" ? celebrate : getMyClubs);
+        if (ended.answer is not null)
+            After(0, ended.answer == "clubCreated" ? celebrate : getMyClubs);
     }
 
     void celebrate() => Run(async () =>

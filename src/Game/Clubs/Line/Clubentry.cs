@@ -22,6 +22,15 @@ public sealed class Clubentry : Clubpart<Clubentry>
             ask("visitClub", room._id, Visitclub.of(room._id), Urgency.first);
     }
 
+    /// <summary>Asks for the room again, and tells whether that part of it is another now.</summary>
+    public async Task<bool> hasChanged(Func<Clubsdata, object> part)
+    {
+        var before = room;
+        resume();
+        await Until(() => !isEntering);
+        return before is not null && room?._id == before._id && !part(room).Equals(part(before));
+    }
+
     /// <summary>The server has let the player in. No room opens once they have given it up: then it is told that they are not there.</summary>
     public bool mayOpen(string clubId, bool isAnswer)
     {

@@ -45,6 +45,11 @@ public sealed class Clubrequest(string eventName, string? data = null, params st
     /// <summary>Its answer is news also when nobody waits for it any more. Any other that comes so late is not heard.</summary>
     public bool isHeardLate { get; init; }
 
+    /// <summary>
+    /// Asks what has become of it, if no answer comes in time. It stays open meanwhile, and if it was done it ends as with its first answer.
+    /// </summary>
+    public Func<Task<bool>>? wasDone { get; init; }
+
     /// <summary>Runs after the hub's handler, unless the request is withdrawn.</summary>
     public Action<Clubrequest>? onEnd { get; init; }
 
@@ -63,9 +68,14 @@ public sealed class Clubrequest(string eventName, string? data = null, params st
     /// <summary>Its place among all that has left on this connection.</summary>
     internal int number { get; set; }
 
+    /// <summary>No answer is expected any more, and it is being found out whether it was done.</summary>
+    internal bool isInDoubt { get; set; }
+
     internal bool hasLeft => patience is not null;
 
-    internal bool isOverdue => patience is { IsRunning: false } || expiry is { IsRunning: false };
+    internal bool isToLeave => !hasLeft && !isInDoubt;
+
+    internal bool isOverdue => !isInDoubt && (patience is { IsRunning: false } || expiry is { IsRunning: false });
 
     internal bool fits(string name, Payload payload) => answers.Contains(name) && isAnsweredBy?.Invoke(payload) != false;
 }

@@ -59,8 +59,8 @@ public sealed class Clubsconnection : Clubpart<Clubsconnection>
     /// <summary>It is no longer waited for, and doesn't leave if it hasn't yet.</summary>
     public void withdraw(Clubrequest? request)
     {
-        if (request is not null && close(request) && request.hasLeft)
-            late.expect(request);
+        if (request is not null && close(request))
+            expectLateAnswer(request);
     }
 
     /// <summary>For a sender who follows the event, and may want it back.</summary>
@@ -102,7 +102,7 @@ public sealed class Clubsconnection : Clubpart<Clubsconnection>
         if (requests.Find(request => request.isOverdue) is { } unanswered)
             fail(unanswered);
         sendNext();
-        if (isAuthenticated && requests.Exists(request => request.patience is null))
+        if (isAuthenticated && requests.Exists(request => request.isToLeave))
             GameLoop.Current.Rest.EndWithin(gap - evenetSendingDelayTime);
     }
 
@@ -152,7 +152,7 @@ public sealed class Clubsconnection : Clubpart<Clubsconnection>
     {
         isAuthenticated = false;
         late.forget();
-        foreach (var request in requests.FindAll(request => request.patience is not null))
+        foreach (var request in requests.FindAll(request => request.hasLeft))
         {
             request.patience = null;
             if (request.isSentOnce)
@@ -164,7 +164,7 @@ public sealed class Clubsconnection : Clubpart<Clubsconnection>
     {
         if (requests.Count == 0 || !isAuthenticated || evenetSendingDelayTime <= gap)
             return;
-        if (requests.Where(request => request.patience is null).MinBy(request => request.urgency) is not { } next)
+        if (requests.Where(request => request.isToLeave).MinBy(request => request.urgency) is not { } next)
             return;
 
         if (!tellsWhatItHasHandled && late.couldAnswer(next))
@@ -213,11 +213,24 @@ public sealed class Clubsconnection : Clubpart<Clubsconnection>
             late.settle(name, payload);
     }
 
-    void fail(Clubrequest request)
+    /// <summary>Only what was not done is called failed. Who can find that out does so first.</summary>
+    void fail(Clubrequest request) => Run(async () =>
     {
-        if (request.urgency != Urgency.background)
+        expectLateAnswer(request);
+        request.patience = null;
+        request.isInDoubt = true;
+        bool isDone = request.wasDone is { } wasDone && await wasDone();
+        if (!request.isOpen)
+            return;
+        if (!isDone && request.urgency != Urgency.background)
             tell("The club server did not answer. Please try again.", "offline");
-        end(request);
+        end(request, isDone ? request.answers[0] : null);
+    });
+
+    void expectLateAnswer(Clubrequest request)
+    {
+        if (request.hasLeft)
+            late.expect(request);
     }
 
     bool close(Clubrequest request)
@@ -231,8 +244,6 @@ public sealed class Clubsconnection : Clubpart<Clubsconnection>
         if (!close(request))
             return;
 
-        if (answer is null && request.hasLeft)
-            late.expect(request);
         request.answer = answer;
         request.payload = payload;
         Log.Guard(() => request.onEnd?.Invoke(request));

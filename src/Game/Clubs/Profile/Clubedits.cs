@@ -114,15 +114,14 @@ public sealed class Clubedits : Clubpart<Clubedits>
         saving = line.fireEvent(new Clubrequest("updateClub", Json.write(change, Clubrecords.Default.Updateclub), "clubUpdated")
         {
             isAnsweredBy = answer => answer.Has(field),
+            wasDone = () => Clubentry.instance.hasChanged(club =>
+                (club.name, club.countryId, club.description, string.Join(' ', club.laungages))),
             onEnd = ended => onEnd(ended, key),
         });
     }
 
-    /// <summary>Without an answer, only the room can tell what has become of the change.</summary>
     void onEnd(Clubrequest ended, Key? key)
     {
-        if (ended.answer is null)
-            Clubentry.instance.resume();
         if (ended != saving)
             return;
 

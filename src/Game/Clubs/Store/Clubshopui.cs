@@ -159,27 +159,28 @@ public sealed class Clubshopui : Clubpart<Clubshopui>
         request = line.fireEvent(new Clubrequest(eventName, json, success, refusal)
         {
             isSentOnce = true,
+            wasDone = () => hasChanged(from, item),
             onEnd = ended => takeAnswer(ended.answer, from, item._id),
         });
         redraw();
     }
 
+    async Task<bool> hasChanged(Clubcatalogue<IImage> from, ServerThemesData before)
+    {
+        from.ask(Urgency.background);
+        await Until(() => !from.isAwaited);
+        return from.entryOf(before._id) is { giftData: var now }
+            && (now.isPurchased, now.isSelected) != (before.isPurchased, before.isSelected);
+    }
+
     void takeAnswer(string? answer, Clubcatalogue<IImage> from, string id)
     {
-        // Without an answer, only catalogue and wallet can tell what the server has done.
         if (answer is null)
-        {
-            from.ask(Urgency.background);
             Userclubprofile.askForWallet();
-        }
         else if (answer == "itemPurchased")
-        {
             changeButtonTextAndBoolAfterPurchase(from, id);
-        }
         else if (answer is "themeSelected" or "cardSelected")
-        {
             onSelect(from, id);
-        }
 
         from.tellChange();
     }

@@ -157,21 +157,16 @@ public sealed class Clubfolloworjoin : Roompart<Clubfolloworjoin>
         request = (room!._id, line.fireEvent(new Clubrequest(eventName, json, answer)
         {
             isSentOnce = eventName == "joinClub",
-            onEnd = onEnd,
+            wasDone = hasHappened,
+            onEnd = _ => showBusyKeys(),
         }));
         showBusyKeys();
     }
 
-    /// <summary>Without an answer, only room and wallet can tell whether it has happened.</summary>
-    void onEnd(Clubrequest ended)
+    static Task<bool> hasHappened()
     {
-        if (ended.answer is null)
-        {
-            Clubentry.instance.resume();
-            Userclubprofile.askForWallet();
-        }
-
-        showBusyKeys();
+        Userclubprofile.askForWallet();
+        return Clubentry.instance.hasChanged(club => (club.isFollowing, club.isJoined));
     }
 
     void onClubJoined(Payload _)

@@ -58,7 +58,7 @@ public sealed class Vivoxconnectionmanager : Roompart<Vivoxconnectionmanager>
     void onAdmitted()
     {
         isRoomCurrent = true;
-        if (!isVivoxReady)
+        if (!isVivoxReady && !isUnavailable)
             joiningVivoxChannel();
     }
 
