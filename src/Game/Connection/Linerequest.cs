@@ -12,11 +12,12 @@ public sealed class Linerequest(string eventName, string data, params string[] a
 
     EventEmiter? entry;
 
+    /// <summary>In seconds, from when it has gone out.</summary>
     public double patience { get; init; } = usualPatience;
 
     public Lasts lasts { get; init; }
 
-    /// <summary>Tells its answer from another of the same name. None where the answers don't say what they are about.</summary>
+    /// <summary>Tells its answer from another of the same name, which may have been asked for before. None where the answers don't say.</summary>
     public Func<Payload, bool>? isAnsweredBy { get; init; }
 
     /// <summary>Runs once, after all others who hear the answer. Not if the request is withdrawn or its page is gone.</summary>
@@ -36,8 +37,7 @@ public sealed class Linerequest(string eventName, string data, params string[] a
     public void withdraw() => Destroy();
 
     /// <summary>Whether what is being heard answers this request, and not one that was given up before.</summary>
-    public bool isAnswered(Payload heard) =>
-        isOpen && entry is { sending: { } sent } && connection.isOlderThan(sent) != true && isAnsweredBy?.Invoke(heard) != false;
+    public bool isAnswered(Payload heard) => isOpen && (isAnsweredBy?.Invoke(heard) ?? connection.mayAnswer(entry?.sending));
 
     protected override void Created()
     {
@@ -45,7 +45,8 @@ public sealed class Linerequest(string eventName, string data, params string[] a
         connection.listen(this, answers.Select(name => (name, hear(name))));
         Run(async () =>
         {
-            await Until(() => entry.sending is { } sent && !connection.isOnLine(sent), patience);
+            await Until(() => !state.eventqueue.Contains(entry));
+            await Until(() => entry.sending is not { } sent || !connection.isOnLine(sent), patience);
             end();
         });
     }

@@ -169,8 +169,8 @@ public sealed partial class Multiplayersettings
     /// So what is as new as that event may be older than the claim, unless the claim itself has asked for it.
     /// </summary>
     static bool isInProfile(EventEmiter entry) =>
-        entry.sending is { } sent && connection.isOnLine(sent)
-        && connection.isOlderThan(asksForProfile(entry) ? sent : sent with { number = sent.number + 1 }) != true;
+        entry.sending is { } sent
+        && connection.mayAnswer(asksForProfile(entry) ? sent : sent with { number = sent.number + 1 });
 
     /// <summary>What is being heard was written before the server had handled all that was claimed. It is asked again after that.</summary>
     public bool isOlderThanClaims()

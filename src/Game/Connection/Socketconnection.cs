@@ -57,6 +57,9 @@ public sealed partial class Socketconnection : Component
     /// <summary>The line on which that event went out still stands, so that an answer may come.</summary>
     public bool isOnLine(Sending sent) => isAuthenticated && sent.line == lines;
 
+    /// <summary>Whether what is being heard can answer that event. Null: that has not gone out yet.</summary>
+    public bool mayAnswer(Sending? asked) => asked is { } sent && isOnLine(sent) && isOlderThan(sent) != true;
+
     /// <summary>Sends at once, past the queue. False when the server would not hear it: nothing is kept then.</summary>
     /// <remarks>Every event asks for an acknowledgement: a server may give it without looking whether one is wanted.</remarks>
     public bool emit(string eventname, string data, Action<Payload>? onAck = null, int? ackId = null) =>

@@ -7,7 +7,6 @@ namespace Game;
 public sealed class Friendsmanager : Component
 {
     const double noticeSeconds = 10;
-    const double secondsToWaitForList = 5;
 
     static readonly TimeSpan listKeepsFor = TimeSpan.FromSeconds(300);
 
@@ -74,7 +73,7 @@ public sealed class Friendsmanager : Component
         if (state.friendOf(id) is null)
         {
             state.requestFriends();
-            await Until(() => state.friendOf(id) is not null, secondsToWaitForList);
+            await Until(() => state.friendOf(id) is not null || !state.fetchingFriends);
         }
 
         if (state.friendOf(id) is { } friend)

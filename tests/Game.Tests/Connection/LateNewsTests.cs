@@ -19,6 +19,28 @@ public sealed class LateNewsTests
         Assert.True(State.friendsAreKnown);
     }
 
+    /// <summary>The player's lists are older than the friendship, and the new ones take long.</summary>
+    [AvaloniaFact]
+    public void A_friend_whom_only_a_slow_list_names_can_invite_and_be_invited()
+    {
+        using var game = new Testgame { HasPlainServer = false }.GoHome().BefriendResidents(1);
+        var friend = game.World.Server.Residents.All[0];
+        game.Act(() => State.forgetBuddy(friend.Id));
+        game.World.Wire.Delay("profileSent", 8);
+        game.Hear("invitationSent", $$"""{"code":123456,"inviter":"{{friend.Id}}","modeType":"arrow","betAmount":0}""");
+        game.Pass(10);
+        Assert.True(game.Sees(friend.Name.ToUpperInvariant()));
+
+        game.TapEach("Decline", "Private", "Start");
+        game.PassUntil(() => Scenemanager.onBoard);
+        game.Pass(10);
+        game.Act(() => State.forgetBuddy(friend.Id));
+        game.TapEach("Invite");
+        game.Pass(7);
+        Assert.DoesNotContain(game.Names(), name => name.EndsWith("Share the code!"));
+        game.PassUntil(() => game.CanTap($"Invite {friend.Name}"), atMost: 3);
+    }
+
     [AvaloniaFact]
     public void Nothing_is_blamed_on_a_line_that_stands_nor_at_once_when_it_breaks_later()
     {

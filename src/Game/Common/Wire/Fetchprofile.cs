@@ -3,8 +3,6 @@ namespace Game;
 /// <summary>Asks for a profile. <c>fields</c> names the wanted parts, with blanks between them.</summary>
 public sealed record Fetchprofile(string id, string fields)
 {
-    const double timeLimit = 8;
-
     public static string ownFields =>
         "FB.id assets stats apple hasPurchased levelUpReward Level imageUpdatePendingTime timeBasedAssets timeBasedRewards rankReward "
         + (state.enableRamdanRanks ? "ramadanRankReward " : "") + "dailyReward dailyMembershipReward countryId";
@@ -15,16 +13,10 @@ public sealed record Fetchprofile(string id, string fields)
     /// <summary>Anybody's profile, in any scene; null if it doesn't come in time. Await it in a routine.</summary>
     public static async Task<Payload?> of(Component owner, string id, string fields)
     {
-        Payload? answer = null;
-        var listening = Routine.AtEnd(tracker.handlers.Add("profileSent", profile =>
-        {
-            if (profile["id"].Text == id)
-                answer = profile;
-        }));
-        state.send("sendProfile", request(id, fields));
-        await owner.Until(() => answer is not null, timeLimit);
-        listening.RunNow();
-        return answer;
+        var asked = new Linerequest("sendProfile", request(id, fields), "profileSent") { isAnsweredBy = profile => profile["id"].Text == id }.ask();
+        Routine.AtEnd(asked.withdraw);
+        await owner.Until(() => !asked.isOpen);
+        return asked.answer is null ? null : asked.payload;
     }
 
     public static string request(string id, string fields) => Json.write(new Fetchprofile(id, fields), Records.Default.Fetchprofile);

@@ -38,8 +38,7 @@ public sealed partial class Multiplayersettings
     /// <summary>A scene takes the own profile in. That is no answer to a request which the server had not handled yet.</summary>
     void noteOwnProfile()
     {
-        profileRequests.RemoveAll(entry =>
-            entry.sending is { } sent && connection.isOnLine(sent) && connection.isOlderThan(sent) != true);
+        profileRequests.RemoveAll(entry => connection.mayAnswer(entry.sending));
         noteClaimsMissingInProfile();
     }
 

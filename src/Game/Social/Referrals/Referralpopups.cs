@@ -8,7 +8,6 @@ sealed class Referralpopups : Component
     const string displayedPreference = "refferalpopupdisplayed";
     const double secondsBeforeOffer = 2;
     const double secondsBeforeGift = 2;
-    const double secondsToWaitForData = 10;
     const double roomForSecondLine = 30;
 
     /// <summary>The offer is for those who have run out of gems.</summary>
@@ -58,24 +57,16 @@ sealed class Referralpopups : Component
         await untilPageIsFree();
     }
 
-    async Task waitforRefferalDataToArrive()
-    {
-        if (data is null)
-            Referralrewards.sendRefferals();
-        await Until(() => data is not null, secondsToWaitForData);
-    }
-
     async Task openRefferalPopoUp()
     {
-        await waitforRefferalDataToArrive();
-        await untilPageIsFree();
-        if (data is null)
+        if ((data ?? await Referralrewards.fetch(this)) is not { } figures)
             return;
+        await untilPageIsFree();
         Device.Preferences.SetInt(displayedPreference, 1);
         var view = new ReferralnoticeView();
         view.title.say("Invite and earn");
-        view.promise.Text = data.inviteText;
-        view.sentence.Text = data.friendWillGetText;
+        view.promise.Text = figures.inviteText;
+        view.sentence.Text = figures.friendWillGetText;
         view.openKey.say("Invite friends");
         view.openKey.Click += (_, _) => connection.CallFireBase("referral_popoup_to_referral_and_earn");
         await leadToPanel(view);

@@ -23,6 +23,14 @@ public sealed class Referralrewards : Component
 
     public static void sendRefferals() => state.sendAnew("sendReferrals", lasts: Lasts.signIn);
 
+    /// <summary>The player's figures, asked for anew. If no answer comes, they are those of before.</summary>
+    public static async Task<Referralstate?> fetch(Component owner)
+    {
+        var asked = new Linerequest("sendReferrals", Json.empty, "referralsSent") { isAnsweredBy = _ => true }.ask();
+        await owner.Until(() => !asked.isOpen);
+        return instance.data;
+    }
+
     /// <summary>A long link is not kept, nor one with an address that the server has left.</summary>
     public static async Task<string> generateAndSetDynamicLinktoReferrals()
     {

@@ -3,8 +3,6 @@ namespace Game;
 /// <summary>The page of invite and earn.</summary>
 public sealed class Refferalui : Component
 {
-    const double secondsToWaitForData = 10;
-
     public static Refferalui? refferalui { get; private set; }
 
     readonly PanelAnimManager<ReferralView> refferalrewardPanel;
@@ -30,7 +28,6 @@ public sealed class Refferalui : Component
     public void openRefferalPanel()
     {
         refferalrewardPanel.open();
-        Referralrewards.sendRefferals();
         state.checkPanelExisInPanelQueueOrNot(Popup.referralrewardready);
         shown = referrals.data;
         view.checkForReferralContainers(shown);
@@ -111,12 +108,12 @@ public sealed class Refferalui : Component
 
     async Task fill()
     {
+        var figures = Referralrewards.fetch(this);
         view.copyKey.IsBusy = true;
         DynamicURLforSharing = await Referralrewards.generateAndSetDynamicLinktoReferrals();
         view.link.Text = DynamicURLforSharing;
         view.copyKey.IsBusy = false;
-        await Until(() => referrals.data is not null || !isOpen, secondsToWaitForData);
-        if (referrals.data is not null || !isOpen)
+        if (await figures is not null || !isOpen)
             return;
         closeRefferalPanel();
         Genericbanner.banner.hideNotificationBanner("No answer came. Please try again.", picture: "offline");

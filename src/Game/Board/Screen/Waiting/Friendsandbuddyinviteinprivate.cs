@@ -6,7 +6,6 @@ public sealed record Challangefriend(string inviteeId);
 public sealed class Friendsandbuddyinviteinprivate : Component
 {
     const double secondsBetweenChallenges = 5;
-    const double secondsToWaitForList = 5;
     const int friendsTab = 0;
     const int buddiesTab = 1;
 
@@ -15,7 +14,6 @@ public sealed class Friendsandbuddyinviteinprivate : Component
     /// <summary>By user id. Rows are built anew as they come into view, so they can't hold it.</summary>
     readonly Dictionary<string, Countdown> challenged = [];
 
-    Countdown listIsAwaited;
     (Friends friend, bool canInvite)[]? shownRows;
 
     public Friendsandbuddyinviteinprivate() =>
@@ -31,7 +29,6 @@ public sealed class Friendsandbuddyinviteinprivate : Component
     public void openFriendsandBuddyInviteInPrivatePanel()
     {
         state.requestFriends();
-        listIsAwaited = Countdown.Of(secondsToWaitForList);
         view.tabs.SelectedIndex = state.facebookfriends.Count > 0 ? friendsTab : buddiesTab;
         friendsandBudyInvtePanel.open();
         showList();
@@ -68,7 +65,7 @@ public sealed class Friendsandbuddyinviteinprivate : Component
     void showList()
     {
         var people = (showsFriends ? state.facebookfriends : state.gamebuddys).Values;
-        view.rows.IsBusy = people.Count == 0 && listIsAwaited.IsRunning && state.fetchingFriends;
+        view.rows.IsBusy = people.Count == 0 && state.fetchingFriends;
         (Friends friend, bool canInvite)[] rows =
             [.. people.OrderByDescending(friend => friend.isOnline || friend.isPlaying).Select(friend => (friend, canInvite(friend)))];
         if (shownRows is not null && rows.SequenceEqual(shownRows))
