@@ -37,14 +37,16 @@ missing() {
 # need PACKAGES...: installs them, and all that a game in its window needs. It fails only if one of those that were named is still missing.
 # What it can't install it names at once, with what the other commands will ask for.
 need() {
-  local lacking as_root=()
+  local lacking said as_root=()
   mapfile -t lacking < <(missing $TO_BUILD $TO_SHOW $TO_COMPILE_NATIVELY "$@" | sort -u)
   [ ${#lacking[@]} != 0 ] || return 0
   [ "$(id -u)" = 0 ] || as_root=(sudo)
   if command -v apt-get >/dev/null && command -v "${as_root[@]:-apt-get}" >/dev/null; then
     echo "Installing ${lacking[*]} ..."
-    "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive \
-      sh -c 'apt-get update -qq; apt-get install -y -qq --no-install-recommends "$@"' - "${lacking[@]}" >/dev/null && return 0
+    said=$("${as_root[@]}" env DEBIAN_FRONTEND=noninteractive \
+      sh -c 'apt-get update -qq; apt-get install -y -qq --no-install-recommends "$@"' - "${lacking[@]}" 2>&1 >/dev/null) && return 0
+    # Without a network apt-get complains of each of a hundred packages.
+    tail -n 2 <<<"$said" >&2
   fi
   mapfile -t lacking < <(missing $TO_BUILD $TO_SHOW $TO_COMPILE_NATIVELY $TO_PLAY_BY_NAMES)
   if command -v apt-get >/dev/null; then
@@ -93,7 +95,8 @@ make_form() (
   if ! dotnet publish src/Start -c Release --artifacts-path "$form.work" -o "$form.new" --disable-build-servers "${@:2}" >"$form.log" 2>&1; then
     [ "$(df --output=avail -m . | tail -n 1)" -gt 100 ] || fail "The game can't be built here: the disk is full."
     mv "$form.new/made" "$form.failed"
-    reason=$(grep -E 'error' "$form.log" | sort -u)
+    # What hinders all projects is said of each.
+    reason=$(grep -E 'error' "$form.log" | sed -E 's/^.*proj : //; s/ \[[^]]*\]$//' | sort -u)
     tail -n 20 <<<"${reason:-$(<"$form.log")}" >&2
     fail "The game could not be built; all that the build said is in $form.log."
   fi
