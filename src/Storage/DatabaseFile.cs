@@ -163,7 +163,7 @@ sealed class DatabaseFile
     static void MoveIfFilled(string path, string target)
     {
         if (new FileInfo(path) is { Exists: true, Length: > 0 })
-            File.Move(path, target, overwrite: true);
+            FileHold.Replace(target, path);
     }
 
     /// <exception cref="IOException">A folder lies where SQLite looks for its logs. It would take that for damage to the file.</exception>
@@ -220,6 +220,6 @@ sealed class DatabaseFile
         if (!File.Exists(_successor))
             return;
         _latest.Forget();
-        File.Move(_successor, Path, overwrite: true);
+        FileHold.Replace(Path, _successor);
     }
 }

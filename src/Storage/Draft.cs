@@ -13,7 +13,7 @@ sealed class Draft(string target)
     public SqliteConnection Begin(SqliteConnection source)
     {
         long size = source.Query("SELECT page_count * page_size FROM pragma_page_count, pragma_page_size", row => row.GetInt64(0))[0];
-        File.OpenHandle(Path, FileMode.Create, FileAccess.Write, preallocationSize: size).Dispose();
+        FileHold.Outlast(Path, () => File.OpenHandle(Path, FileMode.Create, FileAccess.Write, preallocationSize: size).Dispose());
         var connection = Open();
         connection.Run("PRAGMA journal_mode = OFF; PRAGMA synchronous = OFF");
         return connection;
@@ -24,9 +24,9 @@ sealed class Draft(string target)
     /// <summary>Its connection has to be closed by then.</summary>
     public void Complete()
     {
-        using (var written = File.OpenHandle(Path, FileMode.Open, FileAccess.ReadWrite))
+        using (var written = FileHold.Outlast(Path, () => File.OpenHandle(Path, FileMode.Open, FileAccess.ReadWrite)))
             RandomAccess.FlushToDisk(written);
-        File.Move(Path, target, overwrite: true);
+        FileHold.Replace(target, Path);
     }
 
     public void Delete() => File.Delete(Path);

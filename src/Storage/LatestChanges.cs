@@ -113,7 +113,7 @@ sealed class LatestChanges(string database, TimeProvider time)
     /// <summary>For a new file.</summary>
     public void Forget()
     {
-        File.Delete(Log);
+        FileHold.Outlast(Log, () => File.Delete(Log));
         _leftSign = null;
         NoteEnd();
     }

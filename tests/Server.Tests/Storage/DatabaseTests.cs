@@ -578,6 +578,33 @@ public sealed class DatabaseTests : IDisposable
     }
 
     [Fact]
+    public void A_file_beside_it_that_a_virus_scanner_holds_for_a_moment_takes_its_place_all_the_same()
+    {
+        using var database = WithNotes(_folder);
+        Write(database, "today");
+        while (database.CopyFurther())
+        {
+            // All at once.
+        }
+
+        Assert.True(WhileHeld("yesterday.draft", database.KeepCopy));
+        using (var copy = Database.Open(Path.Combine(_folder, $"{GameServer.DatabaseFile}.yesterday"), Assert.Fail))
+            Assert.Equal(["today"], Notes(copy));
+
+        database.Execute("PRAGMA query_only = ON");
+        Write(database, "refused");
+        Assert.True(WhileHeld("next.draft", database.Save));
+
+        bool WhileHeld(string name, Func<bool> work)
+        {
+            string file = Path.Combine(_folder, $"{GameServer.DatabaseFile}.{name}");
+            using var scanner = File.Open(file, FileMode.OpenOrCreate, FileAccess.Read, FileShare.None);
+            using var end = new Timer(_ => scanner.Dispose(), null, dueTime: 500, Timeout.Infinite);
+            return work();
+        }
+    }
+
+    [Fact]
     public void Without_a_usable_folder_the_server_says_so_and_works()
     {
         string notAFolder = Path.Combine(_folder, "file");
