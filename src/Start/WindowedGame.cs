@@ -30,7 +30,11 @@ static class WindowedGame
 
         using var lifetime = new ClassicDesktopStyleApplicationLifetime { ShutdownMode = ShutdownMode.OnMainWindowClose };
         if (!OpenDisplay(lifetime))
+        {
+            End(server);
             return 1;
+        }
+
         using var signals = new EndSignals(() => Dispatcher.UIThread.Post(() => lifetime.Shutdown()));
         using (var loop = new GameLoop(new GameThread(), TimeProvider.System))
         {
@@ -59,7 +63,7 @@ static class WindowedGame
                 Signals.linkOpened.Raise(arguments.Link);
             Handover.Listen(files, address => Dispatcher.UIThread.Post(() =>
             {
-                ComeForward(window);
+                Windowplace.comeBack(window);
                 if (address != "")
                     loop.Thread.Post(() => Follow(address));
             }));
@@ -75,7 +79,7 @@ static class WindowedGame
                 lifetime.Start();
         }
 
-        Task.Run(() => server?.DisposeAsync().AsTask() ?? Task.CompletedTask).Wait(TimeSpan.FromSeconds(3));
+        End(server);
         next = following;
         return 0;
 
@@ -102,10 +106,8 @@ static class WindowedGame
         return isHeard ? 0 : 1;
     }
 
-    static void ComeForward(Window window)
-    {
-        Windowplace.comeBack(window);
-    }
+    static void End(HouseServer? server) =>
+        Task.Run(() => server?.DisposeAsync().AsTask() ?? Task.CompletedTask).Wait(TimeSpan.FromSeconds(3));
 
     static bool OpenDisplay(ClassicDesktopStyleApplicationLifetime lifetime)
     {

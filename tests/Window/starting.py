@@ -25,6 +25,7 @@ def what_is_wrong_with_a_start_is_said_in_one_sentence(desk):
             command = [desk.program, '--data', os.path.join(desk.folder, 'wrong'), *words]
             ended = subprocess.run(command, env=environment, capture_output=True, text=True, timeout=30)
             assert ended.returncode != 0 and sentence in ended.stderr and ended.stderr.count('\n') == 1, (words, ended)
+    assert not os.path.exists(mark_of_server(desk, 'wrong')), 'The server beside the game was cut off.'
 
 
 def a_second_server_says_at_once_what_it_waits_for(desk):
@@ -60,7 +61,7 @@ def the_server_alone_ends_in_order_when_its_terminal_is_closed(desk):
 def a_logout_ends_the_game_and_the_server_beside_it_in_order(desk):
     game = desk.open('leaving')
     game.wait('Play as guest')
-    mark = os.path.join(desk.folder, 'leaving', 'server', 'server.db.open')
+    mark = mark_of_server(desk, 'leaving')
     assert os.path.exists(mark)
     game.process.terminate()
     assert game.process.wait(timeout=20) == 0
@@ -72,3 +73,8 @@ def a_server_that_could_save_nothing_says_so_to_its_operator_and_ends_with_a_fai
     open(no_folder, 'w').close()
     ended = subprocess.run([desk.program, '--data', no_folder, '--serve', '0'], input='quit\n', capture_output=True, text=True, timeout=60)
     assert ended.returncode != 0 and 'is lost' in ended.stderr and 'you can play' not in ended.stderr, ended
+
+
+def mark_of_server(desk, data):
+    """It lies there until the server has ended in order."""
+    return os.path.join(desk.folder, data, 'server', 'server.db.open')
