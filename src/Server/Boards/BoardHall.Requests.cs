@@ -91,7 +91,8 @@ public sealed partial class BoardHall
     /// <summary>An early finisher goes home without a word; the first thing their client does there is ask for its own profile.</summary>
     void NoticeLobby(Session session, Payload request)
     {
-        if (request["id"].Text == session.Account.Id && Of(session.Account)?.PlayerOf(session.Account) is { HasSeenResult: true })
+        bool isFromLobby = request["id"].Text == session.Account.Id && request["isAtBoard"].Flag != true;
+        if (isFromLobby && Of(session.Account)?.PlayerOf(session.Account) is { HasSeenResult: true })
             Dismiss(session.Account);
     }
 }

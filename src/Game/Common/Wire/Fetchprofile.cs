@@ -1,8 +1,14 @@
+using System.Text.Json.Serialization;
+
 namespace Game;
 
 /// <summary>Asks for a profile. <c>fields</c> names the wanted parts, with blanks between them.</summary>
 public sealed record Fetchprofile(string id, string fields)
 {
+    /// <summary>An early finisher still waits for the last places. Servers take this question for the sign that the player has gone home.</summary>
+    [JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingDefault)]
+    public bool isAtBoard { get; } = Scenemanager.onBoard && connection.tellsWhatItHasHandled;
+
     public static string ownFields =>
         "FB.id assets stats apple hasPurchased levelUpReward Level imageUpdatePendingTime timeBasedAssets timeBasedRewards rankReward "
         + (state.enableRamdanRanks ? "ramadanRankReward " : "") + "dailyReward dailyMembershipReward countryId";

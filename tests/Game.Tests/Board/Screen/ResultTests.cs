@@ -121,12 +121,16 @@ public sealed class ResultTests
         Assert.Contains("coins_500_spent_in_losing_game", game.Tracked());
     }
 
-    [AvaloniaFact]
-    public void An_early_finisher_is_paid_at_once_sees_the_open_places_filled_and_is_not_paid_again()
+    [AvaloniaTheory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void An_early_finisher_is_paid_at_once_sees_the_open_places_filled_and_is_not_paid_again(bool asksForProfile)
     {
         using var game = Testgame.OnBoard(players: 3).Finish();
         Assert.True(game.Sees("You Won") && game.Sees("Game in Progress"));
         Assert.Equal(Start + 400, Wallet.coins);
+        if (asksForProfile)
+            game.Act(() => State.requestOwnProfile());
 
         game.Arrange(new Turn(1), [[57, 57, 57, 57], [63, 63, 63, 62], [69, 69, 69, 68]]);
         game.PassUntil(() => game.ServerBoard.IsClosed, 600);
