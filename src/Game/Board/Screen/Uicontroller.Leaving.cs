@@ -44,6 +44,8 @@ public sealed partial class Uicontroller
     {
         if (isGoingToLobby)
             return;
+        if (state.leaving is not null)
+            Unheardgame.end();
         state.nextGame = isLobbyBtn ? nextGame(isReplay: false) : null;
         state.checkPanelExisInPanelQueueOrNot(Popup.welcomebackreward);
         state.lastGame.isGameLost |= !isLobbyBtn && !isWaitingRoom && !board.winnerList.ContainsKey(ownSeat);

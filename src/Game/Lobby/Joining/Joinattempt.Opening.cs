@@ -43,7 +43,7 @@ public sealed partial class Joinattempt
         saveUTCforSceneLoad();
         await Until(() => !waitsForCatalogue || !Shopdoor.awaitsCatalogue, longestCatalogueWait);
         Lobby.lobby.lastOpenedBoardId = state.board.boardId;
-        Unheardgame.end();
+        Unheardgame.open();
         if (!Scenemanager.onBoard)
             Scenemanager.load(Scene.board);
     }

@@ -8,6 +8,8 @@ public sealed partial class Lobby
     const string alreadyLeft = "already left";
     const string wonUnheard = "The game that you had searched for is over. You won it!";
     const string lostUnheard = "The game that you had searched for is over. You did not win it.";
+    const string wonWhileAway = "Your game ended while you were away. You won it!";
+    const string lostWhileAway = "Your game ended while you were away. You did not win it.";
     const double rateLimitPause = .5;
 
     /// <summary>A server may follow a refusal with its error panel. Then the panel alone gives the reason.</summary>
@@ -175,7 +177,7 @@ public sealed partial class Lobby
         tellGameEnded();
     }
 
-    /// <summary>The player sits nowhere, and has played more games than they have seen.</summary>
+    /// <summary>The player sits nowhere, and has played more games than they have seen the end of.</summary>
     void tellUnheardGame()
     {
         if (attempt is { isHeldBack: false } || isEndingSearch || !state.usercanStartOrAcceptGameChallanges || Unheardgame.current is not { } before)
@@ -183,8 +185,17 @@ public sealed partial class Lobby
         Unheardgame.end();
         if (state.users.gamePlayed <= before.played)
             return;
-        state.forgetExtras();
-        string how = state.users.gameWon > before.won ? wonUnheard : lostUnheard;
+
+        // A board that has opened took them along.
+        if (!before.isOpened)
+            state.forgetExtras();
+        string how = (before.isOpened, state.users.gameWon > before.won) switch
+        {
+            (false, true) => wonUnheard,
+            (false, false) => lostUnheard,
+            (true, true) => wonWhileAway,
+            (true, false) => lostWhileAway,
+        };
         Run(async () =>
         {
             await Until(() => !hasHandsFull);

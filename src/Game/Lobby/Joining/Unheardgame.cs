@@ -1,18 +1,21 @@
 namespace Game;
 
 /// <summary>
-/// The last request for a seat, until its board has opened or a profile has told what became of it. Its game may be played without the
-/// player, even while the program is closed, so it lies on the disk.
+/// The last game for which the player has asked, until they see its result, leave it, or are told how it ended. It may be played without
+/// them, even while the program is closed, so it lies on the disk.
 /// </summary>
 /// <param name="played">The player's games before it.</param>
 /// <param name="won">How many of them were won.</param>
-public sealed record Unheardgame(int played, int won)
+/// <param name="isOpened">The player has been at its board.</param>
+public sealed record Unheardgame(int played, int won, bool isOpened)
 {
+    const string opened = "opened";
+
     static string key => "unheardgame" + connection.getuserId();
 
     public static Unheardgame? current =>
-        Device.Preferences.GetText(key).Split(' ') is [var played, var won] && int.TryParse(played, out int games) && int.TryParse(won, out int wins)
-            ? new(games, wins)
+        Device.Preferences.GetText(key).Split(' ') is [var played, var won, .. var more] && int.TryParse(played, out int games) && int.TryParse(won, out int wins)
+            ? new(games, wins, more is [opened])
             : null;
 
     /// <summary>
@@ -21,8 +24,16 @@ public sealed record Unheardgame(int played, int won)
     public static void begin()
     {
         if (connection.isLobbyLoaded && current is null)
-            Device.Preferences.SetText(key, $"{state.users.gamePlayed} {state.users.gameWon}");
+            new Unheardgame(state.users.gamePlayed, state.users.gameWon, isOpened: false).keep();
+    }
+
+    public static void open()
+    {
+        if (current is { } game)
+            (game with { isOpened = true }).keep();
     }
 
     public static void end() => Device.Preferences.Delete(key);
+
+    void keep() => Device.Preferences.SetText(key, $"{played} {won}{(isOpened ? " " + opened : "")}");
 }

@@ -129,6 +129,48 @@ public sealed class UnseenGameTests
         Assert.Equal(fate == "lost", isTold);
     }
 
+    [AvaloniaTheory]
+    [InlineData("line gone", true)]
+    [InlineData("line gone", false)]
+    [InlineData("program ended", true)]
+    [InlineData("program ended", false)]
+    public void Who_comes_back_to_a_game_that_is_over_reads_how_it_ended(string away, bool isWon)
+    {
+        using var game = new Testgame().GoHome();
+        game.StartBoard();
+        game.Pass(8);
+        var board = game.SeatedAt!;
+        if (away == "program ended")
+            game.Kill();
+        else
+            game.World.Wire.IsOffline = true;
+        game.Pass(1);
+        game.Act(() => board.Leave(board.Players.First(player => player.IsPerson != isWon)));
+        game.Pass(20);
+
+        if (away == "program ended")
+            game.Launch();
+        else
+            game.World.Wire.IsOffline = false;
+
+        game.PassUntil(() => game.Sees($"Your game ended while you were away. You {(isWon ? "won it!" : "did not win it.")}"));
+        game.Pass(1);
+        Assert.Equal((game.Account.Coins, 1), (Wallet.coins, Wallet.gamePlayed));
+    }
+
+    [AvaloniaFact]
+    public void A_server_that_takes_the_bet_of_a_search_given_up_too_late_does_not_do_so_unsaid()
+    {
+        using var game = new Testgame { HasPlainServer = true }.GoHome();
+        game.World.Wire.Delay(null, 14, Way.ToClient);
+        game.SetUp().Tap("Start");
+        game.PassUntil(() => Lobby.lobby.mayGiveUp && game.SeatedAt is { IsStarted: true });
+        game.Press(PhysicalKey.Escape);
+
+        game.PassUntil(() => game.Sees("You did not win it."), atMost: 60);
+        Assert.Equal((25_000 - Testgame.Bet, game.Account.Coins), (game.Account.Coins, Wallet.coins));
+    }
+
     /// <summary>The player is home again. What the server says is still on its way.</summary>
     static Testgame GivenUp(bool hasRolled)
     {

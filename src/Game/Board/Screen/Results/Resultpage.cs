@@ -92,6 +92,7 @@ public sealed class Resultpage : Component
         result = result with { gameTime = shown?.gameTime ?? result.gameTime };
         shown = result;
         state.board.gameEndDispalyed = true;
+        Unheardgame.end();
         screen.resetEveryPanel();
         if (isFirst)
             celebrate(result, result.of(ownSeat));
