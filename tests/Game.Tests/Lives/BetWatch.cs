@@ -1,20 +1,24 @@
 namespace Game.Tests;
 
-/// <summary>Follows each bet from the wallet to its game, and looks whether the player has been there or has heard of its end.</summary>
+/// <summary>Follows each bet from the wallet to its game, and looks whether the player knows how that ended.</summary>
 sealed class BetWatch(Life life)
 {
     /// <summary>Each is shown to who comes too late.</summary>
     static readonly string[] WordsOfAnEnd =
     [
-        "This game has already ended.",
-        "The game has already ended",
         "The game that you had searched for is over. You won it!",
         "The game that you had searched for is over. You did not win it.",
+        "Your game ended while you were away. You won it!",
+        "Your game ended while you were away. You did not win it.",
     ];
 
-    readonly HashSet<string> _seen = [];
     readonly List<Server.Board> _unheard = [];
+
+    /// <summary>Where the player has seen the result, or has left by the key on the board.</summary>
+    readonly HashSet<string> _known = [];
     Server.Board? _board;
+    string _shownBoard = "";
+    EventEmiter? _leaveRequest;
     long _returned;
 
     /// <summary>A game that was played with the player's bet and without the player.</summary>
@@ -45,8 +49,12 @@ sealed class BetWatch(Life life)
         if (board?.Id != _board?.Id)
             NoteEnd(account);
         _board = board;
-        if (board is { IsStarted: true } && IsAt(board))
-            _seen.Add(board.Id);
+        bool isLeaving = State.leaveRequest is { } request && request != _leaveRequest;
+        if (isLeaving || State.board.gameEndDispalyed)
+            _known.Add(_shownBoard);
+        _leaveRequest = State.leaveRequest;
+        _shownBoard = Scenemanager.onBoard ? State.board.boardId : "";
+        _unheard.RemoveAll(played => _known.Contains(played.Id));
         if (_unheard.Count > 0 && WordsOfAnEnd.Any(life.Game.Sees))
             _unheard.Clear();
     }
@@ -55,7 +63,7 @@ sealed class BetWatch(Life life)
     void NoteEnd(Server.Account account)
     {
         long returned = life.Game.World.Server.Ledger.Sum(account, Rewarditem.coins, Server.Reasons.BetBack);
-        if (_board is { Terms.Bet: > 0 } && returned == _returned && !_seen.Contains(_board.Id))
+        if (_board is { Terms.Bet: > 0 } && returned == _returned)
             _unheard.Add(_board);
         _returned = returned;
     }

@@ -42,6 +42,7 @@ sealed class Life : Player
         Purses = new(this);
         Pages = new(this);
         Failures = new(this);
+        Props = new(this);
     }
 
     public BetWatch Bets { get; }
@@ -51,6 +52,8 @@ sealed class Life : Player
     public PageWatch Pages { get; }
 
     public FailureWatch Failures { get; }
+
+    public PropWatch Props { get; }
 
     public double SecondsSinceDeed => (Game.Time.GetUtcNow() - _latestDeed).TotalSeconds;
 
@@ -181,6 +184,7 @@ sealed class Life : Player
         Purses.Watch();
         Pages.Watch();
         Failures.Watch();
+        Props.Watch();
     }
 
     string Tell(IEnumerable<string> lines) => string.Join("\n   ", lines.Prepend($"== Life {_seed}"));

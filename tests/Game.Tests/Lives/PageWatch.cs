@@ -10,7 +10,7 @@ sealed class PageWatch(Life life)
         [typeof(VersusView), typeof(JoincoverView), typeof(TeamcodeView), typeof(ResultView), typeof(GameendofferView), typeof(PropsofferView)];
 
     readonly HashSet<Type> _known = [];
-    bool _hasTurnedAway;
+    bool _hasTurnedAway, _wasOnBoard;
 
     public string? Opened { get; private set; }
 
@@ -28,6 +28,10 @@ sealed class PageWatch(Life life)
 
     public void Watch()
     {
+        // Whose game is over finds the next one laid ready.
+        if (_wasOnBoard && Scenemanager.inLobby)
+            _known.Add(typeof(GametypeView));
+        _wasOnBoard = Scenemanager.onBoard;
         if (!_hasTurnedAway || Opened is not null)
             return;
         bool isPopup = State.anyQueuePanelActive || Adstep.isOnScreen;

@@ -11,6 +11,11 @@ static class Subjects
     public static readonly IReadOnlyList<Subject> All =
     [
         new("games", _ => { }),
+        new("free undos and sixes", _ => { },
+            Deed.Tapping("earns a free undo", "Free undo") with { Weight = 8 },
+            Deed.Tapping("earns a free six", "Free six") with { Weight = 4 },
+            Deed.Tapping("looks into the set-up panel", "2 Players"),
+            Deed.Tapping("looks for a game", "Start") with { Weight = 4 }),
         new("games among friends", game => game.BefriendResidents(3),
             Deed.Tapping("opens a private board", "Private", "Start"),
             Deed.Tapping("opens a team", "Team Up", "Start"),

@@ -12,6 +12,7 @@ static class Truths
 {
     public const string NothingFails = "No step fails";
     public const string BetHasItsGame = "Every bet has its game, or comes back";
+    public const string PropsReachGame = "What ads have earned reaches a game, once";
     public const string PlayerIsAtBoard = "Who sits in a running game is at the board";
     public const string SeatIsSeen = "Who has a seat sees it, and nobody else does";
     public const string RoomIsLeft = "Who has left a club's room is gone from it";
@@ -32,6 +33,8 @@ static class Truths
     [
         new(NothingFails, life => life.Fault),
         new(BetHasItsGame, life => life.Bets.UnheardGame) { NeedsCalm = true },
+        new(PropsReachGame, life => life.Props.Lost) { NeedsCalm = true },
+        new(PropsReachGame, life => life.Props.DifferentAtBoard) { NeedsCalm = true },
         new(PlayerIsAtBoard, life => life.Bets.MissedGame) { NeedsCalm = true },
         new(SeatIsSeen, life => life.Bets.UnseenSeat) { NeedsCalm = true },
         new(RoomIsLeft, life => Lists.RoomLeftBehind(life)) { NeedsCalm = true },
