@@ -14,24 +14,27 @@ static class Handover
     static readonly TimeSpan LookAgain = TimeSpan.FromMilliseconds(500);
     static readonly TimeSpan Patience = TimeSpan.FromSeconds(8);
 
-    /// <summary>False if nobody took the note.</summary>
-    public static bool Knock(DataFolder folder, string? address)
+    /// <summary>The player's folder, or null where a window has it. One that is just closing takes no note, but leaves the folder.</summary>
+    /// <param name="isHeard">The window has taken the note.</param>
+    public static Stream? Enter(DataFolder folder, string? address, out bool isHeard)
     {
-        if (!folder.Write(NoteFile, Encoding.UTF8.GetBytes(address ?? "")))
-            return false;
-        for (var waited = TimeSpan.Zero; waited < Patience; waited += LookAgain)
+        isHeard = false;
+        var ownership = FolderLock.Take(folder);
+        if (ownership is not null || !folder.Write(NoteFile, Encoding.UTF8.GetBytes(address ?? "")))
+            return ownership;
+        for (var waited = TimeSpan.Zero; waited < Patience && !isHeard && ownership is null; waited += LookAgain)
         {
             Thread.Sleep(LookAgain);
-            if (!File.Exists(folder.PathOf(NoteFile)))
-                return true;
+            isHeard = !File.Exists(folder.PathOf(NoteFile));
+            ownership = FolderLock.Take(folder);
         }
 
         folder.Delete(NoteFile);
-        return false;
+        return ownership;
     }
 
     /// <summary>For as long as the program runs, and beside its frames, which a minimised window may not get.</summary>
-    /// <param name="knocked">Gets the address, or an empty text, on another thread.</param>
+    /// <param name="knocked">Gets the address, or an empty text, on another thread. It returns when the window has heard it.</param>
     public static void Listen(DataFolder folder, Action<string> knocked) =>
         new Thread(() => Log.Guard(() => LookForNotes(folder, knocked))) { IsBackground = true, Name = "Handover" }.Start();
 
@@ -42,8 +45,10 @@ static class Handover
         while (true)
         {
             Thread.Sleep(LookAgain);
-            if (File.Exists(path) && folder.Read(NoteFile) is { } note && folder.Delete(NoteFile))
-                knocked(Encoding.UTF8.GetString(note));
+            if (!File.Exists(path) || folder.Read(NoteFile) is not { } note)
+                continue;
+            knocked(Encoding.UTF8.GetString(note));
+            folder.Delete(NoteFile);
         }
     }
 }

@@ -20,9 +20,9 @@ static class WindowedGame
         Arguments? following = null;
         Housekeeping.ShareOneHeap();
         var files = arguments.OpenPlayerFolder();
-        using var ownership = FolderLock.Take(files);
+        using var ownership = Handover.Enter(files, arguments.Link ?? arguments.Server?.AbsoluteUri, out bool isHeard);
         if (ownership is null)
-            return HandOver(files, arguments);
+            return EndBeside(arguments, isHeard);
 
         Log.Output = new LogFile(files, TimeProvider.System, Console.Error);
         var server = arguments.Server is null ? new HouseServer(arguments.Data) : null;
@@ -61,12 +61,16 @@ static class WindowedGame
                 GameLoop.AddForRun(new Timings());
             if (arguments.Link is not null)
                 Signals.linkOpened.Raise(arguments.Link);
-            Handover.Listen(files, address => Dispatcher.UIThread.Post(() =>
-            {
-                Windowplace.comeBack(window);
-                if (address != "")
-                    loop.Thread.Post(() => Follow(address));
-            }));
+
+            // With this priority it waits its turn, so a window that is about to close hears nothing any more.
+            Handover.Listen(files, address => Dispatcher.UIThread.Invoke(
+                () =>
+                {
+                    Windowplace.comeBack(window);
+                    if (address != "")
+                        loop.Thread.Post(() => Follow(address));
+                },
+                DispatcherPriority.Default));
             window.Opened += (_, _) => media.Start();
             window.Icon = icon.Result;
             window.drive(loop.Step).RestWith(loop);
@@ -98,9 +102,8 @@ static class WindowedGame
         }
     }
 
-    static int HandOver(DataFolder files, Arguments arguments)
+    static int EndBeside(Arguments arguments, bool isHeard)
     {
-        bool isHeard = Handover.Knock(files, arguments.Link ?? arguments.Server?.AbsoluteUri);
         if (!isHeard || arguments.Link is null)
             Log.Line($"Player {arguments.Player} is playing already: --player {arguments.Player + 1} opens another.");
         return isHeard ? 0 : 1;

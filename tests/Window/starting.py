@@ -5,6 +5,7 @@ import resource
 import signal
 import socket
 import subprocess
+import time
 
 from playing import sign_in
 
@@ -66,6 +67,16 @@ def a_logout_ends_the_game_and_the_server_beside_it_in_order(desk):
     game.process.terminate()
     assert game.process.wait(timeout=20) == 0
     assert not os.path.exists(mark), 'The server was cut off.'
+
+
+def a_start_while_the_last_window_is_closing_opens_the_game(desk):
+    for pause in (0, .05, .1, .2):
+        closing = desk.open('again')
+        closing.wait('Play as guest')
+        closing.process.terminate()
+        time.sleep(pause)
+        desk.open('again').wait('Play as guest')
+        desk.games[-1].process.kill()
 
 
 def a_server_that_could_save_nothing_says_so_to_its_operator_and_ends_with_a_failure(desk):
