@@ -87,7 +87,7 @@ sealed class Mailboxes
         """,
         row => new ListedRoom(ReadRoom(row), ReadMail(row, firstColumn: 4), row.GetInt32(10)), account.Id, MostRooms, MostAtOnce);
 
-    /// <summary>With whom the account has written or played last, the latest first.</summary>
+    /// <summary>With whom the account has written or played last, or who has challenged it. The latest first.</summary>
     public List<string> LatestPartnersOf(Account account) => _database.Query(
         "SELECT partner FROM chat_rooms WHERE account = ?1 ORDER BY used DESC LIMIT ?2", row => row.GetString(0), account.Id, MostRooms);
 

@@ -39,7 +39,12 @@ sealed class PrivateBoards
         _hall.Returned += (board, _) => PlanNext(board);
     }
 
-    public void SendInvitation(Board board, Account inviter, Account invitee) =>
+    /// <summary>A client passes over an inviter whom its list of friends doesn't name, so from now on that names them before most others.</summary>
+    public void SendInvitation(Board board, Account inviter, Account invitee)
+    {
+        var mailboxes = _server.Feature<Mailboxes>();
+        mailboxes.Open(invitee, inviter);
+        mailboxes.NoteMeeting(inviter, invitee);
         _server.Main.Send(invitee.Id, "invitationSent", new JsonObject
         {
             ["code"] = board.Code,
@@ -47,6 +52,7 @@ sealed class PrivateBoards
             ["modeType"] = board.Terms.Mode.Name(),
             ["betAmount"] = board.Terms.Bet,
         });
+    }
 
     static bool IsOurs(Board board) => board.Terms.IsAmongFriends;
 

@@ -26,7 +26,7 @@ static class OpenFiles
         var raised = limit with { Now = OperatingSystem.IsMacOS() ? Math.Min(limit.Most, MostOnMac) : limit.Most };
         if (raised.Now > limit.Now && SetLimit(Kind, raised) == 0)
             limit = raised;
-        return (int)Math.Min(limit.Now, int.MaxValue) - Own;
+        return Math.Max(0, (int)Math.Min(limit.Now, int.MaxValue) - Own);
     }
 
     [DllImport("libc", EntryPoint = "getrlimit")]

@@ -79,6 +79,39 @@ public sealed class LongListTests : WorldTests
         Assert.Contains(listed, one => one["_id"].Text == oldest.Id);
     }
 
+    /// <summary>All who sign in that way are friends, and more of them are here than a list can name.</summary>
+    [Theory]
+    [InlineData("has written")]
+    [InlineData("challenges the player")]
+    public void In_a_crowd_of_friends_the_last_to_come_is_listed_who(string deed)
+    {
+        new ServicePerson(World, "Player").SignIn(_player.DeviceId);
+        var last = World.Join();
+        for (int number = 0; number < Friends; number++)
+            last = World.Join();
+        foreach (var session in World.Server.Main.Sessions.Where(session => session.Account.Identity is null))
+        {
+            string id = session.Account.Id;
+            session.Account.Identity = new(Identity.Facebook, id, "Crowd", "");
+            World.Server.Database.Execute("INSERT INTO identities VALUES (?1, 'FB', 'Crowd', '', ?1, ?1)", id);
+        }
+
+        if (deed == "has written")
+        {
+            World.Server.Feature<Conversations>().Write(last.Account, _player.Account, new("Hello!"));
+        }
+        else
+        {
+            last.Emit("createPrivateBoard", """{"maxPlayers":4,"modeType":"classic","betAmount":0}""");
+            last.Emit("challengeFriend", $$"""{"inviteeId":"{{_player.Id}}"}""");
+            Assert.Equal(last.Id, _player.Last("invitationSent")["inviter"].Text);
+        }
+
+        _player.Emit("sendProfile", """{"fields":"friends"}""");
+
+        Assert.Contains(_player.Last("profileSent")["friends"]["FB"].Items, one => one["_id"].Text == last.Id);
+    }
+
     [Fact]
     public void The_conversation_of_today_is_listed_however_old_its_room_is()
     {
