@@ -1,3 +1,4 @@
+using System.Text.Json.Nodes;
 using Rules;
 
 namespace Server;
@@ -70,7 +71,7 @@ public sealed partial class Board
         }
 
         _players.ForEach(TakeMysteryBack);
-        SendToAll("notInGame");
+        SendToAll("notInGame", new JsonObject { ["isCalledOff"] = true });
         Close();
     }
 

@@ -66,6 +66,15 @@ public sealed partial class Multiplayersettings
         return taken;
     }
 
+    /// <summary>The game that has begun with them is not played.</summary>
+    public void returnExtras()
+    {
+        if (board.extras is not { isEmpty: false } taken)
+            return;
+        board.extras = null;
+        keepExtras(taken);
+    }
+
     /// <summary>The purse has counted the box since it was opened, so a profile must tell whether it was paid.</summary>
     public void forgetExtras()
     {

@@ -166,7 +166,8 @@ public sealed partial class Lobby
     }
 
     /// <summary>The board was about to open, and the server has called its game off.</summary>
-    internal void onGameGone()
+    /// <param name="isTold">The player has read why already.</param>
+    internal void onGameGone(bool isTold)
     {
         if (Unheardgame.current is not null)
             state.requestOwnProfile();
@@ -174,7 +175,8 @@ public sealed partial class Lobby
             return;
         clearuserData();
         state.requestOwnProfile();
-        tellGameEnded();
+        if (!isTold)
+            tellGameEnded();
     }
 
     /// <summary>The player sits nowhere, and has played more games than they have seen the end of.</summary>

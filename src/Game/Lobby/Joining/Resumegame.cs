@@ -6,15 +6,26 @@ public sealed class Resumegame : Component
     /// <summary>A game can be played without the profile and the dice, and its clock doesn't wait for them.</summary>
     const double longestWait = 8;
 
+    const string calledOff = "The others have left before the first roll. Your bet is back.";
+
     protected override void Created() => resumeGame();
 
-    static void onNotInGame()
+    static void onNotInGame(Payload word)
     {
-        if (Scenemanager.onBoard || Lobby.lobby.isOutdated)
+        if (Lobby.lobby.isOutdated)
+            return;
+        bool isCalledOff = word["isCalledOff"].Flag == true;
+        if (isCalledOff)
+        {
+            state.returnExtras();
+            Genericbanner.banner.hideNotificationBanner(calledOff, Genericbanner.longSeconds);
+        }
+
+        if (Scenemanager.onBoard)
             return;
         state.usercanStartOrAcceptGameChallanges = true;
         Vipboarduser.instance?.onDisbanded();
-        Lobby.lobby.onGameGone();
+        Lobby.lobby.onGameGone(isTold: isCalledOff);
     }
 
     static void onBoardStateSent(Payload snapshot)
@@ -70,7 +81,7 @@ public sealed class Resumegame : Component
     void resumeGame() => connection.listen(this,
     [
         ("boardStateSent", onBoardStateSent),
-        ("notInGame", _ => onNotInGame()),
+        ("notInGame", onNotInGame),
         ("waitingForTeamMember", onWaitingForTeamMember),
     ]);
 

@@ -158,6 +158,39 @@ public sealed class UnseenGameTests
         Assert.Equal((game.Account.Coins, 1), (Wallet.coins, Wallet.gamePlayed));
     }
 
+    [AvaloniaTheory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Who_is_left_alone_before_the_first_roll_has_everything_back(bool isOnBoard)
+    {
+        using var game = new Testgame { HasPlainServer = false }.GoHome();
+        State.userHaveFreeUndo = true;
+        State.mysteryReward = new(Rewarditem.coins, 500);
+        Wallet.coins += 500;
+        var other = game.World.Join();
+        game.Pass(.2);
+        game.Act(() => other.Seek());
+        game.SetUp().Tap("Start");
+        game.PassUntil(() => isOnBoard ? Scenemanager.onBoard : State.board.gameStarted);
+
+        game.Act(() => other.Emit("leaveBoard", """{"isSearch":true}"""));
+
+        game.PassUntil(() => game.Sees("The others have left before the first roll. Your bet is back."), atMost: 1);
+        for (int moment = 0; moment < 40; moment++)
+        {
+            long before = State.ownPurse.shown(Rewarditem.coins);
+            game.Pass(.1);
+            Assert.InRange(State.ownPurse.shown(Rewarditem.coins), before, 25_500);
+        }
+
+        if (!isOnBoard)
+            game.SetUp();
+        game.Tap("Start");
+        game.PassUntil(() => game.SeatedAt is { IsStarted: true });
+        Assert.Equal(new(FreeUndo: true, Mystery: Server.Reward.Coins(500)), game.SeatedAt!.PlayerOf(game.Account)!.Extras);
+        Assert.Equal(25_000 + 500 - Testgame.Bet, game.Account.Coins);
+    }
+
     [AvaloniaFact]
     public void A_server_that_takes_the_bet_of_a_search_given_up_too_late_does_not_do_so_unsaid()
     {
