@@ -5,7 +5,7 @@ namespace Game;
 /// time is over. What a page shows meanwhile follows from <see cref="isOpen"/>, and what only that page wants of an answer belongs into
 /// <see cref="onEnd"/>. What an answer pays belongs into a listener of its own, which hears it however late it comes.
 /// </summary>
-/// <param name="answers">The events that end it; a refusal is one of them.</param>
+/// <param name="answers">The events that end it; a refusal is one of them. None: its acknowledgement does.</param>
 public sealed class Linerequest(string eventName, string data, params string[] answers) : Component
 {
     const double usualPatience = 10;
@@ -33,6 +33,19 @@ public sealed class Linerequest(string eventName, string data, params string[] a
     /// <summary>Sends it, and waits for as long as the scene is up.</summary>
     public Linerequest ask() => GameLoop.Add(this);
 
+    /// <summary>
+    /// Waits until it is known what has become of it, also if its answer is slow or lost: a profile that was asked for later tells.
+    /// Await it in a routine, with endless patience.
+    /// </summary>
+    public async Task untilKnown(Component owner)
+    {
+        await owner.Until(() => !isOpen, usualPatience);
+        if (answer is not null)
+            return;
+        state.requestOwnProfile();
+        await owner.Until(() => answer is not null || !state.awaitsOwnProfile);
+    }
+
     /// <summary>Nobody waits for it any more. If it has not gone out yet, it never will.</summary>
     public void withdraw() => Destroy();
 
@@ -41,13 +54,13 @@ public sealed class Linerequest(string eventName, string data, params string[] a
 
     protected override void Created()
     {
-        entry = state.send(eventName, data, lasts);
+        entry = state.send(eventName, data, lasts, onAnswer: answers.Length == 0 ? heard => end(eventName, heard) : null);
         connection.listen(this, answers.Select(name => (name, hear(name))));
         Run(async () =>
         {
             await Until(() => !state.eventqueue.Contains(entry));
             await Until(() => entry.sending is not { } sent || !connection.isOnLine(sent), patience);
-            end();
+            end(null);
         });
     }
 
@@ -55,16 +68,15 @@ public sealed class Linerequest(string eventName, string data, params string[] a
 
     Action<Payload> hear(string name) => heard =>
     {
-        if (!isAnswered(heard))
-            return;
-        (answer, payload) = (name, heard);
-        end();
+        if (isAnswered(heard))
+            end(name, heard);
     };
 
-    void end()
+    void end(string? name, Payload heard = default)
     {
         if (!isOpen)
             return;
+        (answer, payload) = (name, heard);
         Destroy();
         Log.Guard(() => onEnd?.Invoke(this));
     }

@@ -39,13 +39,7 @@ public sealed partial class Rewardsui : Component
                 state.requestOwnProfile();
             asked.withdraw();
         });
-        await Until(() => !asked.isOpen, usualWait);
-        if (asked.answer is null)
-        {
-            state.requestOwnProfile();
-            await Until(() => asked.answer is not null || !state.awaitsOwnProfile);
-        }
-
+        await asked.untilKnown(this);
         if (asked.isOpen && isDone())
             await Until(() => !asked.isOpen, usualWait);
         isTaken = asked.answer == answerName;

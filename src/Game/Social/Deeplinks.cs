@@ -198,10 +198,10 @@ public sealed class Deeplinks : Component
         if (!serverTellsTerms)
             return default;
 
-        Payload? terms = null;
-        connection.emit("sendBoardTerms", Json.write(new Boardcode(code), Socialrecords.Default.Boardcode), answer => terms = answer);
-        await Until(() => terms is not null, secondsToWaitForTerms);
-        return terms ?? default;
+        string json = Json.write(new Boardcode(code), Socialrecords.Default.Boardcode);
+        var asked = new Linerequest("sendBoardTerms", json) { patience = secondsToWaitForTerms }.ask();
+        await Until(() => !asked.isOpen);
+        return asked.payload;
     }
 
     Task askPlayer(Gamelink link, Payload terms)

@@ -19,6 +19,20 @@ public sealed class LateNewsTests
         Assert.True(State.friendsAreKnown);
     }
 
+    [AvaloniaTheory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Daily_videos_are_awaited_no_longer_than_an_answer_can_come(bool isLost)
+    {
+        using var game = new Testgame();
+        if (isLost)
+            game.World.Wire.Drop("videoRewardSent");
+        else
+            game.World.Wire.Edit("videoRewardSent", answer => answer["videoReward"] = "none");
+        game.GoHome();
+        Assert.InRange(game.PassUntil(() => RewardedAdsManager.rewardedAdsManager.timeRemaning == "No Free Reward Available"), 0, 12);
+    }
+
     /// <summary>The player's lists are older than the friendship, and the new ones take long.</summary>
     [AvaloniaFact]
     public void A_friend_whom_only_a_slow_list_names_can_invite_and_be_invited()

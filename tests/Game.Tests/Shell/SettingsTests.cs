@@ -77,18 +77,22 @@ public class SettingsTests
         Assert.Equal(components, game.ComponentNames());
     }
 
-    [AvaloniaFact]
-    public void A_deletion_waits_for_the_server_and_the_next_guest_is_a_new_player()
+    [AvaloniaTheory]
+    [InlineData(3)]
+    [InlineData(14)]
+    public void A_deletion_waits_for_the_server_and_the_next_guest_is_a_new_player(double seconds)
     {
         using var game = Testgame.AtHome();
         string id = game.Account.Id;
-        game.World.Wire.Delay("deleteAccount", 3);
+        game.World.Wire.Delay("deleteAccount", seconds);
         game.TapEach("Settings", "Delete account", "Delete", "Delete");
         game.Press(PhysicalKey.Escape);
         game.Pass(.5);
         Assert.True(game.Sees("Your account is being deleted. Please wait."));
 
-        game.PassUntil(() => game.CanTap("Play as guest"), atMost: 4);
+        game.Pass(seconds - 2);
+        Assert.True(game.Sees("Your account is being deleted. Please wait."));
+        game.PassUntil(() => game.CanTap("Play as guest"), atMost: 3);
         Assert.Equal("{}", Assert.Single(game.World.Wire.Received("deleteAccount")).Json);
         Assert.Null(game.World.Server.Accounts.Find(id));
         Assert.NotEqual(id, game.GoHome().Account.Id);

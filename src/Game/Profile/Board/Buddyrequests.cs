@@ -32,8 +32,8 @@ public sealed class Buddyrequests : Component
     static Userstatsingameplay card => Userstatsingameplay.card;
 
     /// <summary>Asks anybody whom the player has met, at a board or in a club's room.</summary>
-    public static EventEmiter ask(string id) =>
-        state.send("requestGameBuddy", Json.write(new(inviteeId: id, inviterId: ""), Profilerecords.Default.Addbuddy));
+    public static Linerequest ask(string id) =>
+        new Linerequest("requestGameBuddy", Json.write(new(inviteeId: id, inviterId: ""), Profilerecords.Default.Addbuddy)).ask();
 
     /// <summary>The key stays hidden until the server has said that the two are strangers.</summary>
     public void offerKeyFor(Boardplayer player)

@@ -38,8 +38,7 @@ public sealed class League
 
     readonly Claimunderway lastClaim = new();
 
-    /// <summary>Counts the messages, so that a screen can wait for the next one.</summary>
-    public int arrivals { get; private set; }
+    public bool hasArrived { get; private set; }
 
     /// <summary>The player's division, best first; empty without a league.</summary>
     public IReadOnlyList<Ranked> standings { get; private set; } = [];
@@ -67,9 +66,9 @@ public sealed class League
 
     public IReadOnlyList<Rewarditem> leagueRewardList { get; private set; } = [];
 
-    public bool LeagueLocked => arrivals > 0 && standings.Count == 0;
+    public bool LeagueLocked => hasArrived && standings.Count == 0;
 
-    public bool isFresh => arrivals > 0 && rankTimer.IsRunning && Storedmoment.secondsSince(timeKey) <= freshSeconds;
+    public bool isFresh => hasArrived && rankTimer.IsRunning && Storedmoment.secondsSince(timeKey) <= freshSeconds;
 
     public LeagueDivisionDetail? ownDivision => standings.Count > 0 ? divisionOf(playerDivisionID) : null;
 
@@ -77,13 +76,16 @@ public sealed class League
 
     public static void RequestLeague() => state.sendAnew("sendLeague", lasts: Lasts.signIn);
 
+    public static Linerequest ask(double patience) =>
+        new Linerequest("sendLeague", Json.empty, "leagueSent") { patience = patience, isAnsweredBy = _ => true }.ask();
+
     public static Tone zoneOf(int place) => place <= lastPromotedPlace ? Tone.Go : place <= lastSafePlace ? Tone.Yellow : Tone.Rose;
 
     public LeagueDivisionDetail? divisionOf(string id) => LeagueDivisionLists.FirstOrDefault(division => division.LeagueID == id);
 
     public void onLeagueSent(Payload news)
     {
-        arrivals++;
+        hasArrived = true;
         Storedmoment.writeNow(timeKey);
         if (news["remainingTime"].Int is { } remainingTime)
             rankTimer = Countdown.Of(remainingTime);

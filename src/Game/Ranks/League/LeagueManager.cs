@@ -55,13 +55,13 @@ public sealed class LeagueManager : Component
     /// <summary>Any answer ends the wait, also one whose season is over: otherwise each would be followed by a new request.</summary>
     async Task awaitFreshStandings()
     {
-        int known = league.arrivals;
+        Linerequest? asked = null;
         panel.view.show(league);
-        for (int failures = 0; league.arrivals == known; failures++)
+        for (int failures = 0; asked?.answer is null; failures++)
         {
             panel.view.list.showWaiting(hasFailed: failures > 0);
-            League.RequestLeague();
-            await Until(() => league.arrivals != known, secondsForAnswer + Retries.pauseAfter(failures));
+            asked = League.ask(secondsForAnswer + Retries.pauseAfter(failures));
+            await Until(() => !asked.isOpen);
         }
 
         showFirst();

@@ -39,7 +39,7 @@ public sealed class LeagueUsereDetails(LeagueManager panel) : Component
     {
         while (true)
         {
-            await Until(() => league.arrivals > 0 && !league.rankTimer.IsRunning);
+            await Until(() => league.hasArrived && !league.rankTimer.IsRunning);
             await Until(() => league.rankTimer.IsRunning, secondsAfterSeason);
             if (!league.rankTimer.IsRunning)
                 League.RequestLeague();

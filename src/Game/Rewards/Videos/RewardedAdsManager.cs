@@ -13,14 +13,11 @@ public sealed class RewardedAdsManager : Component
     const double secondsBetweenCollects = 3;
     const int waitMargin = 60;
 
-    bool videadDataRequested;
     bool wasLoyal;
     bool startAdsCounter;
 
-    /// <summary>The server has answered, and its list can't be read.</summary>
-    bool hasUselessList;
-
     Countdown updateAdsTimer;
+    Linerequest? request;
     Routine? collecting;
 
     public static RewardedAdsManager rewardedAdsManager { get; private set; } = null!;
@@ -39,7 +36,9 @@ public sealed class RewardedAdsManager : Component
     public int videosLeft { get; private set; }
 
     public string timeRemaning =>
-        startAdsCounter ? Durations.inShort(updateAdsTimer.WholeSecondsLeft) : hasUselessList ? Words.of("No Free Reward Available") : "…";
+        startAdsCounter ? Durations.inShort(updateAdsTimer.WholeSecondsLeft)
+        : request is { isOpen: true } ? "…"
+        : Words.of("No Free Reward Available");
 
     internal static void create() => rewardedAdsManager = GameLoop.AddForRun(new RewardedAdsManager());
 
@@ -68,7 +67,6 @@ public sealed class RewardedAdsManager : Component
     protected override void Created()
     {
         Signals.ownProfile.Listen(this, _ => askForListIfNeeded());
-        Signals.authenticated.Listen(this, _ => videadDataRequested &= userhaveVideoADsData || startAdsCounter);
         Signals.identityForgotten.Listen(this, forget);
         Signals.claimsInDoubt.Listen(this, sendDailyAdsData);
         connection.listen(this,
@@ -114,12 +112,12 @@ public sealed class RewardedAdsManager : Component
         connection.CallFireBase("rewarded_given_to_user_by_the_server");
     }
 
-    /// <summary>Once for each sign-in, and again after joining or leaving the cash programme.</summary>
+    /// <summary>Until there is one, and again after joining or leaving the cash programme.</summary>
     void askForListIfNeeded()
     {
-        if (!videadDataRequested || wasLoyal != Withdrawmanager.instance.isLoyal)
-            sendDailyAdsData();
-        videadDataRequested = true;
+        bool isKnown = userhaveVideoADsData || startAdsCounter || request is { isOpen: true };
+        if (!isKnown || wasLoyal != Withdrawmanager.instance.isLoyal)
+            request = new Linerequest("sendVideoReward", Json.empty, "videoRewardSent", "sendVideoRewardError").ask();
         wasLoyal = Withdrawmanager.instance.isLoyal;
     }
 
@@ -132,7 +130,6 @@ public sealed class RewardedAdsManager : Component
 
     void onVideoRewardSent(Payload answer)
     {
-        hasUselessList = answer["videoReward"].ListOf(DailyAdsdata.read) is null;
         if (answer["videoReward"].ListOf(DailyAdsdata.read) is not { } rows)
             return;
 
@@ -200,9 +197,7 @@ public sealed class RewardedAdsManager : Component
     {
         resetRewardadsEvenetFireTimer();
         takeRows([]);
-        videadDataRequested = false;
         userhaveVideoADsData = false;
         startAdsCounter = false;
-        hasUselessList = false;
     }
 }

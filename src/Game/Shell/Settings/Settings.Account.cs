@@ -6,8 +6,6 @@ namespace Game;
 // Logging out, and the two ways to delete the account.
 public sealed partial class Settings
 {
-    const double longestWaitForDeletion = 10;
-
     readonly PanelAnimManager<Question> logoutPanel;
     readonly PanelAnimManager<Question> deleteaccountPanel;
 
@@ -49,29 +47,18 @@ public sealed partial class Settings
             deleteaccountPanel.close();
     }
 
-    void confirmAccountDelete() => requestDeletion(sendAccountDeletionToServer);
-
-    /// <summary>The server's "accountDeleted" restarts the game, which ends this wait too.</summary>
-    async Task sendAccountDeletionToServer()
-    {
-        state.send("deleteAccount");
-        await Seconds(longestWaitForDeletion);
-        state.deleteInstanceIfAlreadyExist("deleteAccount");
-    }
+    /// <summary>The server's "accountDeleted" also restarts the game.</summary>
+    void confirmAccountDelete() => requestDeletion("deleteAccount", ["accountDeleted"], () => { });
 
     /// <summary>Quits only once the server has the request; otherwise the player would believe in a deletion that never happened.</summary>
-    void deleteUser() => requestDeletion(async () =>
+    void deleteUser() => requestDeletion("deleteUserInformation", [], () =>
     {
-        connection.emit("deleteUserInformation", Json.empty, _ =>
-        {
-            Signals.accountDeleted.Raise();
-            Main.forgetIdentity();
-            Desktop.current.quit();
-        });
-        await Seconds(longestWaitForDeletion);
+        Signals.accountDeleted.Raise();
+        Main.forgetIdentity();
+        Desktop.current.quit();
     });
 
-    void requestDeletion(Func<Task> askAndWait) => Run(async () =>
+    void requestDeletion(string eventName, string[] answers, Action onDeleted) => Run(async () =>
     {
         var question = deleteaccountPanel.view;
         if (question.IsBusy)
@@ -83,7 +70,15 @@ public sealed partial class Settings
         }
 
         showWaiting(question, true);
-        await askAndWait();
+        var asked = new Linerequest(eventName, Json.empty, answers) { patience = double.PositiveInfinity }.ask();
+        Routine.AtEnd(asked.withdraw);
+        await asked.untilKnown(this);
+        if (asked.answer is not null)
+        {
+            onDeleted();
+            return;
+        }
+
         showWaiting(question, false);
         Genericbanner.banner.hideNotificationBanner("The server has not answered. Please try again.", picture: "warning");
     });

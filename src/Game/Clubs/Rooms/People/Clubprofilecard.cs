@@ -15,7 +15,6 @@ public sealed class Clubprofilecard : Roompart<Clubprofilecard>
 {
     const int friend = 1;
     const int pending = 2;
-    const double longestWaitForReceipt = 3;
 
     readonly PanelAnimManager<VisitorcardView> ClubProfileCard;
     Person localinstance = new("", "", null);
@@ -117,10 +116,10 @@ public sealed class Clubprofilecard : Roompart<Clubprofilecard>
     void askForFriendship()
     {
         string id = localinstance.id;
-        var sent = Buddyrequests.ask(id);
+        var asked = Buddyrequests.ask(id);
         friendship = (id, Run(async () =>
         {
-            await Until(() => sent.isAcknowledged, longestWaitForReceipt);
+            await Until(() => !asked.isOpen);
             var told = line.fireEvent(requestFor(id));
             await Until(() => !told.isOpen);
             After(0, setDataOnProfileCard);
