@@ -13,6 +13,8 @@ static class Connections
 
     public static SqliteConnection Open(string source)
     {
+        FileHold.AwaitEnd(source);
+        FileHold.AwaitEnd($"{source}-wal");
         var how = new SqliteConnectionStringBuilder { DataSource = source, Pooling = false, DefaultTimeout = SecondsToWaitForLock };
         var connection = new SqliteConnection(how.ConnectionString);
         connection.Open();

@@ -45,6 +45,24 @@ static class FileHold
         return true;
     });
 
+    /// <summary>
+    /// For SQLite, which on Windows would only read such a file from then on. If it stays held, SQLite finds out by itself.
+    /// Elsewhere nobody keeps it out, and to close a file there would give up the locks that it has on it.
+    /// </summary>
+    public static void AwaitEnd(string path)
+    {
+        if (!OperatingSystem.IsWindows() || !File.Exists(path))
+            return;
+        try
+        {
+            Outlast(path, () => File.OpenHandle(path, access: FileAccess.ReadWrite, share: FileShare.ReadWrite | FileShare.Delete).Dispose());
+        }
+        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        {
+            // SQLite tells it better.
+        }
+    }
+
     /// <summary>By one that was written beside it.</summary>
     public static void Replace(string path, string successor) => Outlast(path, () =>
     {

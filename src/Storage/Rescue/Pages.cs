@@ -69,5 +69,5 @@ sealed class Pages : IDisposable
     }
 
     static SafeFileHandle? Open(string path) =>
-        File.Exists(path) ? File.OpenHandle(path, share: FileShare.ReadWrite | FileShare.Delete) : null;
+        File.Exists(path) ? FileHold.Outlast(path, () => File.OpenHandle(path, share: FileShare.ReadWrite | FileShare.Delete)) : null;
 }

@@ -577,28 +577,33 @@ public sealed class DatabaseTests : IDisposable
         }
     }
 
+    /// <summary>On Windows SQLite would open such a file for reading only, and keep it so.</summary>
     [Fact]
-    public void A_file_beside_it_that_a_virus_scanner_holds_for_a_moment_takes_its_place_all_the_same()
+    public void Its_files_are_used_all_the_same_though_a_virus_scanner_holds_each_for_a_moment()
     {
-        using var database = WithNotes(_folder);
+        using (var yesterday = WithNotes(_folder))
+            Write(yesterday, "yesterday");
+
+        using var database = WhileHeld("", () => WithNotes(_folder));
         Write(database, "today");
+        Assert.Empty(_log);
+
         while (database.CopyFurther())
         {
             // All at once.
         }
 
-        Assert.True(WhileHeld("yesterday.draft", database.KeepCopy));
+        Assert.True(WhileHeld(".yesterday.draft", database.KeepCopy));
         using (var copy = Database.Open(Path.Combine(_folder, $"{GameServer.DatabaseFile}.yesterday"), Assert.Fail))
-            Assert.Equal(["today"], Notes(copy));
+            Assert.Equal(["yesterday", "today"], Notes(copy));
 
         database.Execute("PRAGMA query_only = ON");
         Write(database, "refused");
-        Assert.True(WhileHeld("next.draft", database.Save));
+        Assert.True(WhileHeld(".next.draft", database.Save));
 
-        bool WhileHeld(string name, Func<bool> work)
+        T WhileHeld<T>(string name, Func<T> work)
         {
-            string file = Path.Combine(_folder, $"{GameServer.DatabaseFile}.{name}");
-            using var scanner = File.Open(file, FileMode.OpenOrCreate, FileAccess.Read, FileShare.None);
+            using var scanner = File.Open(Path.Combine(_folder, GameServer.DatabaseFile + name), FileMode.OpenOrCreate, FileAccess.Read, FileShare.None);
             using var end = new Timer(_ => scanner.Dispose(), null, dueTime: 500, Timeout.Infinite);
             return work();
         }
