@@ -6,16 +6,19 @@ sealed class PropWatch(Life life)
     /// <summary>The boards that have begun with the player, by their id. After a restart of the server they are other objects.</summary>
     readonly Dictionary<string, Server.Board> _boards = [];
 
+    GameLoop? _program;
+    bool _hasSeenAd, _hadUndo;
+    int _earned;
+
     public string? Lost
     {
         get
         {
             if (life.Account is not { } account || !Connection.isLobbyLoaded || Adstep.isOnScreen)
                 return null;
-            int earned = life.Game.Tracked().Count(name => name == "free_undo_acquired");
             int taken = _boards.Values.Count(board => board.PlayerOf(account) is { HasWithdrawn: false, Extras.FreeUndo: true });
             int held = State.extrasOfNextGame.hasUndo ? 1 : 0;
-            return earned == taken + held ? null : $"{earned} free undos were earned, {taken} taken to a game, and {held} kept for the next.";
+            return _earned == taken + held ? null : $"{_earned} free undos were earned, {taken} taken to a game, and {held} kept for the next.";
         }
     }
 
@@ -36,5 +39,12 @@ sealed class PropWatch(Life life)
     {
         if (life.Account is { } account && life.Game.World.Server.Boards.Of(account) is { IsStarted: true } board)
             _boards[board.Id] = board;
+
+        // A program that starts anew only remembers what it has earned.
+        _hasSeenAd = (_hasSeenAd && _program == GameLoop.Current) || Adstep.isOnScreen;
+        _program = GameLoop.Current;
+        if (State.extrasOfNextGame.hasUndo && !_hadUndo && _hasSeenAd)
+            _earned++;
+        _hadUndo = State.extrasOfNextGame.hasUndo;
     }
 }

@@ -165,7 +165,8 @@ public sealed class Programmeloyalty : Cashpart
     static Control balancesAfterLeaving()
     {
         var row = new UniformGrid { Rows = 1, Height = tilesHeight, ColumnSpacing = tilesSpacing };
-        row.showTiles(Cashstage.balances(programme.freezCoins + state.users.coins, programme.freezDiamonds + state.users.diamonds));
+        row.showTiles(Cashstage.balances(
+            programme.freezCoins + purse.shown(Rewarditem.coins), programme.freezDiamonds + purse.shown(Rewarditem.diamonds)));
         return row;
     }
 

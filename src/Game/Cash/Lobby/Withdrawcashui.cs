@@ -85,7 +85,7 @@ public sealed class Withdrawcashui : Component
 
     async Task showLeaveProgramRewardAddbackck()
     {
-        leaveProgramPayingUser.view.tiles.showTiles(Cashstage.balances(state.users.coins, state.users.diamonds));
+        leaveProgramPayingUser.view.tiles.showTiles(Cashstage.balances(purse.shown(Rewarditem.coins), purse.shown(Rewarditem.diamonds)));
         await leaveProgramPayingUser.showUntilClosed();
     }
 
