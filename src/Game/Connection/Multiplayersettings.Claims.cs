@@ -166,11 +166,14 @@ public sealed partial class Multiplayersettings
 
     /// <summary>
     /// A claim has no number of its own, only that of the event before it, and its acknowledgement is the last that the server says of it.
-    /// So what is as new as that event may be older than the claim, unless the claim itself has asked for it.
+    /// So what is as new as that event may be older than the claim, unless the claim itself has asked for it. Of several that have, it
+    /// answers the first.
     /// </summary>
-    static bool isInProfile(EventEmiter entry) =>
-        entry.sending is { } sent
-        && connection.mayAnswer(asksForProfile(entry) ? sent : sent with { number = sent.number + 1 });
+    bool isInProfile(EventEmiter entry)
+    {
+        bool hasAsked = asksForProfile(entry) && claims.Find(other => other.sending == entry.sending) == entry;
+        return entry.sending is { } sent && connection.mayAnswer(hasAsked ? sent : sent with { number = sent.number + 1 });
+    }
 
     /// <summary>What is being heard was written before the server had handled all that was claimed. It is asked again after that.</summary>
     public bool isOlderThanClaims()

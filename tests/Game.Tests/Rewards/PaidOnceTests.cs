@@ -142,6 +142,26 @@ public sealed partial class PaidOnceTests
     }
 
     [AvaloniaFact]
+    public void The_profile_that_one_gift_brings_takes_no_later_gift_out_of_the_purse()
+    {
+        using var game = new Testgame();
+        game.GoHome().GiveUpGame();
+        game.World.Wire.Delay(null, 14, Way.ToClient);
+        game.TapForAd(Watch);
+        game.Await("Claim").TapForAd("Double");
+
+        long most = 0;
+        for (int second = 0; second < 30; second++)
+        {
+            game.Pass(1);
+            Assert.True(Wallet.coins >= most, $"{most - Wallet.coins} coins are gone after {second} s.");
+            most = Wallet.coins;
+        }
+
+        game.ExpectPurseOfLedger();
+    }
+
+    [AvaloniaFact]
     public void A_list_or_a_count_that_was_lost_with_its_line_is_there_again_after_it()
     {
         using var game = new Testgame();
