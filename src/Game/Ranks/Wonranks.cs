@@ -50,19 +50,23 @@ public sealed class Wonranks(string profileKey, Popup popup)
     }
 }
 
-/// <summary>Until the server has paid a claim, what it says may still offer the same reward. That must not be shown again.</summary>
+/// <summary>
+/// Until the server has paid a claim, what it says may still offer the same reward. That must not be shown again, unless the claim has died
+/// with its line.
+/// </summary>
 public sealed class Claimunderway
 {
     /// <summary>An acknowledgement proves nothing: a server may give it long before it acts, or never.</summary>
     const double longestWait = 30;
 
     Countdown patience;
+    EventEmiter? sent;
 
-    public bool isUnderWay => patience.IsRunning;
+    public bool isUnderWay => patience.IsRunning && (sent?.sending is not { } sending || connection.isOnLine(sending));
 
     public void send(string eventname, string data = Json.empty)
     {
         patience = Countdown.Of(longestWait);
-        state.claim(eventname, data);
+        sent = state.claim(eventname, data);
     }
 }

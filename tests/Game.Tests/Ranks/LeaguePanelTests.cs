@@ -33,6 +33,28 @@ public sealed class LeaguePanelTests
         Assert.Single(game.Tracked(), "LR_promoted_Silver_league");
     }
 
+    /// <summary>Its popup stands in "leagueSent" alone, and only a server that knows repeats gets the claim a second time.</summary>
+    [AvaloniaTheory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_reward_whose_claim_dies_with_the_line_is_paid_by_any_server(bool isPlainServer)
+    {
+        using var game = new Testgame { HasPlainServer = isPlainServer };
+        game.AllowedPopups.Add(Popup.leaguereward);
+        game.GoHome().Earn(LeagueXp, coins: 30_000).TapWhenThere("Collect").Pass(1);
+        int gems = game.Account.Diamonds;
+        game.ComeBackAfter(days: 2).PassUntil(() => game.Sees("You Have been promoted to Silver League"));
+        game.World.Wire.CutAt("collectLeagueReward");
+        game.TapEach("Collect");
+        if (isPlainServer)
+            game.PassUntil(() => game.Sees("You Have been promoted to Silver League"), atMost: 60);
+        if (isPlainServer)
+            game.TapEach("Collect");
+        game.Pass(15);
+
+        Assert.Equal((gems + 30, gems + 30), (game.Account.Diamonds, State.users.diamonds));
+    }
+
     [AvaloniaTheory]
     [InlineData("bronze", "silver", 10, 5, "promoted to Silver", "Rank 10", 50, "Collect")]
     [InlineData("bronze", "silver", 11, 5, "promoted to Silver", "Rank 11", null, "Got it")]

@@ -120,6 +120,25 @@ public sealed class SeasonTests
         Assert.False(State.checkPanelExisInPanelQueue(Popup.ramadanrankspanel));
     }
 
+    [AvaloniaTheory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void An_event_that_ends_while_its_popup_waits_for_its_turn_invites_nobody(bool hasEnded)
+    {
+        using var game = new Testgame().InSeason("goals");
+        game.AllowedPopups.Add(Popup.ramadanrankspanel);
+        game.GoHome().Earn().TapEach("Rankings");
+        game.Earn(xp: 1).Pass(1);
+        if (hasEnded)
+            game.World.Wire.Edit("rulesSent", rules => rules["ramadanRanksEnded"] = true);
+        game.Act(Connection.requestRules);
+        game.Pass(1);
+        game.TapEach("Back");
+        game.Pass(3);
+
+        Assert.Equal(!hasEnded, game.Sees(Enter));
+    }
+
     [AvaloniaFact]
     public void The_clouds_give_way_as_far_as_the_miles_reach()
     {
