@@ -3,7 +3,7 @@ namespace Game.Tests;
 /// <summary>Remembers what the player was told to have failed, and asks the server's books whether it has.</summary>
 sealed class FailureWatch(Life life)
 {
-    /// <summary>An answer may be this late, or have come so long before.</summary>
+    /// <summary>It was booked, and the player was told so long after that.</summary>
     static readonly TimeSpan Near = TimeSpan.FromSeconds(20);
 
     static readonly (string Words, string Reason)[] Kinds =
@@ -12,6 +12,8 @@ sealed class FailureWatch(Life life)
         ("The server has not answered. Please try again.", Server.Reasons.Withdrawal),
         ("The server has not answered. Please try again.", Server.Reasons.Picture),
         ("Purchase Failed!", Server.Reasons.Purchase),
+        ("The club server did not answer. Please try again.", Server.Reasons.ClubItem),
+        ("The club server did not answer. Please try again.", Server.Reasons.ClubJoin),
     ];
 
     readonly HashSet<(string Words, DateTimeOffset At)> _told = [];
@@ -20,7 +22,7 @@ sealed class FailureWatch(Life life)
     public string? Untrue => life.Account is not { } account ? null : (
         from row in life.Game.World.Server.Ledger.RowsOf(account)
         from kind in Kinds
-        where kind.Reason == row.Reason && _told.Any(told => told.Words == kind.Words && (told.At - row.At).Duration() < Near)
+        where kind.Reason == row.Reason && _told.Any(told => told.Words == kind.Words && told.At >= row.At && told.At - row.At < Near)
         select $"\"{kind.Words}\", but it was booked: {row.Change}").FirstOrDefault();
 
     public void Watch()

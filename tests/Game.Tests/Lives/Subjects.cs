@@ -7,6 +7,8 @@ sealed record Subject(string Name, Action<Testgame> Prepare, params Deed[] Deeds
 static class Subjects
 {
     const int GemsForEverything = 500;
+    const int XpForLeague = 100;
+    const int CoinsForFirstPlace = 300_000;
 
     public static readonly IReadOnlyList<Subject> All =
     [
@@ -42,8 +44,11 @@ static class Subjects
             Deed.Tapping("gives a gift", "Gifts", "Rose", "Send"),
             Deed.Tapping("looks at somebody", "Seat of *"),
             Deed.Tapping("adds a friend", "Add Friend"),
+            Deed.Tapping("unjoins", "Joined", "Unjoin"),
             Deed.Tapping("founds a club", "My clubs", "Create your club"),
+            Deed.Tapping("deletes the own club", "Delete my club", "Delete"),
             Deed.Tapping("enters the own club", "Enter"),
+            new("gives the own club a name", life => life.CanTap("Club profile"), NameClub),
             Deed.Tapping("buys a card", "Shop", "Cards", "Moonlight", "Purchase"),
             Deed.Tapping("leaves the room", "Leave the room")),
         new("gifts", game => game.Own(Server.Reward.Chests(2)),
@@ -87,15 +92,40 @@ static class Subjects
             Deed.Tapping("wants a product", "$*"),
             Deed.Tapping("pays", "Pay*"),
             Deed.Tapping("buys dice", "Dice", "Melon", "Buy")),
-        new("ranks", game => game.InSeason(Server.SeasonEvent.ByCalendar),
+        new("ranks", game => game.InSeason(Server.SeasonEvent.ByCalendar).Earn(XpForLeague, CoinsForFirstPlace),
             Deed.Tapping("looks at the rankings", "Rankings"),
-            Deed.Tapping("looks at the league", "League"),
-            Deed.Tapping("looks at the season", "Season")),
+            Deed.Tapping("looks at the league", "League*"),
+            Deed.Tapping("looks at the season", "Season"),
+            Deed.Tapping("enters the event", "Enter the event"),
+            Deed.Tapping("takes note", "Got it"),
+            new("plays much and comes back when the week is over", life => life.IsHome, WinWeek) { Weight = 3 }),
+        new("ads", game => game.Ads.IsOn = true,
+            Deed.Tapping("plays and leaves", "2 Players", "Start"),
+            Deed.Tapping("leaves the game", "Leave the game", "Leave") with { Weight = 3 },
+            Deed.Tapping("climbs for coins", "Coins") with { Weight = 4 },
+            Deed.Tapping("climbs for gems", "Gems") with { Weight = 4 },
+            Deed.Tapping("watches for more", "Watch"),
+            Deed.Tapping("doubles it", "Double"),
+            new("sees midnight pass at the ladder", life => life.Game.Sees("Climb for more"), life => life.PassMidnight()) { Weight = 2 }),
         new("the tutorial", _ => { },
             Deed.Tapping("opens the tutorial", "Settings", "Tutorial"),
             Deed.Tapping("rolls", "Roll the dice"),
             Deed.Tapping("skips it", "Skip")),
     ];
+
+    static void NameClub(Life life)
+    {
+        life.TapEach("Club profile", "Change club name");
+        life.Fill("Club name", "Lucky Sixes");
+        life.TapEach("Save");
+    }
+
+    static void WinWeek(Life life)
+    {
+        life.Game.Earn(XpForLeague, CoinsForFirstPlace);
+        life.PassMidnight(more: 7);
+    }
+
     static void FillBankForm(Life life)
     {
         life.Fill("Account title", Testgame.TypedName);

@@ -16,6 +16,7 @@ static class Truths
     public const string PlayerIsAtBoard = "Who sits in a running game is at the board";
     public const string SeatIsSeen = "Who has a seat sees it, and nobody else does";
     public const string RoomIsLeft = "Who has left a club's room is gone from it";
+    public const string ClubsAreTrue = "The clubs show what the player has there";
     public const string ListsAreWhole = "No list is called empty that is not";
     public const string SuccessIsNoFailure = "Nothing is called failed that was done";
     public const string HomeIsReached = "There is always a way home";
@@ -38,6 +39,7 @@ static class Truths
         new(PlayerIsAtBoard, life => life.Bets.MissedGame) { NeedsCalm = true },
         new(SeatIsSeen, life => life.Bets.UnseenSeat) { NeedsCalm = true },
         new(RoomIsLeft, life => Lists.RoomLeftBehind(life)) { NeedsCalm = true },
+        new(ClubsAreTrue, life => Lists.WrongTie(life) ?? Lists.ClubLeftOut(life)) { NeedsCalm = true },
         new(ListsAreWhole, life => Lists.CalledEmpty(life)) { NeedsCalm = true },
         new(SuccessIsNoFailure, life => life.Failures.Untrue) { NeedsCalm = true },
         new(NothingWaits, life => Signs.OfWaiting(life.Game)) { NeedsCalm = true },
