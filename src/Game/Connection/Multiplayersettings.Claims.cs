@@ -158,22 +158,15 @@ public sealed partial class Multiplayersettings
             requestOwnProfile();
     }
 
-    /// <summary>A profile has replaced the purse, and may have set out before these arrived. Some bring another one themselves.</summary>
-    void noteClaimsMissingInProfile() =>
-        claims.ForEach(entry => entry.isMissingInProfile = !asksForProfile(entry));
-
-    static bool asksForProfile(EventEmiter entry) => Payload.Parse(entry.data)["sendProfile"].Flag == true;
+    /// <summary>A profile has replaced the purse, and may have set out before these arrived.</summary>
+    void noteClaimsMissingInProfile() => claims.ForEach(entry => entry.isMissingInProfile = true);
 
     /// <summary>
     /// A claim has no number of its own, only that of the event before it, and its acknowledgement is the last that the server says of it.
-    /// So what is as new as that event may be older than the claim, unless the claim itself has asked for it. Of several that have, it
-    /// answers the first.
+    /// So what is as new as that event may be older than the claim.
     /// </summary>
-    bool isInProfile(EventEmiter entry)
-    {
-        bool hasAsked = asksForProfile(entry) && claims.Find(other => other.sending == entry.sending) == entry;
-        return entry.sending is { } sent && connection.mayAnswer(hasAsked ? sent : sent with { number = sent.number + 1 });
-    }
+    static bool isInProfile(EventEmiter entry) =>
+        entry.sending is { } sent && connection.mayAnswer(sent with { number = sent.number + 1 });
 
     /// <summary>What is being heard was written before the server had handled all that was claimed. It is asked again after that.</summary>
     public bool isOlderThanClaims()

@@ -53,24 +53,32 @@ public sealed class OnePurseTests
         Assert.Equal(game.Account.Coins, Shown);
     }
 
-    [AvaloniaFact]
-    public void A_profile_that_was_written_before_a_gift_was_collected_does_not_take_it_away()
+    [AvaloniaTheory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_profile_that_was_written_before_a_gift_was_collected_does_not_take_it_away(bool asksForAnother)
     {
-        using var game = new Testgame { HasPlainServer = false }.GoHomeWithAds().OpenShop(Shopsection.coins);
-        game.World.Wire.Delay("profileSent", 2, Way.ToClient);
+        using var game = new Testgame { HasPlainServer = false }.GoHomeWithAds();
+        if (asksForAnother)
+            game.GiveUpGame();
+        else
+            game.OpenShop(Shopsection.coins);
+        game.World.Wire.Delay("profileSent", asksForAnother ? 9 : 2, Way.ToClient);
         game.Act(() => State.requestOwnProfile());
         game.Pass(.2);
         long before = Shown;
-        game.TapForAd("Free");
+        game.TapForAd(asksForAnother ? "Watch a video for 250" : "Free");
+        if (asksForAnother)
+            game.TapWhenThere("Claim");
 
-        for (int moment = 0; moment < 60; moment++)
+        for (int moment = 0; moment < 200; moment++)
         {
             long last = Shown;
             game.Pass(.1);
             Assert.True(Shown >= last);
         }
 
-        Assert.Equal(before + 200, Shown);
+        Assert.Equal(before + (asksForAnother ? 250 : 200), Shown);
     }
 
     static long Shown => Shared.purse.shown(Rewarditem.coins);
