@@ -41,7 +41,7 @@ public sealed class Announcer(IScreenReader reader) : Component
 
     double SecondsLeft => Math.Max(0, (_end - GameLoop.Now).TotalSeconds);
 
-    bool IsNextDue => _waiting[0].Weight == Weight.Call || SecondsLeft == 0;
+    bool IsNextDue => SecondsLeft == 0 || _waiting is [{ Weight: Weight.Call }, ..];
 
     /// <param name="subject">A newer sentence on the same subject takes the place of one that still waits.</param>
     public void Say(string text, object? subject = null, Weight weight = Weight.Talk)
@@ -52,6 +52,9 @@ public sealed class Announcer(IScreenReader reader) : Component
         if (_speaking is not { IsRunning: true })
             _speaking = Run(Speak);
     }
+
+    /// <summary>What still waits to be said on this subject is no longer so.</summary>
+    public void Forget(object subject) => _waiting.RemoveAll(sentence => sentence.Subject == subject);
 
     /// <summary>The reader has found this on the page, and reads it out by itself.</summary>
     public void NoteReading(string text)
@@ -73,9 +76,8 @@ public sealed class Announcer(IScreenReader reader) : Component
         while (_waiting.Count > 0)
         {
             await Until(() => IsNextDue, atMost: SecondsLeft);
-            if (!IsNextDue)
+            if (!IsNextDue || _waiting is not [var next, ..])
                 continue;
-            var next = _waiting[0];
             _waiting.RemoveAt(0);
             bool cutsIn = SecondsLeft > Patience && _last is not { Weight: Weight.Call };
             if (cutsIn)

@@ -17,11 +17,7 @@ sealed class WindowPeer : WindowAutomationPeer
 
     public WindowPeer(Window window) : base(window)
     {
-        FocusChanged += (_, _) =>
-        {
-            layWayToFocus();
-            tellFocus(isFollowed: window.IsActive && GetFocus() != lastFocus);
-        };
+        FocusChanged += followFocus;
 
         // This is made when a reader comes, and what has taken the focus before that it never hears of.
         tellFocus(isFollowed: false);
@@ -40,9 +36,16 @@ sealed class WindowPeer : WindowAutomationPeer
     [UnsafeAccessor(UnsafeAccessorKind.Method, Name = "get_Peer")]
     static extern AutomationPeer peerOf([UnsafeAccessorType(Node)] object node);
 
+    void followFocus(object? sender, EventArgs e)
+    {
+        layWayToFocus();
+        tellFocus(isFollowed: ((Window)Owner).IsActive && GetFocus() != lastFocus);
+    }
+
     /// <param name="isFollowed">The reader says it by itself. It doesn't if the focus was nowhere meanwhile, and has come back.</param>
     void tellFocus(bool isFollowed)
     {
+        Device.Announcer.Forget(this);
         if (GetFocus() is not { } focused)
             return;
         lastFocus = focused;

@@ -63,18 +63,22 @@ public sealed partial class TableView
 
     static bool isSteeredByKeys(Control control) => control.IsEffectivelyEnabled && FocusRing.IsOn(control);
 
-    /// <summary>A text field keeps its keys, and so does a key that was reached by Tab; one that was only clicked does not.</summary>
+    /// <summary>
+    /// A text field keeps its keys, and so does a key that was reached by Tab; one that was only clicked does not. But Space ends auto play
+    /// from any key: a screen reader says so.
+    /// </summary>
     void rollByKey(object? sender, KeyEventArgs e)
     {
         var die = seat(ownSeat).die;
-        bool isTaken = e.Source is TextBox || (e.Source is Button focused && focused != die && isSteeredByKeys(focused));
+        bool canEndAuto = bar.autoSwitch is { IsEffectivelyEnabled: true, IsEffectivelyVisible: true };
+        bool isForAuto = canEndAuto && e.Key == Avalonia.Input.Key.Space;
+        bool isTaken = e.Source is TextBox || (!isForAuto && e.Source is Button focused && focused != die && isSteeredByKeys(focused));
         playsByKeys = true;
         if (e.Key == heldKey)
             e.Handled = true;
         if (e.Handled || e.Key is not (Avalonia.Input.Key.Space or Avalonia.Input.Key.Enter) || isTaken || isCovered)
             return;
         bool canRoll = die is { canRoll: true, IsEffectivelyVisible: true };
-        bool canEndAuto = bar.autoSwitch is { IsEffectivelyEnabled: true, IsEffectivelyVisible: true };
         if (!canRoll && !canEndAuto && e.Key == Avalonia.Input.Key.Enter)
             return;
         e.Handled = true;

@@ -43,6 +43,21 @@ public sealed class KeyboardTests
         Assert.Equal(13, game.Board.position[1]);
     }
 
+    /// <summary>A screen reader names Space for it, and the player may have gone to another key by then.</summary>
+    [AvaloniaFact]
+    public void Space_ends_auto_play_from_any_key()
+    {
+        using var game = Testgame.OnBoard();
+        game.PassUntil(() => game.CanTap("Auto play") && !game.Board.isOwnTurn, 60);
+        game.Table.bar.giftKey.Focus(NavigationMethod.Tab);
+
+        game.Press(PhysicalKey.Space);
+        game.Pass(.2);
+
+        Assert.False(game.Sees("Auto play"));
+        Assert.False(game.CanTap("Rose"));
+    }
+
     /// <summary>Its keys would else come after all others of the window.</summary>
     [AvaloniaFact]
     public void Gifts_that_are_opened_by_keyboard_are_chosen_there_and_the_own_turn_takes_the_keyboard_back()

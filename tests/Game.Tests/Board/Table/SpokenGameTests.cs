@@ -53,6 +53,24 @@ public sealed class SpokenGameTests
             game.ScreenReader.Said.Where(said => said.Contains("rolled") || said.Contains("left")).Take(3));
     }
 
+    /// <summary>The keyboard comes back to the die in each own turn, and a quick player is gone before the reader has named it.</summary>
+    [AvaloniaFact]
+    public void The_die_is_named_no_more_once_it_has_been_rolled()
+    {
+        using var game = Testgame.OnBoard();
+        ControlAutomationPeer.CreatePeerForElement(game.Window);
+        for (int round = 0; round < 3; round++)
+        {
+            game.PassUntil(() => game.Board.offered == Due.Roll);
+            game.NextRolls.Enqueue(3);
+            game.Press(PhysicalKey.Space);
+            game.Pass(3);
+        }
+
+        int lastTurn = game.ScreenReader.Said.LastIndexOf("Your turn");
+        Assert.DoesNotContain("Roll the dice", game.ScreenReader.Said.Skip(lastTurn));
+    }
+
     /// <summary>A reader keeps a page in its mouth that has gone, and the first turn lasts no longer than that.</summary>
     [AvaloniaFact]
     public void The_first_turn_is_not_told_after_all_that_stood_on_the_page_before()
