@@ -150,7 +150,7 @@ static class ShellScenes
     static void Languages(Testgame game) => game.GoHome().TapEach("Settings", "Language");
 
     [Scene("settings-logout")]
-    static void Logout(Testgame game) => game.GoHome().TapEach("Settings", "Log out");
+    static void Logout(Testgame game) => game.GoHome().SignInAsNew("ليلى").TapEach("Settings", "Log out");
 
     [Scene("settings-delete")]
     static void Delete(Testgame game) => game.GoHome().TapEach("Settings", "Delete account");

@@ -31,7 +31,14 @@ public sealed partial class Testgame
         return GoHome();
     }
 
-    public void LogOut() => TapEach("Settings", "Log out", "Log out");
+    /// <summary>A guest has no key for that, and gets back to the first page only by a fresh start of the game.</summary>
+    public void LogOut()
+    {
+        if (Connection.isSocialLogin)
+            TapEach("Settings", "Log out", "Log out");
+        else
+            Act(Main.resetGame);
+    }
 
     /// <summary>From the choice between file and camera.</summary>
     public void PickFile(byte[] file)

@@ -59,7 +59,9 @@ public class SettingsTests
         using var game = Testgame.AtHome();
         string id = game.Account.Id;
         var components = game.ComponentNames();
-        game.TapEach("Settings", "Vibration", "Log out", "Log out");
+        game.TapEach("Settings", "Vibration");
+        Assert.False(game.Sees("Log out"));
+        game.LogOut();
         game.Pass(10);
         Assert.True(game.CanTap("Play as guest"));
         Assert.Equal(Socketconnection.noToken, Connection.getToken());
@@ -68,7 +70,7 @@ public class SettingsTests
 
         game.Kill();
         Assert.True(game.Launch().CanTap("Play as guest"));
-        game.GoHome().TapEach("Settings", "Log out", "Log out");
+        game.GoHome().LogOut();
         game.World.Wire.Forget();
         game.GoHome();
         Assert.Equal(id, game.Account.Id);

@@ -9,21 +9,20 @@ public sealed partial class Settings
     readonly PanelAnimManager<Question> logoutPanel;
     readonly PanelAnimManager<Question> deleteaccountPanel;
 
-    /// <summary>Only a guest is offered the ways in. The one key that logs out bears the sign of the way that was taken.</summary>
+    /// <summary>A guest is offered the ways in, and has none out. The key that logs out bears the sign of the way that was taken.</summary>
     static void showLoginKind(SettingsView view)
     {
         bool isGuest = !connection.isSocialLogin;
         view.loginwithfacebookButton.IsVisible = isGuest && Checkforupdates.checkforupdates is { facebookLoginEnabled: true };
         view.loginwithapple.IsVisible = isGuest;
-        view.logoutButton.Icon = Art.Icon(isGuest ? "leave" : connection.fbLogin ? "facebook" : "apple");
+        view.logoutButton.IsVisible = !isGuest;
+        view.logoutButton.Icon = Art.Icon(connection.fbLogin ? "facebook" : "apple");
     }
 
     Question buildLogoutQuestion()
     {
         var question = new Question { Picture = Art.Picture("wave"), YesTone = Tone.Rose };
-        question.say(connection.isSocialLogin
-            ? "Log out? Your account is back when you sign in again."
-            : "Log out? Your guest account waits for you on this computer.");
+        question.say("Log out? Your account is back when you sign in again.");
         question.sayNo("Stay", logoutPanel.close);
         question.sayYes("Log out", Main.resetGame);
         return question;
