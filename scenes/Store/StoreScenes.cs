@@ -157,6 +157,14 @@ static class StoreScenes
         Offer(game, Popup.eidpanel);
     }
 
+    [Scene("store-offer-eid-owned")]
+    static void OwnedEid(Testgame game)
+    {
+        game.GoHome().PassUntil(() => State.dicePopulated);
+        game.Own(Server.Reward.Dice(State.dicesFromServer.Single(dice => dice.name == "Eid").id));
+        Eid(game);
+    }
+
     static void Offer(Testgame game, Popup popup)
     {
         game.GoHome().AllowedPopups.Add(popup);

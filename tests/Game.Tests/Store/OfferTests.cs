@@ -48,9 +48,10 @@ public sealed class OfferTests
     }
 
     [AvaloniaTheory]
-    [InlineData("ramadan", Popup.ramadanpanel, "Ramadan", "Ramadan Kareem")]
-    [InlineData("eid", Popup.eidpanel, "Eid", "Eid Mubarak")]
-    public void Who_owns_the_seasons_dice_is_not_offered_them(string theme, Popup popup, string dice, string greeting)
+    [InlineData("ramadan", Popup.ramadanpanel, "Ramadan", "Ramadan Kareem", false)]
+    [InlineData("eid", Popup.eidpanel, "Eid", "Eid Mubarak", true)]
+    public void Who_owns_the_seasons_dice_is_greeted_only_if_there_is_a_package_too(
+        string theme, Popup popup, string dice, string greeting, bool hasPackage)
     {
         using var game = new Testgame().GoHome();
         game.PassUntil(() => State.dicePopulated);
@@ -59,7 +60,9 @@ public sealed class OfferTests
         game.AllowedPopups.Add(popup);
         Device.Preferences.SetText(Connection.getuserName() + "firstsession", "no");
 
-        Assert.False(SeesAfter(game, TimeSpan.FromDays(2), greeting));
+        Assert.Equal(hasPackage, SeesAfter(game, TimeSpan.FromDays(2), greeting));
+        Assert.Equal(hasPackage, game.Sees("Yours") && game.CanTap("Special Offer, $4.99"));
+        Assert.False(game.CanTap("Yours"));
     }
 
     [AvaloniaFact]

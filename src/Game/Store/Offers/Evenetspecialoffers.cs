@@ -42,28 +42,35 @@ public sealed class Evenetspecialoffers(Diceshop diceshop) : Component
         Popups.offer(this, Popup.eidpanel, showEidRelatedPanels);
     }
 
-    /// <summary>Null for a player who has it.</summary>
-    async Task<Dices?> diceForSale(string name)
+    static bool isForSale(Dices dice) => Diceshop.statusOf(dice) == Dicestatus.forSale;
+
+    async Task<Dices?> find(string name)
     {
         await Until(() => store.isDataFetched, longestWaitForCatalogue);
-        return Diceshop.availableItemsList.Find(dice => dice.name == name && Diceshop.statusOf(dice) == Dicestatus.forSale);
+        return Diceshop.availableItemsList.Find(dice => dice.name == name);
     }
 
     async Task showRamadanRelatedPanels()
     {
-        if (!state.ramadanthemeEnable || Device.Preferences.GetInt(ramadanKey) != 0 || await diceForSale("Ramadan") is not { } dice)
+        if (!state.ramadanthemeEnable || Device.Preferences.GetInt(ramadanKey) != 0)
+            return;
+        if (await find("Ramadan") is not { } dice || !isForSale(dice))
             return;
         Device.Preferences.SetInt(ramadanKey, 1);
         await show(SeasonofferView.forRamadan(dice), dice);
     }
 
+    /// <summary>It has a package too, so it also comes to who has the dice.</summary>
     async Task showEidRelatedPanels()
     {
         bool isDue = !tracker.isFirstSession && Storedmoment.secondsSince(eidMomentKey) >= state.timeOfEventSpecialOfferPanelDisplay;
-        if (!state.eidthemeEnable || !isDue || await diceForSale("Eid") is not { } dice)
+        if (!state.eidthemeEnable || !isDue || await find("Eid") is not { } dice)
+            return;
+        var package = store.packages.FirstOrDefault();
+        if (package is null && !isForSale(dice))
             return;
         Storedmoment.writeNow(eidMomentKey);
-        await show(SeasonofferView.forEid(dice, store.packages.FirstOrDefault()), dice);
+        await show(SeasonofferView.forEid(dice, isForSale(dice), package), dice);
     }
 
     /// <summary>No other popup comes while the player looks at the dice; a purchase holds them back by itself.</summary>

@@ -17,9 +17,11 @@ public sealed partial class SeasonofferView : UserControl
         return view;
     }
 
-    public static SeasonofferView forEid(Dices dice, StoreProducts? package)
+    public static SeasonofferView forEid(Dices dice, bool isForSale, StoreProducts? package)
     {
         var view = of("Eid Mubarak", dice);
+        if (!isForSale)
+            view.showOwned();
         view.night.IsVisible = false;
         view.moon.IsVisible = false;
         view.package.IsVisible = package is not null;
@@ -38,5 +40,13 @@ public sealed partial class SeasonofferView : UserControl
         view.priceText.Picture = Art.Picture(dice.pricePicture);
         view.priceText.Text = dice.priceText;
         return view;
+    }
+
+    void showOwned()
+    {
+        priceText.IsVisible = false;
+        buyDiceKey.IsEnabled = false;
+        buyDiceKey.Icon = Art.Icon("check");
+        buyDiceKey.say("Yours");
     }
 }
