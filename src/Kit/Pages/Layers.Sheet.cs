@@ -93,6 +93,10 @@ public sealed partial class Layers
             }
         }
 
+        /// <summary>What Enter presses.</summary>
+        internal Button? DefaultKey => this.GetVisualDescendants().OfType<Button>()
+            .LastOrDefault(key => key is { IsDefault: true, IsEffectivelyVisible: true, IsEffectivelyEnabled: true });
+
         /// <summary>Its live texts are read out.</summary>
         internal bool IsHeard => !IsCovered && !IsLeaving && !_isQuiet;
 

@@ -3,7 +3,6 @@ using Avalonia.Automation.Peers;
 using Avalonia.Controls;
 using Avalonia.Input;
 using Avalonia.Interactivity;
-using Avalonia.VisualTree;
 
 namespace Kit;
 
@@ -123,9 +122,7 @@ public sealed partial class Layers : Panel
             return;
 
         e.Handled = true;
-        var key = Sheets.Where(sheet => !sheet.IsCovered && sheet.View.IsHitTestVisible)
-            .SelectMany(sheet => sheet.GetVisualDescendants().OfType<Button>())
-            .LastOrDefault(key => key is { IsDefault: true, IsEffectivelyVisible: true, IsEffectivelyEnabled: true });
+        var key = Sheets.Where(sheet => !sheet.IsCovered && sheet.View.IsHitTestVisible).Select(sheet => sheet.DefaultKey).LastOrDefault(key => key is not null);
         if (key is not null)
             ((ButtonAutomationPeer)ControlAutomationPeer.CreatePeerForElement(key)).Invoke();
     }

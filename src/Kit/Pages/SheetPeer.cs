@@ -7,15 +7,18 @@ using Avalonia.VisualTree;
 namespace Kit;
 
 /// <summary>
-/// A dialog as a screen reader presents it: its title, or its question, is its name. The rest of what it says follows, and an
-/// advertisement comes last; the purses at its edge are left out. Of a page with a head only the title is said, since there is much to go
-/// through.
+/// A dialog as a screen reader presents it: its title, or its question, is its name. The rest of what it says follows, with an
+/// advertisement behind it; the purses at its edge are left out. Of a page with a head only the title is said, since there is much to go
+/// through. What Enter does comes last: the player can't see which key is the green one.
 /// </summary>
 sealed class SheetPeer(Layers.Sheet sheet) : NoneAutomationPeer(sheet)
 {
     const int LettersAtOnce = 200;
 
     const int LeftOut = 2;
+
+    /// <summary>The key is called so in each language.</summary>
+    const string Enter = "Enter";
 
     public void Refresh() => InvalidateChildren();
 
@@ -35,10 +38,23 @@ sealed class SheetPeer(Layers.Sheet sheet) : NoneAutomationPeer(sheet)
     protected override string? GetHelpTextCore()
     {
         bool isPage = !string.IsNullOrEmpty(AutomationProperties.GetName(sheet.View)) || sheet.GetVisualDescendants().Any(part => part is Head);
-        if (!sheet.Holds || isPage)
-            return AutomationProperties.GetHelpText(sheet.View);
+        string? given = AutomationProperties.GetHelpText(sheet.View);
+        if (!sheet.Holds || given?.Contains(Enter) == true)
+            return given;
         int letters = 0;
-        return string.Join(". ", Sentences().Skip(1).TakeWhile(sentence => (letters += sentence.Length) < LettersAtOnce));
+        string? said = isPage ? given
+            : string.Join(". ", Sentences().Skip(1).TakeWhile(sentence => (letters += sentence.Length) < LettersAtOnce));
+        return Joined(said, EnterSentence());
+    }
+
+    static string Joined(params string?[] parts) => string.Join(". ", parts.Where(part => !string.IsNullOrEmpty(part)));
+
+    string? EnterSentence()
+    {
+        if (sheet.DefaultKey is not { } key)
+            return null;
+        var peer = ControlAutomationPeer.CreatePeerForElement(key);
+        return Joined($"{Enter}: {peer.GetName()}", peer.GetHelpText());
     }
 
     static int PlaceOf(Visual part) => part.GetVisualAncestors().Select(PlaceWithin).FirstOrDefault(place => place != 0);
