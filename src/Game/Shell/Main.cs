@@ -1,3 +1,6 @@
+using Avalonia.Controls;
+using Avalonia.Controls.Primitives;
+
 namespace Game;
 
 /// <summary>The lobby screen. It is made anew each time the lobby scene is loaded.</summary>
@@ -29,6 +32,7 @@ public sealed partial class Main : Component
         connectHomeKeys();
         offerFirstSteps();
         enableHomeScreen();
+        Run(tellReturns);
     }
 
     protected override void Started()
@@ -85,7 +89,22 @@ public sealed partial class Main : Component
         if (connection.isAuthenticated)
             state.requestOwnProfile();
         await Until(() => connection.isAuthenticated);
-        await Until(() => Client.window.layers.Top is null);
+        await untilPageIsFree();
         PushNotificationManager.manager.checkForNotificationPrompt();
+    }
+
+    /// <summary>Popups come one after the other, and the page shows for a moment between them.</summary>
+    async Task untilPageIsFree() => await Until(() => Client.window.layers.Top is null && !state.isPopupDue);
+
+    /// <summary>For who can't see that the last panel has gone. A key that has the keyboard again is named by the screen reader.</summary>
+    async Task tellReturns()
+    {
+        while (true)
+        {
+            await Until(() => connection.isLobbyLoaded && Client.window.layers.Top is { Level: < Level.Cover });
+            await untilPageIsFree();
+            if (Client.window.FocusManager.GetFocusedElement() is not Button && view.bottomBar.SelectedItem is TabStripItem { Content: string name })
+                Device.Announcer.Say(name, view.bottomBar);
+        }
     }
 }

@@ -46,7 +46,29 @@ public sealed class SpokenPageTests
         game.Press(PhysicalKey.Enter);
         game.PassUntil(() => game.CanTap("2 Players"));
         game.Pass(1);
-        Assert.Contains("Home", game.ScreenReader.Said);
+        Assert.Single(game.ScreenReader.Said, "Home");
+    }
+
+    [AvaloniaTheory]
+    [InlineData("gifts-sign-up", "Enter: Double. Starts an ad")]
+    [InlineData("settings-delete", "Enter: Keep it")]
+    public void A_panel_says_what_Enter_does_there(string scene, string expected)
+    {
+        using var game = Gallery.Open(scene, Language.english);
+        Assert.EndsWith(expected, ControlAutomationPeer.CreatePeerForElement(game.Window.layers.Top!).GetHelpText());
+    }
+
+    [AvaloniaFact]
+    public void Who_has_closed_the_last_panel_hears_which_page_that_was_on()
+    {
+        using var game = Testgame.AtHome();
+        game.SetUp().Pass(1);
+        game.ScreenReader.Said.Clear();
+
+        game.Press(PhysicalKey.Escape);
+        game.Pass(3);
+
+        Assert.Equal(["Home"], game.ScreenReader.Said);
     }
 
     [AvaloniaFact]

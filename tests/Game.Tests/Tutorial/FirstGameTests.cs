@@ -62,6 +62,7 @@ public class FirstGameTests
         game.Tap("Quick");
         game.Tap(tab);
         Assert.Subset(game.Names().ToHashSet(), new HashSet<string> { "25K", entry, reward });
+        game.PassUntil(() => game.ScreenReader.Said.Exists(said => said.StartsWith($"YOUR BET: {entry}. WINNER TAKES: {reward}.")));
         game.Press(PhysicalKey.Enter);
         game.PassUntil(() => Scenemanager.onBoard);
 

@@ -13,6 +13,9 @@ public sealed partial class Multiplayersettings
 
     public bool anyQueuePanelActive => panelsQueue.Exists(entry => entry.isDisplayed);
 
+    /// <summary>One opens in a moment.</summary>
+    public bool isPopupDue => getHighestPriorityInstance() is not null;
+
     bool playerIsOccupied => !userhaveGameRules || board.rejoinedBoard is not null || anyQueuePanelActive || Popups.areHeld;
 
     /// <summary>Queues the popup and runs the queue.</summary>

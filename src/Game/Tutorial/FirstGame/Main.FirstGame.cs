@@ -1,3 +1,5 @@
+using Avalonia.Automation;
+
 namespace Game;
 
 // Leads a player who has never played into a game of two, with two taps.
@@ -88,6 +90,11 @@ public sealed partial class Main
         panel.modes.mark(modeType);
         panel.entryForcefully.Text = shortAmount(firstGame.bet);
         panel.rewardForcefully.Text = shortAmount(state.prizeOf(firstGame.bet, players: 2, isTeam: false));
+        panel.pressStartButtonText.say(AutomationProperties.NameProperty, () => string.Join(
+            ". ",
+            $"{Words.of("YOUR BET")}: {panel.entryForcefully.Text}",
+            $"{Words.of("WINNER TAKES")}: {panel.rewardForcefully.Text}",
+            Words.of("Press start, and good luck!")));
     }
 
     static int lowestBetOf(string modeType)
