@@ -14,17 +14,20 @@ public sealed partial class BoardHall
     readonly Dictionary<Account, Board> _boardOf = [];
 
     /// <summary>By address, since one who guesses codes can have many accounts.</summary>
-    readonly Allowance _wrongCodes = new(times: 20, seconds: 60);
+    readonly Allowance _wrongCodes;
 
     /// <summary>By account. Below it nobody is kept out because of somebody else at their address.</summary>
-    readonly Allowance _ownWrongCodes = new(times: 3, seconds: 3600);
+    readonly Allowance _ownWrongCodes;
 
     /// <summary>By account. Nobody looks for a game and leaves it again that often.</summary>
-    readonly Allowance _seatings = new(times: 20, seconds: 20);
+    readonly Allowance _seatings;
 
     internal BoardHall(GameServer server)
     {
         _server = server;
+        _wrongCodes = new(server.Time, times: 20, seconds: 60);
+        _ownWrongCodes = new(server.Time, times: 3, seconds: 3600);
+        _seatings = new(server.Time, times: 20, seconds: 20);
         _boards = Board.LoadAll(server, this);
         foreach (var board in _boards)
         {
@@ -79,14 +82,14 @@ public sealed partial class BoardHall
     /// <summary>If not, a right code is refused like a wrong one.</summary>
     public bool MayTryCode(Session session, bool isRight)
     {
-        var (caller, account, now) = (session.Caller, session.Account.Id, _server.Now);
+        var (caller, account) = (session.Caller, session.Account.Id);
         if (isRight)
-            return !_wrongCodes.IsUsedUp(caller, now) || !_ownWrongCodes.IsUsedUp(account, now);
-        bool mayOfAddress = _wrongCodes.TryUse(caller, now);
-        return _ownWrongCodes.TryUse(account, now) || mayOfAddress;
+            return !_wrongCodes.IsUsedUp(caller) || !_ownWrongCodes.IsUsedUp(account);
+        bool mayOfAddress = _wrongCodes.TryUse(caller);
+        return _ownWrongCodes.TryUse(account) || mayOfAddress;
     }
 
-    public bool MaySitDown(Account account) => !_seatings.IsUsedUp(account.Id, _server.Now);
+    public bool MaySitDown(Account account) => !_seatings.IsUsedUp(account.Id);
 
     /// <summary>An empty board. It closes by itself when its last person leaves.</summary>
     public Board Open(BoardTerms terms)
@@ -117,7 +120,7 @@ public sealed partial class BoardHall
     internal void Enter(Account account, Board board)
     {
         Dismiss(account);
-        _seatings.TryUse(account.Id, _server.Now);
+        _seatings.TryUse(account.Id);
         _boardOf[account] = board;
     }
 

@@ -8,11 +8,12 @@ public sealed class BoardCalls
 
     readonly GameServer _server;
     readonly Dictionary<Board, BoardRoom> _rooms = [];
-    readonly Allowance _invitations = new(times: 6, seconds: 20);
+    readonly Allowance _invitations;
 
     internal BoardCalls(GameServer server)
     {
         _server = server;
+        _invitations = new(server.Time, times: 6, seconds: 20);
         server.Voice.Offer("callapp", RoomFor<VideoCall>);
         server.Voice.Offer("conferenceapp", RoomFor<Conference>);
         On("requestCall", Request);
@@ -36,7 +37,7 @@ public sealed class BoardCalls
 
     void Request(VideoCall call, Player caller)
     {
-        if (call.MayInvite(caller) && _invitations.TryUse(caller.Account.Id, _server.Now))
+        if (call.MayInvite(caller) && _invitations.TryUse(caller.Account.Id))
             call.Invite(caller);
         else
             call.Refuse(caller);

@@ -16,7 +16,7 @@ public sealed class EmailCodes
 
     readonly GameServer _server;
     readonly AccountRows<CashRecord> _records;
-    readonly Allowance _letters = new(times: 5, seconds: 600);
+    readonly Allowance _letters;
 
     /// <summary>By account. Codes are never written down.</summary>
     readonly Dictionary<string, (string Code, DateTimeOffset End)> _open = [];
@@ -24,6 +24,7 @@ public sealed class EmailCodes
     public EmailCodes(GameServer server)
     {
         _server = server;
+        _letters = new(server.Time, times: 5, seconds: 600);
         _records = server.Feature<CashProgramme>().Records;
         server.Main.On("verifyEmail", (session, _) => SendCode(session));
         server.Main.On("emailVerification", CheckCode);
@@ -50,7 +51,7 @@ public sealed class EmailCodes
     {
         { IsLoyal: false } or { Bank: null } => "Please connect an account first.",
         var record when record.BlockedUntil > _server.Now => Blocked,
-        _ => _letters.TryUse(account.Id, _server.Now) ? null : Allowance.TooManyTries,
+        _ => _letters.TryUse(account.Id) ? null : Allowance.TooManyTries,
     };
 
     void CheckCode(Session session, Payload request)

@@ -16,11 +16,12 @@ public sealed class Conversations
     readonly Acquaintances _acquaintances;
 
     /// <summary>What goes beyond it gets no receipt, and so comes again later. Each message is some work for the disk.</summary>
-    readonly Allowance _writing = new(times: 40, seconds: 5) { InTheLongRun = new(times: 1000, seconds: 1000) };
+    readonly Allowance _writing;
 
     internal Conversations(GameServer server)
     {
         _server = server;
+        _writing = new(server.Time, times: 40, seconds: 5) { InTheLongRun = new(server.Time, times: 1000, seconds: 1000) };
         _mailboxes = server.Feature<Mailboxes>();
         _deliveries = server.Feature<Deliveries>();
         _acquaintances = server.Feature<Acquaintances>();
@@ -110,7 +111,7 @@ public sealed class Conversations
         if (!_mailboxes.HasWritten(session.Account, key))
         {
             bool isTooEarly = request["after"].OnlyText is { Length: > 0 } before && !_mailboxes.HasWritten(session.Account, before);
-            if (isTooEarly || !_writing.TryUse(session.Account.Id, _server.Now))
+            if (isTooEarly || !_writing.TryUse(session.Account.Id))
                 return;
             if (ReadLetter(request["data"]) is { } letter)
                 Write(session.Account, partner, letter with { Key = key });

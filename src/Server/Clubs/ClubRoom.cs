@@ -12,6 +12,7 @@ public sealed partial class ClubRoom
     internal ClubRoom(GameServer server, Club club, Action<Action> postNews)
     {
         _server = server;
+        _warnings = new(server.Time, times: 1, seconds: 5);
         _visitors = [.. club.Regulars?.PresentAt(server.Now) ?? []];
         _atOpening = club;
         _seats = new Account?[server.Feature<ClubRegister>().SeatsOf(club)];

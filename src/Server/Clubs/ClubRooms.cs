@@ -14,11 +14,12 @@ public sealed class ClubRooms
     readonly Action<Action> _postNews;
 
     /// <summary>Of all who are there. Who comes in gets one, and who asks. A client can't ask this often.</summary>
-    readonly Allowance _lists = new(times: 20, seconds: 20);
+    readonly Allowance _lists;
 
     public ClubRooms(GameServer server)
     {
         _server = server;
+        _lists = new(server.Time, times: 20, seconds: 20);
         _clubs = server.Feature<ClubRegister>();
         _forms = new(server);
         _postNews = server.WayInFor("clubs");
@@ -80,7 +81,7 @@ public sealed class ClubRooms
 
     void SendVisitors(Session session, Payload request)
     {
-        if (RoomNamed(session, request["clubId"]) is { } room && _lists.TryUse(session.Account.Id, _server.Now))
+        if (RoomNamed(session, request["clubId"]) is { } room && _lists.TryUse(session.Account.Id))
             room.ShowVisitorsTo(session.Account);
     }
 
@@ -100,7 +101,7 @@ public sealed class ClubRooms
     void Enter(Session session, Club club)
     {
         var person = session.Account;
-        if (!_lists.TryUse(person.Id, _server.Now))
+        if (!_lists.TryUse(person.Id))
         {
             _server.RefuseInClubs(session, Allowance.TooManyTries);
             return;

@@ -24,11 +24,12 @@ sealed class PrivateBoards
     readonly BoardHall _hall;
 
     /// <summary>For each pair. A client offers its key every five seconds.</summary>
-    readonly Allowance _challenges = new(times: 5, seconds: 20);
+    readonly Allowance _challenges;
 
     public PrivateBoards(GameServer server)
     {
         _server = server;
+        _challenges = new(server.Time, times: 5, seconds: 20);
         _hall = server.Boards;
         OnUnlessVip("createPrivateBoard", (session, request) => Create(session, request, isTeam: false));
         OnUnlessVip("createPrivateTeamBoard", (session, request) => Create(session, request, isTeam: true));
@@ -132,7 +133,7 @@ sealed class PrivateBoards
     }
 
     bool MayChallenge(Account inviter, Account invitee) =>
-        _server.Feature<Acquaintances>().Know(inviter, invitee) && _challenges.TryUse((inviter.Id, invitee.Id), _server.Now);
+        _server.Feature<Acquaintances>().Know(inviter, invitee) && _challenges.TryUse((inviter.Id, invitee.Id));
 
     /// <summary>Who presses Start in a running game has missed its beginning, or was a moment slower than another player.</summary>
     void Start(Session session)

@@ -9,7 +9,7 @@ sealed class NewsLimit(GameServer server)
     const double SecondsToRefusal = 5;
 
     /// <summary>Some do and undo a thing all day. Nobody who plays comes near either limit.</summary>
-    readonly Allowance _uses = new(times: 50, seconds: 5) { InTheLongRun = new(times: 100, seconds: 60) };
+    readonly Allowance _uses = new(server.Time, times: 50, seconds: 5) { InTheLongRun = new(server.Time, times: 100, seconds: 60) };
 
     /// <summary>Those who will be told that they were refused, and what they own in truth.</summary>
     readonly HashSet<Account> _refused = [];
@@ -23,7 +23,7 @@ sealed class NewsLimit(GameServer server)
     /// <summary>Handles an event, or drops it.</summary>
     public void Handle(Account speaker, string name, Action handler)
     {
-        if (_uses.IsUsedUp((speaker.Id, name), server.Now))
+        if (_uses.IsUsedUp((speaker.Id, name)))
         {
             Refuse(speaker);
             return;
@@ -33,7 +33,7 @@ sealed class NewsLimit(GameServer server)
         handler();
         _speaker = null;
         if (_wasHeard)
-            _uses.TryUse((speaker.Id, name), server.Now);
+            _uses.TryUse((speaker.Id, name));
     }
 
     /// <summary>A client has changed its purse already for what was dropped.</summary>

@@ -10,7 +10,7 @@ sealed class RoomNewsLimit(ClubRoom room, TimeProvider time)
     const double MostHeardInASecond = 4000;
 
     /// <summary>What each has told lately. Who has told little is still heard when the others are not.</summary>
-    readonly Allowance _told = new(times: 2, seconds: 10);
+    readonly Allowance _told = new(time, times: 2, seconds: 10);
 
     /// <summary>In seconds of the steady clock. Until then the room is busy with what it has been told.</summary>
     double _endOfNews;
@@ -19,12 +19,11 @@ sealed class RoomNewsLimit(ClubRoom room, TimeProvider time)
     public bool TryTell(Account speaker)
     {
         double now = time.GetElapsedTime(0).TotalSeconds;
-        var moment = DateTimeOffset.UnixEpoch.AddSeconds(now);
-        double longestWait = _told.IsUsedUp(speaker, moment) ? 1 : 2;
+        double longestWait = _told.IsUsedUp(speaker) ? 1 : 2;
         if (_endOfNews - now > longestWait)
             return false;
 
-        _told.TryUse(speaker, moment);
+        _told.TryUse(speaker);
         _endOfNews = Math.Max(_endOfNews, now) + room.People.Count / MostHeardInASecond;
         return true;
     }

@@ -56,7 +56,7 @@ abstract class Peer(WebSocket socket, TimeProvider time, Action<Action> post, Cr
     readonly CancellationTokenSource _timeout = new(TimeToJoin, time);
 
     /// <summary>No client sends as many, and a hundred that did would take a whole processor.</summary>
-    readonly Allowance _frames = new(times: 1000, seconds: 5);
+    readonly Allowance _frames = new(time, times: 1000, seconds: 5);
 
     /// <summary>Over once it has been the client's turn to come in.</summary>
     readonly TaskCompletionSource _turn = new();
@@ -222,14 +222,11 @@ abstract class Peer(WebSocket socket, TimeProvider time, Action<Action> post, Cr
             }
 
             // A flood must not keep the others' turns waiting, and a client that never reads goes unheard until it counts as silent.
-            while (Volatile.Read(ref _unhandled) >= MostUnhandled || IsBehind || !TryUse(_frames))
+            while (Volatile.Read(ref _unhandled) >= MostUnhandled || IsBehind || !_frames.TryUse(this))
                 await Task.Delay(FloodPause, time, _timeout.Token);
             largeFrames?.End(this);
         }
     }
-
-    /// <summary>By the steady clock, so that setting the machine's time back silences nobody.</summary>
-    bool TryUse(Allowance allowance) => allowance.TryUse(this, DateTimeOffset.UnixEpoch + time.GetElapsedTime(0));
 
     void RenewTimeout()
     {

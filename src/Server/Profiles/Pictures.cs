@@ -12,7 +12,7 @@ public sealed class Pictures
 
     readonly GameServer _server;
     readonly Database _database;
-    readonly Allowance _uploads = new(times: 6, seconds: 60);
+    readonly Allowance _uploads;
 
     readonly PictureQueue _waiting = new();
 
@@ -22,6 +22,7 @@ public sealed class Pictures
     public Pictures(GameServer server)
     {
         _server = server;
+        _uploads = new(server.Time, times: 6, seconds: 60);
         _database = server.Database;
         _database.Upgrade("pictures", "CREATE TABLE pictures (owner TEXT PRIMARY KEY, text TEXT NOT NULL)");
         server.Accounts.DeleteAlong("pictures", "owner");
@@ -36,7 +37,7 @@ public sealed class Pictures
     public void Check(Account uploader, string? caller, Payload base64, Action<PictureCheck> goOn)
     {
         var tooMany = new PictureCheck(null, Allowance.TooManyTries);
-        if (!_uploads.TryUse(uploader.Id, _server.Now))
+        if (!_uploads.TryUse(uploader.Id))
         {
             goOn(tooMany);
             return;

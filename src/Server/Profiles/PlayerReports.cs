@@ -8,11 +8,12 @@ public sealed class PlayerReports
     const int ShownAtOnce = 50;
 
     readonly GameServer _server;
-    readonly Allowance _reports = new(times: 20, seconds: 3600);
+    readonly Allowance _reports;
 
     public PlayerReports(GameServer server)
     {
         _server = server;
+        _reports = new(server.Time, times: 20, seconds: 3600);
         server.Database.Upgrade("playerReports",
             """
             CREATE TABLE player_reports (
@@ -43,7 +44,7 @@ public sealed class PlayerReports
         {
             session.ShowError("This player is no longer here.");
         }
-        else if (!_reports.TryUse(session.Account.Id, _server.Now))
+        else if (!_reports.TryUse(session.Account.Id))
         {
             session.ShowError(Allowance.TooManyTries);
         }

@@ -11,11 +11,12 @@ public sealed class ProfileEdits
     readonly GameServer _server;
     readonly Pictures _pictures;
 
-    readonly Allowance _edits = new(times: 30, seconds: 60);
+    readonly Allowance _edits;
 
     public ProfileEdits(GameServer server)
     {
         _server = server;
+        _edits = new(server.Time, times: 30, seconds: 60);
         _pictures = server.Feature<Pictures>();
         foreach (var line in new[] { server.Main, server.Club })
         {
@@ -163,7 +164,7 @@ public sealed class ProfileEdits
         message["takesUploadIds"] = true;
     }
 
-    string? FaultOfHaste(Session session) => _edits.TryUse(session.Account.Id, _server.Now) ? null : Allowance.TooManyTries;
+    string? FaultOfHaste(Session session) => _edits.TryUse(session.Account.Id) ? null : Allowance.TooManyTries;
 
     /// <summary>An edit has no refusal of its own, and only the main line carries the general one.</summary>
     void Refuse(Session session, string reason, Payload request = default) =>

@@ -15,11 +15,12 @@ public sealed class SignIn
     readonly GameServer _server;
 
     /// <summary>Enough for a school class behind one router.</summary>
-    readonly Allowance _newAccounts = new(times: 40, seconds: 3600);
+    readonly Allowance _newAccounts;
 
     public SignIn(GameServer server)
     {
         _server = server;
+        _newAccounts = new(server.Time, times: 40, seconds: 3600);
         server.Web.Post("/users/createToken", LargestRequest, Read, CreateToken);
         server.Main.SignedIn += NoteFirstConnection;
     }
@@ -69,7 +70,7 @@ public sealed class SignIn
     /// <summary>Null if the device has none and its address has made too many.</summary>
     Account? GuestOf(WebCall call, string deviceId) =>
         _server.Accounts.OfDevice(deviceId)
-        ?? (_newAccounts.TryUse(call.Caller, _server.Now) ? _server.Accounts.AddGuest(deviceId, GiveGift) : null);
+        ?? (_newAccounts.TryUse(call.Caller) ? _server.Accounts.AddGuest(deviceId, GiveGift) : null);
 
     WebAnswer Admit(Account account, string referrerId, bool hasLinkingGift = false)
     {

@@ -16,10 +16,10 @@ public sealed class SignInService
     static readonly TimeSpan ProofLifetime = TimeSpan.FromMinutes(10);
 
     readonly GameServer _server;
-    readonly Allowance _newPeople = new(times: 40, seconds: 3600);
+    readonly Allowance _newPeople;
 
     /// <summary>Of each person, and of an address with wrong keys: those keep out nobody who has the right one, which can't be guessed.</summary>
-    readonly Allowance _openings = new(times: 30, seconds: 60);
+    readonly Allowance _openings;
 
     readonly Dictionary<string, (string Id, DateTimeOffset End)> _proofs = [];
     readonly Queue<string> _oldestProofs = [];
@@ -28,6 +28,8 @@ public sealed class SignInService
     public SignInService(GameServer server)
     {
         _server = server;
+        _newPeople = new(server.Time, times: 40, seconds: 3600);
+        _openings = new(server.Time, times: 30, seconds: 60);
         server.Database.Upgrade("identities",
             """
             CREATE TABLE identities (
@@ -83,7 +85,7 @@ public sealed class SignInService
             return WebAnswer.Failure(400, "The request names no service.");
         if (TypedText.FaultOfSocialName(name) is { } fault)
             return WebAnswer.Failure(400, fault);
-        if (!_newPeople.TryUse(call.Caller, _server.Now))
+        if (!_newPeople.TryUse(call.Caller))
             return TooManyTries;
 
         var person = new Identity(kind, _server.Chance.GetHexString(IdLength, lowercase: true), name, Avatars.AnyAnimal(_server.Chance));
@@ -99,7 +101,7 @@ public sealed class SignInService
     {
         var request = Payload.Parse(call.Body);
         var person = Find("key_hash", Secrets.HashOfKey(request["key"].OnlyText ?? ""));
-        if (!_openings.TryUse(person?.Id ?? call.Caller, _server.Now))
+        if (!_openings.TryUse(person?.Id ?? call.Caller))
             return TooManyTries;
         if (person is null || person.Kind != request["kind"].Text)
             return WebAnswer.Failure(401, "This key opens nobody.");

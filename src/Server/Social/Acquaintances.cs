@@ -13,7 +13,7 @@ public sealed class Acquaintances
     readonly SignInService _signIn;
 
     /// <summary>Of somebody who comes and goes faster, only where they are in the end is told.</summary>
-    readonly Allowance _moves = new(times: 10, seconds: SecondsOfMoves);
+    readonly Allowance _moves;
 
     readonly HashSet<string> _restless = [];
 
@@ -23,6 +23,7 @@ public sealed class Acquaintances
     internal Acquaintances(GameServer server)
     {
         _server = server;
+        _moves = new(server.Time, times: 10, seconds: SecondsOfMoves);
         _buddies = server.Feature<Buddies>();
         _hours = server.Feature<ResidentHours>();
         _signIn = server.Feature<SignInService>();
@@ -52,7 +53,7 @@ public sealed class Acquaintances
     /// <summary>Tells all who know the account where it is now.</summary>
     internal void Announce(Account account)
     {
-        if (_moves.TryUse(account.Id, _server.Now))
+        if (_moves.TryUse(account.Id))
         {
             _server.ForEach(WhoKnow(account, _server.Chat), SendPresenceSoon);
         }

@@ -14,11 +14,12 @@ public sealed class BuddyRequests
     readonly Acquaintances _acquaintances;
 
     /// <summary>For each pair. A client offers its key three times.</summary>
-    readonly Allowance _asking = new(times: 3, seconds: 60);
+    readonly Allowance _asking;
 
     internal BuddyRequests(GameServer server)
     {
         _server = server;
+        _asking = new(server.Time, times: 3, seconds: 60);
         _buddies = server.Feature<Buddies>();
         _acquaintances = server.Feature<Acquaintances>();
         server.Database.Upgrade("buddyRequests",
@@ -101,7 +102,7 @@ public sealed class BuddyRequests
     {
         if (Named(board, request["inviteeId"]) is { } other
             && _server.Accounts.Find(other.Account.Id) is { } invitee
-            && _asking.TryUse((sender.Account.Id, invitee.Id), _server.Now))
+            && _asking.TryUse((sender.Account.Id, invitee.Id)))
         {
             Ask(sender.Account, invitee);
         }

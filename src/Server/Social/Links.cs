@@ -11,11 +11,12 @@ sealed partial class Links
     const int KeyLength = 16;
 
     readonly GameServer _server;
-    readonly Allowance _shortening = new(times: 30, seconds: 3600);
+    readonly Allowance _shortening;
 
     public Links(GameServer server)
     {
         _server = server;
+        _shortening = new(server.Time, times: 30, seconds: 3600);
         server.Database.Upgrade("links",
             "CREATE TABLE links (key TEXT PRIMARY KEY, account TEXT NOT NULL, path TEXT NOT NULL, UNIQUE (account, path))");
         server.Accounts.DeleteAlong("links");
@@ -55,7 +56,7 @@ sealed partial class Links
             return WebAnswer.Failure(400, "This is no link of the game.");
         }
 
-        if (!_shortening.TryUse(account.Id, _server.Now))
+        if (!_shortening.TryUse(account.Id))
             return WebAnswer.Failure(429, "Too many links. Try again later.");
 
         object[] row = [account.Id, path];

@@ -22,11 +22,12 @@ public sealed class Purchases
     readonly RankList _spenders;
 
     /// <summary>A client brings what goes beyond it again later.</summary>
-    readonly Allowance _bookings = new(times: 100, seconds: 86_400);
+    readonly Allowance _bookings;
 
     public Purchases(GameServer server)
     {
         _server = server;
+        _bookings = new(server.Time, times: 100, seconds: 86_400);
         _store = server.Feature<Store>();
         _spenders = new(server, SpendersName, Period.Month, _ => []);
         server.Database.Upgrade("purchases",
@@ -73,7 +74,7 @@ public sealed class Purchases
             return WebAnswer.Failure(403, "The store is closed.");
         if (!_server.Wallets.HasRoomFor(account, GoodsOf(bundle, account)))
             return WebAnswer.Failure(403, "The purse has no room for this.");
-        if (!_bookings.TryUse(account.Id, _server.Now))
+        if (!_bookings.TryUse(account.Id))
             return WebAnswer.Failure(429, Allowance.TooManyTries);
         Book(account, bundle, receipt);
         return WebAnswer.Json(new JsonObject());

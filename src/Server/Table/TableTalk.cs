@@ -9,15 +9,18 @@ public sealed class TableTalk
 
     readonly GameServer _server;
     /// <summary>Twice what a client lets its player say: after a stall of the line it all comes at once.</summary>
-    readonly Allowance _lines = new(times: 10, seconds: 5);
-    readonly Allowance _emojis = new(times: 10, seconds: 5);
+    readonly Allowance _lines;
+    readonly Allowance _emojis;
 
     /// <summary>More than a client can send: it has one gift at a time on the way to each seat.</summary>
-    readonly Allowance _gifts = new(times: 6, seconds: 4);
+    readonly Allowance _gifts;
 
     internal TableTalk(GameServer server)
     {
         _server = server;
+        _lines = new(server.Time, times: 10, seconds: 5);
+        _emojis = new(server.Time, times: 10, seconds: 5);
+        _gifts = new(server.Time, times: 6, seconds: 4);
         server.Boards.On("sendMessage", RelayLine);
         server.Boards.On("sendEmoji", RelayEmoji);
         server.Main.On("sendGift", RelayGift);
@@ -46,7 +49,7 @@ public sealed class TableTalk
     void RelayLine(Board board, Player sender, Payload request)
     {
         string line = TypedText.OnOneLine(request["message"].OnlyText ?? "", LongestLine);
-        if (!board.IsStarted || line.Length == 0 || !_lines.TryUse(sender, _server.Now))
+        if (!board.IsStarted || line.Length == 0 || !_lines.TryUse(sender))
             return;
         Say(board, sender, line);
         _server.Tell(Said, listener => listener(board, line));
@@ -56,7 +59,7 @@ public sealed class TableTalk
     {
         if (!board.IsStarted || (Emoji?)request["emojiIndex"].Int is not { } emoji || !Enum.IsDefined(emoji))
             return;
-        if (!_emojis.TryUse(sender, _server.Now))
+        if (!_emojis.TryUse(sender))
             return;
         Show(board, sender, emoji);
         _server.Tell(Shown, listener => listener(board, emoji));
@@ -78,7 +81,7 @@ public sealed class TableTalk
             return "There is no such gift";
         if (board.PlayerAt(request["receiverLocationId"].Int ?? -1) is not { } receiver || receiver == sender || board.HasLeft(receiver))
             return "This player is not at the table";
-        if (!_gifts.TryUse(sender, _server.Now))
+        if (!_gifts.TryUse(sender))
             return "Too many gifts at once";
 
         bool costsGems = gift is Gift.Donkey or Gift.Bucket;

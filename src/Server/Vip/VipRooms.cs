@@ -26,11 +26,12 @@ sealed partial class VipRooms
     readonly HashSet<Board> _countingDown = [];
     readonly HashSet<(Board Room, Account Guest)> _ejections = [];
     readonly Dictionary<Account, IDisposable> _absences = [];
-    readonly Allowance _phrases = new(times: 10, seconds: 5);
+    readonly Allowance _phrases;
 
     public VipRooms(GameServer server)
     {
         _server = server;
+        _phrases = new(server.Time, times: 10, seconds: 5);
         _hall = server.Boards;
         _list = server.Feature<VipList>();
         server.Main.On("createPrivateBoard", IfVip(Create));
@@ -41,7 +42,7 @@ sealed partial class VipRooms
         _hall.On("ejectVipBoardMember", Eject);
         _hall.On("sendMessage", (room, player, line) =>
         {
-            if (_phrases.TryUse(player.Account.Id, _server.Now))
+            if (_phrases.TryUse(player.Account.Id))
                 Say(room, player, line["message"].Text);
         });
         _hall.Left += OnLeft;

@@ -6,12 +6,12 @@ namespace Server;
 /// <param name="post">This person's own way to the loop: who writes without end keeps nobody else waiting.</param>
 sealed class RelayMember(Account account, RelayRoom room, VoiceLink link, TimeProvider time, Action<Action> post) : Participant(account, room)
 {
-    readonly Allowance _frames = new(times: 2000, seconds: 5);
+    readonly Allowance _frames = new(time, times: 2000, seconds: 5);
 
     /// <summary>Twice what a voice needs: after a stall of the line, seconds of it arrive at once.</summary>
-    readonly Allowance _sounds = new(times: 1000, seconds: 10);
-    readonly Allowance _pictures = new(times: 30, seconds: 2);
-    readonly Allowance _texts = new(times: 20, seconds: 4);
+    readonly Allowance _sounds = new(time, times: 1000, seconds: 10);
+    readonly Allowance _pictures = new(time, times: 30, seconds: 2);
+    readonly Allowance _texts = new(time, times: 20, seconds: 4);
 
     public VoiceLink Link => link;
 
@@ -20,7 +20,7 @@ sealed class RelayMember(Account account, RelayRoom room, VoiceLink link, TimePr
     /// <summary>A frame too many of its kind is dropped; a flood ends the connection.</summary>
     public void Receive(VoiceFrame frame)
     {
-        if (!TryUse(_frames))
+        if (!_frames.TryUse(this))
         {
             link.Close();
             return;
@@ -36,12 +36,9 @@ sealed class RelayMember(Account account, RelayRoom room, VoiceLink link, TimePr
 
     bool Passes(VoiceFrame frame) => frame.Kind switch
     {
-        VoiceFrameKind.Sound or VoiceFrameKind.LastSound => MaySpeak && TryUse(_sounds),
-        VoiceFrameKind.Picture => Room.HasPictures && MaySpeak && TryUse(_pictures),
-        VoiceFrameKind.Text => TryUse(_texts),
+        VoiceFrameKind.Sound or VoiceFrameKind.LastSound => MaySpeak && _sounds.TryUse(this),
+        VoiceFrameKind.Picture => Room.HasPictures && MaySpeak && _pictures.TryUse(this),
+        VoiceFrameKind.Text => _texts.TryUse(this),
         _ => false,
     };
-
-    /// <summary>By the steady clock, so that setting the machine's time back silences nobody.</summary>
-    bool TryUse(Allowance allowance) => allowance.TryUse(this, DateTimeOffset.UnixEpoch + time.GetElapsedTime(0));
 }

@@ -18,11 +18,12 @@ public sealed class VoiceRelay : ILine
     readonly HashSet<RelayMember> _members = [];
 
     /// <summary>Everybody in a room hears of each who comes and goes. A client that lost its line again and again would ask less often.</summary>
-    readonly Allowance _requests = new(times: 20, seconds: 20);
+    readonly Allowance _requests;
 
     internal VoiceRelay(GameServer server)
     {
         _server = server;
+        _requests = new(server.Time, times: 20, seconds: 20);
         server.Web.Post("/voice/ticket", AnswerTicketRequest);
     }
 
@@ -87,7 +88,7 @@ public sealed class VoiceRelay : ILine
             return WebAnswer.Failure(503, "The server is in maintenance.");
         if (RoomFor(account, request["room"].Text ?? "") is not { IsClosed: false } room)
             return WebAnswer.Failure(403, "This room is not open to you.");
-        if (!_requests.TryUse(account.Id, _server.Now))
+        if (!_requests.TryUse(account.Id))
             return WebAnswer.Failure(429, Allowance.TooManyTries);
 
         var ticket = new Ticket(Secrets.NewToken(), account, room, _server.Now.AddSeconds(TicketSeconds));

@@ -18,12 +18,14 @@ public sealed class RoomGifts
     readonly ClubRooms _rooms;
 
     /// <summary>Of gifts and of replies. A client can't send this many.</summary>
-    readonly Allowance _gifts = new(times: 10, seconds: 10);
-    readonly Allowance _replies = new(times: 10, seconds: 10);
+    readonly Allowance _gifts;
+    readonly Allowance _replies;
 
     public RoomGifts(GameServer server)
     {
         _server = server;
+        _gifts = new(server.Time, times: 10, seconds: 10);
+        _replies = new(server.Time, times: 10, seconds: 10);
         _rooms = server.Feature<ClubRooms>();
         server.Club.On("sendGift", OnGift);
         server.Club.On("sendGiftReply", OnReply);
@@ -89,7 +91,7 @@ public sealed class RoomGifts
     {
         var room = _rooms.RoomNamed(session, request["clubId"]);
         var given = room is null ? null : Read(room, session.Account, request);
-        if (given is null || !_gifts.TryUse(session.Account.Id, _server.Now) || !Give(room!, given))
+        if (given is null || !_gifts.TryUse(session.Account.Id) || !Give(room!, given))
             _server.Explain(session, "Your gift could not be delivered. Nothing was charged.");
         _server.Profiles.SendOwn(session);
     }
@@ -102,7 +104,7 @@ public sealed class RoomGifts
             request["messageOwner"].OnlyText ?? "", request["recieverName"].OnlyText ?? "");
         string text = TypedText.OnOneLine(request["giftreply"].OnlyText ?? "", LongestReply);
         if (_rooms.RoomNamed(session, request["_id"]) is { } room && room.Remembers(gift) && text != ""
-            && _replies.TryUse(session.Account.Id, _server.Now) && room.TryBeHeard(session.Account))
+            && _replies.TryUse(session.Account.Id) && room.TryBeHeard(session.Account))
         {
             Reply(room, session.Account, text, gift);
         }

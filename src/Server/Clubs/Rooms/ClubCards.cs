@@ -13,11 +13,12 @@ public sealed class ClubCards
     readonly GameServer _server;
     readonly ClubRooms _rooms;
     readonly BuddyRequests _requests;
-    readonly Allowance _asking = new(times: 10, seconds: 60);
+    readonly Allowance _asking;
 
     public ClubCards(GameServer server)
     {
         _server = server;
+        _asking = new(server.Time, times: 10, seconds: 60);
         _rooms = server.Feature<ClubRooms>();
         _requests = server.Feature<BuddyRequests>();
         server.Club.On("minimalProfile", (session, request) => Answer(session, request, asks: false));
@@ -51,7 +52,7 @@ public sealed class ClubCards
 
     void Ask(Session session, Account other)
     {
-        if (_asking.TryUse(session.Account.Id, _server.Now))
+        if (_asking.TryUse(session.Account.Id))
             _requests.Ask(session.Account, other);
         else
             _server.Explain(session, Allowance.TooManyTries);

@@ -21,7 +21,7 @@ public sealed partial class ClubRoom
 
     readonly Queue<RoomLine> _lines = [];
     readonly Queue<RoomGift> _gifts = [];
-    readonly Allowance _warnings = new(times: 1, seconds: 5);
+    readonly Allowance _warnings;
 
     internal RoomNewsLimit GiftLimit { get; }
 
@@ -74,7 +74,7 @@ public sealed partial class ClubRoom
     internal bool TryBeHeard(Account writer)
     {
         bool isHeard = WordLimit.TryTell(writer);
-        if (!isHeard && _warnings.TryUse(writer, _server.Now))
+        if (!isHeard && _warnings.TryUse(writer))
             _server.Main.SessionOf(writer.Id)?.ShowError(Allowance.TooManyTries);
         return isHeard;
     }

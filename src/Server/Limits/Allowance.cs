@@ -4,43 +4,46 @@ namespace Server;
 /// How often a thing may be done: so many times within so many seconds, for each key (a player, an account's id, a caller).
 /// A null key is never limited: that is what <see cref="Addresses.Caller"/> gives for the server's own machine.
 /// </summary>
-public sealed class Allowance(int times, double seconds)
+/// <param name="time">Its steady clock counts: who sets the machine's time back silences nobody.</param>
+public sealed class Allowance(TimeProvider time, int times, double seconds)
 {
     /// <summary>What a player is told who has used one up.</summary>
     public const string TooManyTries = "Too many tries. Please wait a little.";
 
-    readonly Dictionary<object, Queue<DateTimeOffset>> _uses = [];
-    DateTimeOffset _lastCleanup;
+    readonly Dictionary<object, Queue<TimeSpan>> _uses = [];
+    TimeSpan _lastCleanup;
 
     /// <summary>For a longer time, in which it may not be done that often all the while.</summary>
     public Allowance? InTheLongRun { get; init; }
 
-    public bool IsUsedUp(object? key, DateTimeOffset now) =>
-        (key is not null && _uses.TryGetValue(key, out var uses) && CountRecent(uses, now) >= times)
-        || InTheLongRun?.IsUsedUp(key, now) == true;
+    TimeSpan Now => time.GetElapsedTime(0);
+
+    public bool IsUsedUp(object? key) =>
+        (key is not null && _uses.TryGetValue(key, out var uses) && CountRecent(uses, Now) >= times)
+        || InTheLongRun?.IsUsedUp(key) == true;
 
     /// <summary>A refused try doesn't count, so whoever keeps trying gets through again in time.</summary>
-    public bool TryUse(object? key, DateTimeOffset now)
+    public bool TryUse(object? key)
     {
         if (key is null)
             return true;
-        ForgetIdleKeys(now);
-        if (IsUsedUp(key, now))
+        ForgetIdleKeys(Now);
+        if (IsUsedUp(key))
             return false;
         _uses.TryAdd(key, []);
-        _uses[key].Enqueue(now);
-        InTheLongRun?.TryUse(key, now);
+        _uses[key].Enqueue(Now);
+        InTheLongRun?.TryUse(key);
         return true;
     }
 
-    int CountRecent(Queue<DateTimeOffset> uses, DateTimeOffset now)
+    int CountRecent(Queue<TimeSpan> uses, TimeSpan now)
     {
         while (uses.TryPeek(out var oldest) && IsOld(oldest, now))
             uses.Dequeue();
         return uses.Count;
     }
 
-    void ForgetIdleKeys(DateTimeOffset now)
+    void ForgetIdleKeys(TimeSpan now)
     {
         if (!IsOld(_lastCleanup, now))
             return;
@@ -52,5 +55,5 @@ public sealed class Allowance(int times, double seconds)
         }
     }
 
-    bool IsOld(DateTimeOffset moment, DateTimeOffset now) => (now - moment).TotalSeconds >= seconds;
+    bool IsOld(TimeSpan moment, TimeSpan now) => (now - moment).TotalSeconds >= seconds;
 }
