@@ -62,6 +62,10 @@ WHOLE = [
     visiting.a_server_that_is_started_again_takes_its_running_game_back_from_the_hosts_window,
     person.a_profile_is_edited_and_opened_on_another_machine_by_its_key,
     repainting.pages_that_slide_and_lists_that_scroll_leave_nothing_behind,
+    calling.three_confer_and_each_voice_can_be_muted_at_either_end,
+    clubbing.a_voice_is_heard_in_a_club_only_from_a_seat_and_unmuted,
+    clubbing.a_seat_is_silent_after_a_sleep_and_when_the_account_is_opened_elsewhere,
+    calling.a_voice_is_heard_in_a_call_unless_either_side_mutes_it,
     founding.a_club_is_founded_furnished_and_treated,
     boards.a_player_follows_the_server_to_another_port_and_then_takes_it_over,
     visiting.a_friend_who_has_never_played_follows_the_printed_command_to_the_hosts_board,
@@ -71,19 +75,12 @@ WHOLE = [
     *STARTS,
 ]
 
-# They measure sound, so each has the machine to itself.
-LISTENING = [
-    clubbing.a_voice_is_heard_in_a_club_only_from_a_seat_and_unmuted,
-    clubbing.a_seat_is_silent_after_a_sleep_and_when_the_account_is_opened_elsewhere,
-    calling.a_voice_is_heard_in_a_call_unless_either_side_mutes_it,
-    calling.three_confer_and_each_voice_can_be_muted_at_either_end,
-]
 if shutil.which('pulseaudio'):
-    LISTENING.append(plugging.a_call_goes_on_while_loudspeaker_and_microphone_come_and_go)
+    WHOLE.append(plugging.a_call_goes_on_while_loudspeaker_and_microphone_come_and_go)
 
 
 def play_here(program, name):
-    play = next(play for play in SHORT + WHOLE + LISTENING if play.__name__ == name)
+    play = next(play for play in SHORT + WHOLE if play.__name__ == name)
     with Desk(program) as desk:
         try:
             play(desk)
@@ -103,12 +100,9 @@ def passes(program, play):
 
 def play_all(program, words):
     beginnings = tuple(word for word in words if not word.startswith('--')) or ('',)
-    side_by_side = round(len(os.sched_getaffinity(0)) * PLAYS_A_CORE)
-    groups = [(WHOLE, side_by_side), (LISTENING, 1)] if '--whole-game' in words else [(SHORT, side_by_side)]
-    results = []
-    for plays, at_once in groups:
-        with ThreadPoolExecutor(at_once) as pool:
-            results += pool.map(lambda play: passes(program, play), [play for play in plays if play.__name__.startswith(beginnings)])
+    plays = [play for play in (WHOLE if '--whole-game' in words else SHORT) if play.__name__.startswith(beginnings)]
+    with ThreadPoolExecutor(round(len(os.sched_getaffinity(0)) * PLAYS_A_CORE)) as pool:
+        results = list(pool.map(lambda play: passes(program, play), plays))
     print(f'Window  Total: {len(results)}, Errors: 0, Failed: {results.count(False)}, Skipped: 0')
     sys.exit(results.count(False))
 
