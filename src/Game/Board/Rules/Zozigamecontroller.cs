@@ -165,6 +165,7 @@ public sealed partial class Zozigamecontroller : Component
         checkForFreeSixFace();
         autoplay.update();
         table.hintAtRollKey();
+        table.followCover();
         for (int seat = 0; seat < Seats.Count; seat++)
             dicecontrollerRefrences[seat].showbotIcon();
     }

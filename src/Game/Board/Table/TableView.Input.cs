@@ -20,6 +20,7 @@ public sealed partial class TableView
     bool playsByKeys;
 
     bool hasOfferedRoll;
+    bool wasCovered;
 
     /// <summary>A panel or a question lies over it.</summary>
     public bool isCovered => this.FindAncestorOfType<Layers.Sheet>() is { IsCovered: true };
@@ -43,6 +44,17 @@ public sealed partial class TableView
     /// elsewhere, and a key that was reached by Tab would take Space for itself.
     /// </summary>
     public void leadKeysToDie() => leadKeysTo(seat(ownSeat).die, NavigationMethod.Unspecified);
+
+    /// <summary>A panel gives the keyboard back to the key that has opened it. In the own turn the game takes it from there.</summary>
+    public void followCover()
+    {
+        bool isUncovered = wasCovered && !isCovered;
+        wasCovered = isCovered;
+        if (isUncovered && seat(ownSeat).die.canRoll)
+            leadKeysToDie();
+        else if (isUncovered)
+            focusFirstOf(board.Pawns.Index().Where(each => each.Item.IsEnabled).Select(each => each.Index));
+    }
 
     protected override void OnAttachedToVisualTree(VisualTreeAttachmentEventArgs e)
     {

@@ -80,6 +80,28 @@ public sealed class KeyboardTests
     }
 
     [AvaloniaTheory]
+    [InlineData(Due.Roll)]
+    [InlineData(Due.Move)]
+    public void A_panel_that_is_closed_in_the_own_turn_leaves_the_keyboard_to_the_game(Due due)
+    {
+        using var game = Testgame.OnBoard().Arrange(new Turn(0), [[10]]);
+        game.NextRolls.Enqueue(3);
+        if (due == Due.Move)
+            game.Press(PhysicalKey.Space);
+        game.PassUntil(() => game.Board.offered == due);
+        game.Press(PhysicalKey.Tab);
+        game.Table.seat(0).faceKey.Focus(NavigationMethod.Tab);
+        game.Press(PhysicalKey.Enter);
+        game.Pass(1);
+        game.Press(PhysicalKey.Escape);
+        game.Pass(1);
+
+        game.Press(PhysicalKey.Space);
+
+        Assert.True(due == Due.Roll ? game.Board.ownDice.isRolling : game.Board.position[0] == 13);
+    }
+
+    [AvaloniaTheory]
     [InlineData(false)]
     [InlineData(true)]
     public void The_first_roll_of_a_game_names_its_key_until_that_was_used(bool usesKey)
