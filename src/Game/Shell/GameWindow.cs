@@ -55,12 +55,14 @@ public sealed class GameWindow : Window
 
     /// <summary>
     /// Only the active window gets keys. On a desktop without other windows the window library may miss that it is the active one, and
-    /// a screen reader says nothing of a window that isn't.
+    /// a screen reader says nothing of a window that isn't. Whoever presses a key needn't hear then where the keyboard was.
     /// </summary>
     void noteActivity()
     {
-        if (!IsActive)
-            activationOf(PlatformImpl!)?.Invoke();
+        if (IsActive)
+            return;
+        activationOf(PlatformImpl!)?.Invoke();
+        Device.Announcer.Forget(this);
     }
 
     void showToReader(KeyEventArgs key)

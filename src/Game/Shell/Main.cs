@@ -8,6 +8,9 @@ public sealed partial class Main : Component
 {
     const double profileRequestDelay = .2;
 
+    /// <summary>None opens before the rules have come.</summary>
+    const double longestWaitForPopups = 3;
+
     /// <summary>When the last lobby ended.</summary>
     static Tab lastTab;
 
@@ -32,7 +35,7 @@ public sealed partial class Main : Component
         connectHomeKeys();
         offerFirstSteps();
         enableHomeScreen();
-        Run(tellReturns);
+        Run(tellPage);
     }
 
     protected override void Started()
@@ -96,15 +99,20 @@ public sealed partial class Main : Component
     /// <summary>Popups come one after the other, and the page shows for a moment between them.</summary>
     async Task untilPageIsFree() => await Until(() => Client.window.layers.Top is null && !state.isPopupDue);
 
-    /// <summary>For who can't see that the last panel has gone. A key that has the keyboard again is named by the screen reader.</summary>
-    async Task tellReturns()
+    /// <summary>
+    /// For who can't see that the login page or the last panel has gone. What comes up in the same moment is read out first, and a key
+    /// that has the keyboard again is named by the screen reader.
+    /// </summary>
+    async Task tellPage()
     {
+        await Until(() => connection.isLobbyLoaded);
+        await Until(() => state.userhaveGameRules, longestWaitForPopups);
         while (true)
         {
-            await Until(() => connection.isLobbyLoaded && Client.window.layers.Top is { Level: < Level.Cover });
             await untilPageIsFree();
             if (Client.window.FocusManager.GetFocusedElement() is not Button && view.bottomBar.SelectedItem is TabStripItem { Content: string name })
                 Device.Announcer.Say(name, view.bottomBar);
+            await Until(() => Client.window.layers.Top is { Level: not Level.Cover });
         }
     }
 }

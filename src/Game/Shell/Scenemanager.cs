@@ -47,17 +47,15 @@ public static class Scenemanager
         foreach (var feature in Client.features)
             Log.Guard(() => feature.joinScene(scene));
 
-        // A start or a logout leads to the login page, and home only once the player is signed in.
         if (cameFrom != scene)
             tellName();
     }
 
-    /// <summary>For who can't see where they are.</summary>
-    public static void tellName()
+    /// <summary>For who can't see where they are. The lobby tells it by itself: first there may be a login, and popups.</summary>
+    static void tellName()
     {
         string? name = active switch
         {
-            Scene.lobby => "Home",
             Scene.board => "Your game begins!",
             Scene.clubs => "Clubs",
             _ => null,

@@ -45,7 +45,7 @@ sealed class WindowPeer : WindowAutomationPeer
     /// <param name="isFollowed">The reader says it by itself. It doesn't if the focus was nowhere meanwhile, and has come back.</param>
     void tellFocus(bool isFollowed)
     {
-        Device.Announcer.Forget(this);
+        Device.Announcer.Forget(Owner);
         if (GetFocus() is not { } focused)
             return;
         lastFocus = focused;
@@ -53,7 +53,7 @@ sealed class WindowPeer : WindowAutomationPeer
         if (isFollowed)
             Device.Announcer.NoteReading(text);
         else
-            Device.Announcer.Say(text, this);
+            Device.Announcer.Say(text, Owner);
     }
 
     void layWayToFocus()

@@ -201,6 +201,6 @@ public sealed partial class SeatPanel : UserControl
             place > 0 ? Words.of("place {0}", place) : null,
             isBot ? Words.of("played automatically") : null,
         ];
-        return string.Join(", ", facts.OfType<string>());
+        return facts.OfType<string>().Aggregate((before, fact) => Words.of("{0}, {1}", before, fact));
     }
 }

@@ -39,7 +39,6 @@ public sealed partial class Reward
         {
             connection.isLobbyLoaded = true;
             connection.hideconnectionestablish();
-            Scenemanager.tellName();
         }
 
         Main.checkForFirstGameForcefully();
