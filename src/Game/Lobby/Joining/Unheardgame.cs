@@ -27,8 +27,10 @@ public sealed record Unheardgame(int played, int won, bool isOpened)
             new Unheardgame(state.users.gamePlayed, state.users.gameWon, isOpened: false).keep();
     }
 
+    /// <summary>Whoever plays on from another computer has asked for nothing here.</summary>
     public static void open()
     {
+        begin();
         if (current is { } game)
             (game with { isOpened = true }).keep();
     }

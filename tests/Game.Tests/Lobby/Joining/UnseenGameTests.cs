@@ -137,7 +137,12 @@ public sealed class UnseenGameTests
     public void Who_comes_back_to_a_game_that_is_over_reads_how_it_ended(string away, bool isWon)
     {
         using var game = new Testgame().GoHome();
-        game.StartBoard();
+
+        // One game was asked for here, the other on another computer.
+        if (away == "program ended")
+            game.StartBoard();
+        else
+            game.SitDown();
         game.Pass(8);
         var board = game.SeatedAt!;
         if (away == "program ended")
