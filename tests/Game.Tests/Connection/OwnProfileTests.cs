@@ -25,6 +25,17 @@ public sealed class OwnProfileTests
     }
 
     [AvaloniaFact]
+    public void On_a_slow_line_the_first_answer_ends_the_asking()
+    {
+        using var game = Testgame.AtHome();
+        game.World.Wire.Delay(null, 14, Way.ToClient);
+        game.Act(() => State.requestOwnProfile());
+        game.PassUntil(() => !State.awaitsOwnProfile, atMost: 15);
+        game.Pass(20);
+        Assert.InRange(game.World.Wire.Received("sendProfile").Count, 1, 3);
+    }
+
+    [AvaloniaFact]
     public void An_outage_ends_with_one_request_and_displaces_none_for_another_player()
     {
         using var game = Testgame.AtHome();

@@ -23,8 +23,12 @@ public sealed partial class Multiplayersettings
     static bool sceneTakesProfile => Scenemanager.active is Scene.lobby or Scene.board or Scene.cash;
 
     /// <param name="fields">The wanted parts; without them, all that the lobby shows.</param>
-    public void requestOwnProfile(string? fields = null) =>
-        repeatProfileRequest(Fetchprofile.request(connection.getuserId(), fields ?? Fetchprofile.ownFields));
+    public void requestOwnProfile(string? fields = null)
+    {
+        string request = Fetchprofile.request(connection.getuserId(), fields ?? Fetchprofile.ownFields);
+        withdrawProfileRequests(entry => entry.data == request);
+        sendProfileRequest(request);
+    }
 
     /// <summary>False for one that is older than the last: its figures have been overtaken.</summary>
     public bool isNewProfile()
@@ -38,13 +42,14 @@ public sealed partial class Multiplayersettings
     /// <summary>A scene takes the own profile in. That is no answer to a request which the server had not handled yet.</summary>
     void noteOwnProfile()
     {
-        profileRequests.RemoveAll(entry => connection.mayAnswer(entry.sending));
+        foreach (var answered in profileRequests.FindAll(entry => connection.mayAnswer(entry.sending)))
+            withdrawProfileRequests(entry => entry.data == answered.data);
         noteClaimsMissingInProfile();
     }
 
-    void repeatProfileRequest(string request)
+    /// <summary>It stays among the open ones when it is repeated: on a slow line its own answer may still be the first.</summary>
+    void sendProfileRequest(string request)
     {
-        withdrawProfileRequests(entry => entry.data == request);
         var sent = send("sendProfile", request, Lasts.signIn);
         profileRequests.Add(sent);
         Run(async () =>
@@ -53,7 +58,7 @@ public sealed partial class Multiplayersettings
             await Seconds(Socketconnection.askAgainAfter);
             await Until(() => sceneTakesProfile || !profileRequests.Contains(sent));
             if (profileRequests.Contains(sent))
-                repeatProfileRequest(request);
+                sendProfileRequest(request);
         });
     }
 
