@@ -55,14 +55,12 @@ public sealed class GameWindow : Window
 
     /// <summary>
     /// Only the active window gets keys. On a desktop without other windows the window library may miss that it is the active one, and
-    /// a screen reader says nothing of a window that isn't. Whoever presses a key needn't hear then where the keyboard was.
+    /// a screen reader says nothing of a window that isn't.
     /// </summary>
     void noteActivity()
     {
-        if (IsActive)
-            return;
-        activationOf(PlatformImpl!)?.Invoke();
-        Device.Announcer.Forget(this);
+        if (!IsActive)
+            activationOf(PlatformImpl!)?.Invoke();
     }
 
     void showToReader(KeyEventArgs key)

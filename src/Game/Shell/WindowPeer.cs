@@ -39,13 +39,18 @@ sealed class WindowPeer : WindowAutomationPeer
     void followFocus(object? sender, EventArgs e)
     {
         layWayToFocus();
-        tellFocus(isFollowed: ((Window)Owner).IsActive && GetFocus() != lastFocus);
+        bool isBack = GetFocus() == lastFocus;
+
+        // A short wait takes the keyboard from a panel and gives it back. Nobody has to hear the whole panel again.
+        if (isBack && GetFocus() is ControlAutomationPeer { Owner: Layers.Sheet })
+            return;
+        tellFocus(isFollowed: ((Window)Owner).IsActive && !isBack);
     }
 
     /// <param name="isFollowed">The reader says it by itself. It doesn't if the focus was nowhere meanwhile, and has come back.</param>
     void tellFocus(bool isFollowed)
     {
-        Device.Announcer.Forget(Owner);
+        Device.Announcer.Forget(this);
         if (GetFocus() is not { } focused)
             return;
         lastFocus = focused;
@@ -53,7 +58,7 @@ sealed class WindowPeer : WindowAutomationPeer
         if (isFollowed)
             Device.Announcer.NoteReading(text);
         else
-            Device.Announcer.Say(text, Owner);
+            Device.Announcer.Say(text, this);
     }
 
     void layWayToFocus()

@@ -43,10 +43,15 @@ public sealed class SpokenPageTests
         game.Pass(1);
         Assert.Equal(["Zozi Nuzo. Press Enter to play as guest"], game.ScreenReader.Said);
 
+        var shortWait = new Cover();
+        game.Window.layers.Show(shortWait, Level.Cover);
+        game.Pass(.5);
+        game.Window.layers.Hide(shortWait);
+        game.Pass(5);
         game.Press(PhysicalKey.Enter);
         game.PassUntil(() => game.CanTap("2 Players"));
         game.Pass(1);
-        Assert.Single(game.ScreenReader.Said, "Home");
+        Assert.Equal(["Zozi Nuzo. Press Enter to play as guest", "Home"], game.ScreenReader.Said);
     }
 
     [AvaloniaTheory]
