@@ -55,7 +55,9 @@ abstract class Player(Testgame game, int seed)
     {
         Note("goes home");
         double rested = 0;
-        for (int step = 0; rested < SecondsOfRest && step < MostStepsHome; step++)
+
+        // A purchase whose answer was lost may be delivered in the last second.
+        for (int step = 0; (rested < SecondsOfRest || !IsHome) && step < MostStepsHome; step++)
         {
             rested = IsHome ? rested + 1 : 0;
             if (rested == 0)
