@@ -52,6 +52,10 @@ public sealed partial class Testgame
         Send(InputElement.KeyUpEvent, key);
     }
 
+    /// <summary>Of what has the keyboard.</summary>
+    public string? FocusedName() =>
+        Window.FocusManager.GetFocusedElement() is Control focused ? ControlAutomationPeer.CreatePeerForElement(focused).GetName() : null;
+
     /// <summary>Clicks a key that the test holds already. For long runs: it needs no layout.</summary>
     public void Click(Button key) => Act(() => key.RaiseEvent(new RoutedEventArgs(Button.ClickEvent)));
 

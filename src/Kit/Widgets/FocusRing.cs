@@ -1,8 +1,10 @@
 using Avalonia;
 using Avalonia.Controls;
 using Avalonia.Controls.Primitives;
+using Avalonia.Input;
 using Avalonia.Media;
 using Avalonia.Media.Immutable;
+using Avalonia.VisualTree;
 
 namespace Kit;
 
@@ -21,6 +23,17 @@ public class FocusRing : Control
 
     /// <summary>The player has come here by keyboard, and not by a tap.</summary>
     public static bool IsOn(Control control) => control.Classes.Contains(":focus-visible");
+
+    /// <summary>The player uses the keyboard: something in this window has the ring.</summary>
+    public static bool IsShownIn(TopLevel window) => window.FocusManager?.GetFocusedElement() is Control focused && IsOn(focused);
+
+    /// <summary>Who has opened this place by keyboard goes on in it, and hears its keys.</summary>
+    public static void Lead(TopLevel window, Control place)
+    {
+        window.UpdateLayout();
+        if (IsShownIn(window))
+            place.GetVisualDescendants().OfType<Key>().FirstOrDefault(key => key.IsEffectivelyEnabled)?.Focus(NavigationMethod.Tab);
+    }
 
     public override void Render(DrawingContext context)
     {

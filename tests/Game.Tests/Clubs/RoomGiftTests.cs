@@ -1,3 +1,6 @@
+using Avalonia.Input;
+using Avalonia.VisualTree;
+
 namespace Game.Tests;
 
 public class RoomGiftTests
@@ -30,6 +33,21 @@ public class RoomGiftTests
         game.TapInClubs("Send");
         Assert.Equal((left, left), (game.Account.Coins, State.users.coins));
         Assert.Equal(left > 0, game.Sees("Insufficient Coins.Recharge to continue"));
+    }
+
+    [AvaloniaFact]
+    public void Who_opens_the_gifts_by_keyboard_goes_on_among_them_and_comes_back_to_their_key()
+    {
+        using var game = InRoomWith(Server.Reward.Coins(10_000));
+        game.Names();
+        game.Window.GetVisualDescendants().OfType<Kit.Key>().Single(key => key.Name == "giftKey").Focus(NavigationMethod.Tab);
+        game.Press(PhysicalKey.Enter);
+        game.Pass(1);
+        Assert.StartsWith("Rose, 100 coins", game.FocusedName());
+
+        game.Press(PhysicalKey.Escape);
+        game.Pass(1);
+        Assert.Equal("Gifts", game.FocusedName());
     }
 
     [AvaloniaFact]

@@ -1,5 +1,4 @@
 using Avalonia.Controls;
-using Avalonia.VisualTree;
 
 namespace Game;
 
@@ -41,14 +40,6 @@ public sealed class Tablepanel<TView> where TView : Control
     {
         card.open();
         barKey.Tone = Tone.Gold;
-    }
-
-    /// <summary>Who has opened it by keyboard goes on in it, and hears its keys.</summary>
-    public void leadKeysIn()
-    {
-        Client.window.UpdateLayout();
-        if (Client.window.FocusManager.GetFocusedElement() is Control opener && FocusRing.IsOn(opener))
-            view.GetVisualDescendants().OfType<Key>().FirstOrDefault(key => key.IsEffectivelyEnabled)?.Focus(Avalonia.Input.NavigationMethod.Tab);
     }
 
     public void close()

@@ -46,9 +46,10 @@ public sealed partial class Clubgiftsuimanager
         userSelectedForGift = others.FirstOrDefault()?.id;
         kind = classicTab;
         view.giftPlace.Child = panel;
-        view.bar.IsVisible = false;
         catalogue.want();
         turnTo(panel.giftPage);
+        FocusRing.Lead(Client.window, catalogue.entries.Count > 0 ? panel.giftPage : panel);
+        view.bar.IsVisible = false;
     }
 
     public void onUserSelectForGift(string userId)
@@ -69,8 +70,11 @@ public sealed partial class Clubgiftsuimanager
 
     public void closeGiftsPanel()
     {
+        bool isLeftByKeyboard = panel.IsKeyboardFocusWithin && FocusRing.IsShownIn(Client.window);
         view.giftPlace.Child = null;
         view.bar.IsVisible = true;
+        if (isLeftByKeyboard)
+            view.giftKey.Focus(Avalonia.Input.NavigationMethod.Tab);
         insufficientBalancePanel.close();
     }
 

@@ -1,4 +1,3 @@
-using Avalonia.Automation.Peers;
 using Avalonia.Controls;
 using Avalonia.Headless;
 using Avalonia.Input;
@@ -67,10 +66,10 @@ public sealed class KeyboardTests
         game.Names();
         game.Table.bar.giftKey.Focus(NavigationMethod.Tab);
         game.Press(PhysicalKey.Enter);
-        Assert.Equal($"To {rival}", FocusedName(game));
+        Assert.Equal($"To {rival}", game.FocusedName());
 
         game.Tap("Rose");
-        Assert.Equal("Gifts", FocusedName(game));
+        Assert.Equal("Gifts", game.FocusedName());
 
         game.PassUntil(() => game.Board.offered == Due.Roll);
         game.Press(PhysicalKey.Space);
@@ -135,7 +134,4 @@ public sealed class KeyboardTests
 
         Assert.Equal((true, 1), (game.Table.bar.keyHint.IsVisible, game.Table.bar.keyHint.Opacity));
     }
-
-    static string? FocusedName(Testgame game) =>
-        game.Window.FocusManager.GetFocusedElement() is Control focused ? ControlAutomationPeer.CreatePeerForElement(focused).GetName() : null;
 }

@@ -34,7 +34,7 @@ public sealed partial class Uicontroller
         closeCompanyPanels();
         sendEmojisPnael.open();
         showEmojisPanel();
-        sendEmojisPnael.leadKeysIn();
+        FocusRing.Lead(Client.window, sendEmojisPnael.view);
         connection.CallFireBase("emoji_button_pressed");
     }
 

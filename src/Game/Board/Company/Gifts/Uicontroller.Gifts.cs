@@ -81,7 +81,7 @@ public sealed partial class Uicontroller
         receivers.Clear();
         receivers.AddRange(state.board.boardPlayers.Where(player => isOtherPlayer(player.locationId)).Select(buildReceiverButton));
         showGiftsPanel();
-        sendGiftsPanel.leadKeysIn();
+        FocusRing.Lead(Client.window, sendGiftsPanel.view);
         connection.CallFireBase("gifts_button_pressed");
     }
 
