@@ -58,12 +58,12 @@ public sealed class DialogTests
         : null;
 
     [AvaloniaTheory]
-    [InlineData("gifts-sign-up", "Welcome gift", "Welcome! This is for you. Coins. 25K. Gems. 50")]
-    [InlineData("ads-leave", "Do you want to close Zozi Nuzo?", "Ad. Wear the crown. 5. Shop")]
-    [InlineData("tutorial-0-offer", "New here?", "Learn the game by playing it. It takes two minutes")]
-    [InlineData("settings-language", "Language", "")]
+    [InlineData("gifts-sign-up", "Welcome gift", "Welcome! This is for you. Coins. 25K. Gems. 50. Enter: Double. Starts an ad")]
+    [InlineData("ads-leave", "Do you want to close Zozi Nuzo?", "Ad. Wear the crown. 5. Shop. Enter: Stay")]
+    [InlineData("tutorial-0-offer", "New here?", "Learn the game by playing it. It takes two minutes. Enter: Show me")]
+    [InlineData("settings-language", "Language", "Enter: Confirm")]
     [InlineData("profile-own", "My profile", "")]
-    public void A_screen_reader_begins_with_the_title_and_ends_with_the_advertisement(string scene, string title, string rest)
+    public void A_screen_reader_begins_with_the_title_and_ends_with_the_advertisement_and_what_Enter_does(string scene, string title, string rest)
     {
         using var game = Gallery.Open(scene, Language.english);
         game.Names();
