@@ -7,6 +7,8 @@ public class RoomGiftTests
 {
     static RoomChatRow LastRow => RoomChatListView.instance.rows[^1];
 
+    static Kit.Key Named(Testgame game, string key) => game.Window.GetVisualDescendants().OfType<Kit.Key>().Single(one => one.Name == key);
+
     static Testgame InRoomWith(Server.Reward wealth)
     {
         var game = Testgame.AtHome();
@@ -40,10 +42,18 @@ public class RoomGiftTests
     {
         using var game = InRoomWith(Server.Reward.Coins(10_000));
         game.Names();
-        game.Window.GetVisualDescendants().OfType<Kit.Key>().Single(key => key.Name == "giftKey").Focus(NavigationMethod.Tab);
+        Named(game, "giftKey").Focus(NavigationMethod.Tab);
         game.Press(PhysicalKey.Enter);
         game.Pass(1);
         Assert.StartsWith("Rose, 100 coins", game.FocusedName());
+
+        Named(game, "countKey").Focus(NavigationMethod.Tab);
+        game.Press(PhysicalKey.Enter);
+        game.Pass(1);
+        Assert.Equal("x1", game.FocusedName());
+        game.Press(PhysicalKey.Enter);
+        game.Pass(1);
+        Assert.Equal("How many: 1", game.FocusedName());
 
         game.Press(PhysicalKey.Escape);
         game.Pass(1);

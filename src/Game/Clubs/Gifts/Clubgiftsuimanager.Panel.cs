@@ -78,10 +78,17 @@ public sealed partial class Clubgiftsuimanager
         insufficientBalancePanel.close();
     }
 
+    /// <summary>Who opens a list by keyboard goes on in it, and then at the key from which it was opened.</summary>
     void turnTo(Control next)
     {
+        var left = page;
+        bool isLeftByKeyboard = left is { IsKeyboardFocusWithin: true } && FocusRing.IsShownIn(Client.window);
         page = next;
         redraw();
+        if (next != panel.giftPage)
+            FocusRing.Lead(Client.window, next);
+        else if (isLeftByKeyboard && left != next)
+            (left == panel.receivers ? panel.receiverKey : panel.countKey).Focus(Avalonia.Input.NavigationMethod.Tab);
     }
 
     void toggle(Control wanted) => turnTo(page == wanted ? panel.giftPage : wanted);
