@@ -10,6 +10,26 @@ static class Subjects
     const int XpForLeague = 100;
     const int CoinsForFirstPlace = 300_000;
 
+    static readonly Deed[] InClubs =
+    [
+        Deed.Tapping("opens the clubs", "Clubs"),
+        Deed.Tapping("enters a club", "Tea and Sixes", "Enter"),
+        Deed.Tapping("enters another club", "Night Beats", "Enter"),
+        Deed.Tapping("takes a seat", "Seat *", "Allow"),
+        Deed.Tapping("takes a seat somewhere", "Random join"),
+        Deed.Tapping("follows and joins", "Follow", "Join", "Join"),
+        Deed.Tapping("gives a gift", "Gifts", "Rose", "Send"),
+        Deed.Tapping("looks at somebody", "Seat of *"),
+        Deed.Tapping("adds a friend", "Add Friend"),
+        Deed.Tapping("unjoins", "Joined", "Unjoin"),
+        Deed.Tapping("founds a club", "My clubs", "Create your club"),
+        Deed.Tapping("deletes the own club", "Delete my club", "Delete"),
+        Deed.Tapping("enters the own club", "Enter"),
+        new("gives the own club a name", life => life.CanTap("Club profile"), NameClub),
+        Deed.Tapping("buys a card", "Club store", "Cards", "Moonlight", "Purchase"),
+        Deed.Tapping("leaves the room", "Leave the room"),
+    ];
+
     public static readonly IReadOnlyList<Subject> All =
     [
         new("games", _ => { }),
@@ -30,29 +50,10 @@ static class Subjects
             Deed.Tapping("takes any seat", "Take any seat"),
             Deed.Tapping("starts the room's game", "Start"),
             Deed.Tapping("leaves the room", "Leave")),
-        new("clubs", game =>
-            {
-                game.ResidentsLiveInRooms = true;
-                game.Own(Server.Reward.Diamonds(GemsForEverything));
-            },
-            Deed.Tapping("opens the clubs", "Clubs"),
-            Deed.Tapping("enters a club", "Tea and Sixes", "Enter"),
-            Deed.Tapping("enters another club", "Night Beats", "Enter"),
-            Deed.Tapping("takes a seat", "Seat *", "Allow"),
-            Deed.Tapping("takes a seat somewhere", "Random join"),
-            Deed.Tapping("follows and joins", "Follow", "Join", "Join"),
-            Deed.Tapping("gives a gift", "Gifts", "Rose", "Send"),
-            Deed.Tapping("looks at somebody", "Seat of *"),
-            Deed.Tapping("adds a friend", "Add Friend"),
-            Deed.Tapping("unjoins", "Joined", "Unjoin"),
-            Deed.Tapping("founds a club", "My clubs", "Create your club"),
-            Deed.Tapping("deletes the own club", "Delete my club", "Delete"),
-            Deed.Tapping("enters the own club", "Enter"),
-            new("gives the own club a name", life => life.CanTap("Club profile"), NameClub),
-            Deed.Tapping("buys a card", "Shop", "Cards", "Moonlight", "Purchase"),
-            Deed.Tapping("leaves the room", "Leave the room")),
+        new("clubs", game => Enrich(game).GoToClubs(), InClubs),
+        new("a club's room", game => Enrich(game).EnterClub(), InClubs),
         new("gifts", game => game.Own(Server.Reward.Chests(2)),
-            Deed.Tapping("opens a chest", "Open", "Tap To Open Chest"),
+            Deed.Tapping("opens a chest", "Open", "Tap To Open Chest") with { Weight = 3 },
             Deed.Tapping("opens the chest further", "Tap Again To Open Chest"),
             Deed.Tapping("draws a card", "Magic pick", "Card *"),
             Deed.Tapping("opens the gift of the day", "Rewards", "Daily gifts", "Day 1", "OK"),
@@ -99,7 +100,7 @@ static class Subjects
             Deed.Tapping("enters the event", "Enter the event"),
             Deed.Tapping("takes note", "Got it"),
             new("plays much and comes back when the week is over", life => life.IsHome, WinWeek) { Weight = 3 }),
-        new("ads", game => game.Ads.IsOn = true,
+        new("ads", ClimbLadder,
             Deed.Tapping("plays and leaves", "2 Players", "Start"),
             Deed.Tapping("leaves the game", "Leave the game", "Leave") with { Weight = 3 },
             Deed.Tapping("climbs for coins", "Coins") with { Weight = 4 },
@@ -112,6 +113,19 @@ static class Subjects
             Deed.Tapping("rolls", "Roll the dice"),
             Deed.Tapping("skips it", "Skip")),
     ];
+
+    static Testgame Enrich(Testgame game)
+    {
+        game.ResidentsLiveInRooms = true;
+        return game.Own(Server.Reward.Diamonds(GemsForEverything));
+    }
+
+    /// <summary>The switches of the ads are read at the start.</summary>
+    static void ClimbLadder(Testgame game)
+    {
+        game.Kill();
+        game.GoHomeWithAds().ReachLadder();
+    }
 
     static void NameClub(Life life)
     {
