@@ -100,6 +100,23 @@ public class SettingsTests
         Assert.NotEqual(id, game.GoHome().Account.Id);
     }
 
+    [AvaloniaFact]
+    public void A_deletion_whose_answer_dies_with_the_line_is_not_called_failed()
+    {
+        using var game = Testgame.AtHome();
+        string id = game.Account.Id;
+        game.World.Wire.CutAt("accountDeleted");
+        game.TapEach("Settings", "Delete account", "Delete");
+        for (int second = 0; second < 40; second++)
+        {
+            game.Pass(1);
+            Assert.False(game.Sees("The server has not answered. Please try again."), $"After {second} s.");
+        }
+
+        Assert.Null(game.World.Server.Accounts.Find(id));
+        Assert.True(game.CanTap("Play as guest"), string.Join(" | ", game.Names()));
+    }
+
     [AvaloniaTheory]
     [InlineData("Delete", "deleteAccount")]
     [InlineData("Erase my data and quit", "deleteUserInformation")]

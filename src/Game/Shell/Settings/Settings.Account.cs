@@ -46,8 +46,7 @@ public sealed partial class Settings
             deleteaccountPanel.close();
     }
 
-    /// <summary>The server's "accountDeleted" also restarts the game.</summary>
-    void confirmAccountDelete() => requestDeletion("deleteAccount", ["accountDeleted"], () => { });
+    void confirmAccountDelete() => requestDeletion("deleteAccount", ["accountDeleted"], Main.resetGameAfterPurchase);
 
     /// <summary>Quits only once the server has the request; otherwise the player would believe in a deletion that never happened.</summary>
     void deleteUser() => requestDeletion("deleteUserInformation", [], () =>
@@ -71,8 +70,11 @@ public sealed partial class Settings
         showWaiting(question, true);
         var asked = new Linerequest(eventName, Json.empty, answers) { patience = double.PositiveInfinity }.ask();
         Routine.AtEnd(asked.withdraw);
+        string playerId = connection.getuserId();
         await asked.untilKnown(this);
-        if (asked.answer is not null)
+
+        // If the answer died with the line, the next sign-in tells: it finds the account, or makes a new one.
+        if (asked.answer is not null || connection.getuserId() != playerId)
         {
             onDeleted();
             return;
