@@ -187,9 +187,7 @@ public sealed partial class Lobby
         Unheardgame.end();
         if (state.users.gamePlayed <= before.played)
             return;
-
-        // A board that has opened took them along.
-        if (!before.isOpened)
+        if (before.bringsExtras)
             state.forgetExtras();
         string how = (before.isOpened, state.users.gameWon > before.won) switch
         {

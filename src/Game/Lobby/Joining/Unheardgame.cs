@@ -6,16 +6,21 @@ namespace Game;
 /// </summary>
 /// <param name="played">The player's games before it.</param>
 /// <param name="won">How many of them were won.</param>
-/// <param name="isOpened">The player has been at its board.</param>
-public sealed record Unheardgame(int played, int won, bool isOpened)
+public sealed record Unheardgame(int played, int won)
 {
-    const string opened = "opened";
+    const string opened = "opened", brings = "extras";
 
     static string key => "unheardgame" + connection.getuserId();
 
+    /// <summary>The player has been at its board, which took along what ads had earned.</summary>
+    public bool isOpened { get; init; }
+
+    /// <summary>The request named what ads had earned until then.</summary>
+    public bool bringsExtras { get; init; }
+
     public static Unheardgame? current =>
         Device.Preferences.GetText(key).Split(' ') is [var played, var won, .. var more] && int.TryParse(played, out int games) && int.TryParse(won, out int wins)
-            ? new(games, wins, more is [opened])
+            ? new(games, wins) { isOpened = more.Contains(opened), bringsExtras = more.Contains(brings) }
             : null;
 
     /// <summary>
@@ -23,8 +28,10 @@ public sealed record Unheardgame(int played, int won, bool isOpened)
     /// </summary>
     public static void begin()
     {
-        if (connection.isLobbyLoaded && current is null)
-            new Unheardgame(state.users.gamePlayed, state.users.gameWon, isOpened: false).keep();
+        if (!connection.isLobbyLoaded)
+            return;
+        var game = current ?? new(state.users.gamePlayed, state.users.gameWon);
+        (game with { bringsExtras = game.bringsExtras || !state.extrasOfNextGame.isEmpty }).keep();
     }
 
     /// <summary>Whoever plays on from another computer has asked for nothing here.</summary>
@@ -32,10 +39,10 @@ public sealed record Unheardgame(int played, int won, bool isOpened)
     {
         begin();
         if (current is { } game)
-            (game with { isOpened = true }).keep();
+            (game with { isOpened = true, bringsExtras = false }).keep();
     }
 
     public static void end() => Device.Preferences.Delete(key);
 
-    void keep() => Device.Preferences.SetText(key, $"{played} {won}{(isOpened ? " " + opened : "")}");
+    void keep() => Device.Preferences.SetText(key, $"{played} {won}{(isOpened ? $" {opened}" : "")}{(bringsExtras ? $" {brings}" : "")}");
 }

@@ -129,6 +129,19 @@ public sealed class UnseenGameTests
         Assert.Equal(fate == "lost", isTold);
     }
 
+    [AvaloniaFact]
+    public void What_was_earned_after_the_search_stays_when_its_game_is_told()
+    {
+        using var game = GivenUp(hasRolled: true);
+        var board = game.SeatedAt!;
+        game.Act(() => board.Leave(board.Players.First(player => !player.IsPerson)));
+        State.userHaveFreeUndo = true;
+        game.World.Wire.Mend();
+
+        game.PassUntil(() => game.Sees("The game that you had searched for is over. You won it!"), atMost: 90);
+        Assert.True(State.extrasOfNextGame.hasUndo);
+    }
+
     [AvaloniaTheory]
     [InlineData("line gone", true)]
     [InlineData("line gone", false)]
