@@ -163,10 +163,10 @@ public sealed partial class Multiplayersettings
 
     /// <summary>
     /// A claim has no number of its own, only that of the event before it, and its acknowledgement is the last that the server says of it.
-    /// So what is as new as that event may be older than the claim.
+    /// So what is as new as that event may be older than the claim, and so may all be that comes from a server which names no order.
     /// </summary>
     static bool isInProfile(EventEmiter entry) =>
-        entry.sending is { } sent && connection.mayAnswer(sent with { number = sent.number + 1 });
+        entry.sending is { } sent && connection.isOnLine(sent) && connection.isOlderThan(sent with { number = sent.number + 1 }) == false;
 
     /// <summary>What is being heard was written before the server had handled all that was claimed. It is asked again after that.</summary>
     public bool isOlderThanClaims()

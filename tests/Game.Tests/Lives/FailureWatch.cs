@@ -6,30 +6,33 @@ sealed class FailureWatch(Life life)
     /// <summary>It was booked, and the player was told so long after that.</summary>
     static readonly TimeSpan Near = TimeSpan.FromSeconds(20);
 
-    static readonly (string Words, string Reason)[] Kinds =
+    /// <summary>Of requests that share their words only the one that was open then can be meant.</summary>
+    static readonly (string Words, string Reason, string Request)[] Kinds =
     [
-        ("Cannot Open Chest", Server.Reasons.Chest),
-        ("The server has not answered. Please try again.", Server.Reasons.Withdrawal),
-        ("The server has not answered. Please try again.", Server.Reasons.Picture),
-        ("Purchase Failed!", Server.Reasons.Purchase),
-        ("The club server did not answer. Please try again.", Server.Reasons.ClubItem),
-        ("The club server did not answer. Please try again.", Server.Reasons.ClubJoin),
+        ("Cannot Open Chest", Server.Reasons.Chest, ""),
+        ("The server has not answered. Please try again.", Server.Reasons.Withdrawal, ""),
+        ("The server has not answered. Please try again.", Server.Reasons.Picture, ""),
+        ("Purchase Failed!", Server.Reasons.Purchase, ""),
+        ("The club server did not answer. Please try again.", Server.Reasons.ClubItem, "purchaseClubItem"),
+        ("The club server did not answer. Please try again.", Server.Reasons.ClubJoin, "joinClub"),
     ];
 
-    readonly HashSet<(string Words, DateTimeOffset At)> _told = [];
+    readonly HashSet<(string Words, DateTimeOffset At, string Open)> _told = [];
+    string _open = "";
     string? _banner;
 
     public string? Untrue => life.Account is not { } account ? null : (
         from row in life.Game.World.Server.Ledger.RowsOf(account)
         from kind in Kinds
-        where kind.Reason == row.Reason && _told.Any(told => told.Words == kind.Words && told.At >= row.At && told.At - row.At < Near)
+        where kind.Reason == row.Reason && _told.Any(told => told.Words == kind.Words && told.Open.Contains(kind.Request) && told.At >= row.At && told.At - row.At < Near)
         select $"\"{kind.Words}\", but it was booked: {row.Change}").FirstOrDefault();
 
     public void Watch()
     {
         string? banner = Client.window.layers.Children.OfType<Layers.Sheet>().Select(sheet => sheet.View).OfType<Toast>().LastOrDefault()?.Text;
         if (banner is not null && banner != _banner)
-            _told.Add((banner, life.Game.World.Server.Calendar.Now));
+            _told.Add((banner, life.Game.World.Server.Calendar.Now, _open));
         _banner = banner;
+        _open = string.Join(' ', Clubsconnection.instance?.openRequests.Select(request => request.eventName) ?? []);
     }
 }

@@ -10,8 +10,9 @@ public sealed partial class Rewardsui
     static void onChestOpened(List<Rewarditem> items)
     {
         purse.credit(items);
-        if (items.Count == 0)
-            state.requestOwnProfile();
+
+        // A profile that was written before may still come, and not every server tells that it was.
+        state.requestOwnProfile();
         state.users.chests = Math.Max(0, state.users.chests - 1);
     }
 
