@@ -40,7 +40,7 @@ public sealed partial class Testgame
     public void TapForAd(string key, Adoutcome outcome = Adoutcome.paid)
     {
         Sponsornetwork.instance.trouble = outcome == Adoutcome.failed ? Adtrouble.failsToOpen : Adtrouble.none;
-        if (Named(key).First(IsTappable).GetHelpText() != Words.of("Starts an ad"))
+        if (!Named(key).First(IsTappable).GetName().EndsWith(Words.of("Starts an ad"), StringComparison.Ordinal))
             throw new InvalidOperationException($"\"{key}\" does not tell a screen reader that it starts an ad.");
         Tap(key);
         if (outcome == Adoutcome.paid)

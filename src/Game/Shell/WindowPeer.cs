@@ -54,11 +54,10 @@ sealed class WindowPeer : WindowAutomationPeer
         if (GetFocus() is not { } focused)
             return;
         lastFocus = focused;
-        string text = string.Join(". ", new[] { focused.GetName(), focused.GetHelpText() }.Where(part => !string.IsNullOrWhiteSpace(part)));
         if (isFollowed)
-            Device.Announcer.NoteReading(text);
+            Device.Announcer.NoteReading(focused.GetName());
         else
-            Device.Announcer.Say(text, this);
+            Device.Announcer.Say(focused.GetName(), this);
     }
 
     void layWayToFocus()

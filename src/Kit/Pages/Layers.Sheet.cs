@@ -102,6 +102,9 @@ public sealed partial class Layers
 
         internal bool IsLeaving { get; private set; }
 
+        /// <summary>The keyboard has been at one of its keys.</summary>
+        internal bool IsExplored { get; private set; }
+
         /// <summary>A room slides as one kept picture.</summary>
         internal bool IsSliding
         {
@@ -156,6 +159,17 @@ public sealed partial class Layers
         }
 
         protected override AutomationPeer OnCreateAutomationPeer() => new SheetPeer(this);
+
+        protected override void OnGotFocus(FocusChangedEventArgs e)
+        {
+            base.OnGotFocus(e);
+            if (IsExplored || e.Source == this)
+                return;
+            IsExplored = true;
+
+            // The reader follows the keyboard first, or it would read out the new name of what it is still at.
+            Frames.OfRun.After(0, () => Spoken.Rename(this));
+        }
 
         void RefreshPeer() => (ControlAutomationPeer.FromElement(this) as SheetPeer)?.Refresh();
 

@@ -7,9 +7,10 @@ using Avalonia.VisualTree;
 namespace Kit;
 
 /// <summary>
-/// A dialog as a screen reader presents it: its title, or its question, is its name. The rest of what it says follows, with an
+/// A dialog as a screen reader presents it: its title, or its question, comes first. The rest of what it says follows, with an
 /// advertisement behind it; the purses at its edge are left out. Of a page with a head only the title is said, since there is much to go
 /// through. What Enter does comes last: the player can't see which key is the green one.
+/// Who goes through its keys has heard that, and comes back to the title alone.
 /// </summary>
 sealed class SheetPeer(Layers.Sheet sheet) : NoneAutomationPeer(sheet)
 {
@@ -32,30 +33,24 @@ sealed class SheetPeer(Layers.Sheet sheet) : NoneAutomationPeer(sheet)
     {
         if (!sheet.Holds || sheet.IsCovered)
             return base.GetNameCore();
-        return AutomationProperties.GetName(sheet.View) is { Length: > 0 } given ? given : Sentences().FirstOrDefault();
+        string? title = AutomationProperties.GetName(sheet.View) is { Length: > 0 } given ? given : Sentences().FirstOrDefault();
+        return sheet.IsExplored ? title : Explanation.Joined(title, Rest());
     }
 
-    protected override string? GetHelpTextCore()
+    string? Rest()
     {
         bool isPage = !string.IsNullOrEmpty(AutomationProperties.GetName(sheet.View)) || sheet.GetVisualDescendants().Any(part => part is Head);
-        string? given = AutomationProperties.GetHelpText(sheet.View);
-        if (!sheet.Holds || given?.Contains(Enter) == true)
+        string? given = Explanation.Of(sheet.View);
+        if (given?.Contains(Enter) == true)
             return given;
         int letters = 0;
         string? said = isPage ? given
-            : string.Join(". ", Sentences().Skip(1).TakeWhile(sentence => (letters += sentence.Length) < LettersAtOnce));
-        return Joined(said, EnterSentence());
+            : Explanation.Joined([.. Sentences().Skip(1).TakeWhile(sentence => (letters += sentence.Length) < LettersAtOnce)]);
+        return Explanation.Joined(said, EnterSentence());
     }
 
-    static string Joined(params string?[] parts) => string.Join(". ", parts.Where(part => !string.IsNullOrEmpty(part)));
-
-    string? EnterSentence()
-    {
-        if (sheet.DefaultKey is not { } key)
-            return null;
-        var peer = ControlAutomationPeer.CreatePeerForElement(key);
-        return Joined($"{Enter}: {peer.GetName()}", peer.GetHelpText());
-    }
+    string? EnterSentence() =>
+        sheet.DefaultKey is { } key ? $"{Enter}: {ControlAutomationPeer.CreatePeerForElement(key).GetName()}" : null;
 
     static int PlaceOf(Visual part) => part.GetVisualAncestors().Select(PlaceWithin).FirstOrDefault(place => place != 0);
 

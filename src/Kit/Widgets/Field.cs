@@ -1,4 +1,5 @@
 using Avalonia;
+using Avalonia.Automation.Peers;
 using Avalonia.Controls;
 using Avalonia.Controls.Presenters;
 using Avalonia.Controls.Primitives;
@@ -34,6 +35,8 @@ public class Field : TextBox
     }
 
     protected override Type StyleKeyOverride => typeof(TextBox);
+
+    protected override AutomationPeer OnCreateAutomationPeer() => new Peer(this);
 
     protected override void OnApplyTemplate(TemplateAppliedEventArgs e)
     {
@@ -89,5 +92,11 @@ public class Field : TextBox
         _letters.CaretBlinkInterval = interval;
         if (IsFocused)
             _letters.ShowCaret();
+    }
+
+    /// <summary>Most fields are named by what stands in them while they are empty. That is said once.</summary>
+    sealed class Peer(Field field) : TextBoxAutomationPeer(field)
+    {
+        protected override string? GetPlaceholderTextCore() => field.PlaceholderText == GetName() ? null : base.GetPlaceholderTextCore();
     }
 }

@@ -20,7 +20,9 @@ sealed class Spoken
     {
         AutomationProperties.NameProperty.Changed.AddClassHandler<Control>((control, change) => Rename(control, change.OldValue));
         AutomationProperties.NameProperty.Changed.AddClassHandler<Image>((picture, _) => LetBeHeard(picture));
-        Shows.BadgeProperty.Changed.AddClassHandler<Control>(SayBadge);
+        Shows.BadgeProperty.Changed.AddClassHandler<Key>((key, _) => Rename(key));
+        Shows.BadgeProperty.Changed.AddClassHandler<TabStripItem>((tab, _) => SayBadge(tab));
+        ContentControl.ContentProperty.Changed.AddClassHandler<TabStripItem>((tab, _) => SayBadge(tab));
         SelectingItemsControl.SelectionChangedEvent.AddClassHandler<TabStrip>(SayChosen);
         ToolTip.TipProperty.Changed.AddClassHandler<Key>((key, _) => Rename(key));
         ContentControl.ContentProperty.Changed.AddClassHandler<Button>((button, _) => Rename(button));
@@ -38,12 +40,8 @@ sealed class Spoken
             Device.Announcer.Say(name, tabs);
     }
 
-    /// <summary>Unless there is more to be said of the control than a number.</summary>
-    static void SayBadge(Control control, AvaloniaPropertyChangedEventArgs badge)
-    {
-        if ((AutomationProperties.GetHelpText(control) ?? "") == (badge.OldValue as string ?? ""))
-            AutomationProperties.SetHelpText(control, badge.NewValue as string);
-    }
+    static void SayBadge(TabStripItem tab) =>
+        AutomationProperties.SetName(tab, Explanation.Joined(tab.Content as string, Explanation.Of(tab)));
 
     /// <summary>Pictures are passed over, but one with a name says what the number beside it counts.</summary>
     static void LetBeHeard(Image picture)
@@ -54,7 +52,7 @@ sealed class Spoken
     }
 
     /// <summary>Words that are set anew are gone for an instant. The name that comes back is the old one, and nobody has to hear it again.</summary>
-    static void Rename(Control? control, object? oldName = null)
+    public static void Rename(Control? control, object? oldName = null)
     {
         if (control is null || ControlAutomationPeer.FromElement(control) is not { } peer)
             return;

@@ -1,4 +1,4 @@
-using Avalonia.Automation;
+using Avalonia.Automation.Peers;
 using Avalonia.VisualTree;
 
 namespace Game.Tests;
@@ -19,8 +19,8 @@ public class ClubDirectoryTests
         var cards = game.Window.GetVisualDescendants().OfType<ClubCard>().ToList();
         Assert.Equal([fits, fits + "...."], cards.Select(card => card.Detail));
         Assert.Equal(
-            [fits, fits + "b"],
-            game.Window.GetVisualDescendants().OfType<ClubKey>().Select(card => AutomationProperties.GetHelpText(card.key)));
+            [$"One. {fits}", $"Two. {fits}b"],
+            game.Window.GetVisualDescendants().OfType<ClubKey>().Select(card => ControlAutomationPeer.CreatePeerForElement(card.key).GetName()));
         Assert.Equal([Art.Picture("globe"), null], cards.Select(card => card.Flag));
     }
 

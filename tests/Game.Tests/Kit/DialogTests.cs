@@ -58,16 +58,19 @@ public sealed class DialogTests
         : null;
 
     [AvaloniaTheory]
-    [InlineData("gifts-sign-up", "Welcome gift", "Welcome! This is for you. Coins. 25K. Gems. 50. Enter: Double. Starts an ad")]
-    [InlineData("ads-leave", "Do you want to close Zozi Nuzo?", "Ad. Wear the crown. 5. Shop. Enter: Stay")]
-    [InlineData("tutorial-0-offer", "New here?", "Learn the game by playing it. It takes two minutes. Enter: Show me")]
-    [InlineData("settings-language", "Language", "Enter: Confirm")]
+    [InlineData("gifts-sign-up", "Welcome gift", ". Welcome! This is for you. Coins. 25K. Gems. 50. Enter: Double. Starts an ad")]
+    [InlineData("ads-leave", "Do you want to close Zozi Nuzo?", ". Ad. Wear the crown. 5. Shop. Enter: Stay")]
+    [InlineData("tutorial-0-offer", "New here?", ". Learn the game by playing it. It takes two minutes. Enter: Show me")]
+    [InlineData("settings-language", "Language", ". Enter: Confirm")]
     [InlineData("profile-own", "My profile", "")]
-    public void A_screen_reader_begins_with_the_title_and_ends_with_the_advertisement_and_what_Enter_does(string scene, string title, string rest)
+    public void A_screen_reader_says_a_whole_dialog_once_and_ends_with_what_Enter_does(string scene, string title, string rest)
     {
         using var game = Gallery.Open(scene, Language.english);
         game.Names();
         var dialog = ControlAutomationPeer.CreatePeerForElement(game.Window.layers.Top!);
-        Assert.Equal((title, rest), (dialog.GetName(), $"{dialog.GetHelpText()}"));
+        Assert.Equal(title + rest, dialog.GetName());
+
+        game.Window.KeyPressQwerty(PhysicalKey.Tab, RawInputModifiers.None);
+        Assert.Equal(title, dialog.GetName());
     }
 }

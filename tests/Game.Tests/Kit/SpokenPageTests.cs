@@ -60,7 +60,7 @@ public sealed class SpokenPageTests
     public void A_panel_says_what_Enter_does_there(string scene, string expected)
     {
         using var game = Gallery.Open(scene, Language.english);
-        Assert.EndsWith(expected, ControlAutomationPeer.CreatePeerForElement(game.Window.layers.Top!).GetHelpText());
+        Assert.EndsWith(expected, ControlAutomationPeer.CreatePeerForElement(game.Window.layers.Top!).GetName());
     }
 
     [AvaloniaFact]

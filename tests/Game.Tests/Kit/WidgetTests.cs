@@ -30,7 +30,7 @@ public class WidgetTests
             },
         });
 
-        string[] heard = ["Button Start", "Button Settings", "Text 60K", "Button 60K, $9.99", "Edit Your name",
+        string[] heard = ["Button Start. 3", "Button Settings", "Text 60K", "Button 60K, $9.99", "Edit Your name",
             "Image Gems", "Text 5", "Text Free undo", "Button Coins 500"];
         Assert.Equal(heard, Heard(ControlAutomationPeer.CreatePeerForElement(page)));
     }
@@ -372,9 +372,10 @@ public class WidgetTests
         Assert.Equal(["stay", "retry", "start"], answers);
     }
 
+    /// <summary>All that readers say of a widget, the newer ones too.</summary>
     static IEnumerable<string> Heard(AutomationPeer parent) => parent.GetChildren()
         .Where(peer => peer is ControlAutomationPeer { Owner.IsEffectivelyVisible: true })
         .SelectMany(peer => peer.GetName() is { Length: > 0 } name && peer.GetAutomationControlType() != AutomationControlType.None
-            ? Heard(peer).Prepend($"{peer.GetAutomationControlType()} {name}")
+            ? Heard(peer).Prepend($"{peer.GetAutomationControlType()} {name}{peer.GetHelpText()}{peer.GetPlaceholderText()}")
             : Heard(peer));
 }

@@ -235,7 +235,11 @@ sealed class Life : Player
 
     IEnumerable<ControlAutomationPeer> Like(string key) => key.EndsWith('*')
         ? Keys.Where(peer => peer.GetName().StartsWith(key[..^1], StringComparison.Ordinal))
-        : Keys.Where(peer => peer.GetName() == key);
+        : Keys.Where(peer => IsCalled(peer.GetName(), key));
+
+    /// <summary>Behind the key's own name may stand what it holds or costs.</summary>
+    static bool IsCalled(string name, string key) =>
+        name.StartsWith(key, StringComparison.Ordinal) && (name.Length == key.Length || name[key.Length] is '.' or ',' or ':');
 
     /// <summary>Each truth is told once in a life: what follows from it would hide the others.</summary>
     void Check(bool isCalm)

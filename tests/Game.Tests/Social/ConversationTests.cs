@@ -1,5 +1,4 @@
 using Avalonia;
-using Avalonia.Automation;
 using Avalonia.Controls;
 using Avalonia.Headless;
 using Avalonia.Input;
@@ -517,8 +516,7 @@ public sealed class ConversationTests
         game.ReceiveFromSystem(message);
         game.Tap("Social");
 
-        Assert.Equal("1", AutomationProperties.GetHelpText(game.Find<ThreadRow>().key));
-        game.TapEach($"System: {message}", "Back", $"Omar: {message}");
+        game.TapEach($"System: {message}", "Back", $"Omar: {message}. 1");
     }
 
     [Theory]

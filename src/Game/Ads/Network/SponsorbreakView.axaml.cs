@@ -1,4 +1,3 @@
-using Avalonia.Automation;
 using Avalonia.Controls;
 
 namespace Game;
@@ -12,7 +11,7 @@ public sealed partial class SponsorbreakView : UserControl
     {
         headline.say(ad.headline);
         line.say(ad.line);
-        this.say(AutomationProperties.HelpTextProperty, () => $"{Words.of(ad.headline)}. {Words.of(ad.line)}");
+        this.Explain(() => $"{Words.of(ad.headline)}. {Words.of(ad.line)}");
         star.Source = Art.Picture(ad.pictures[0]);
         foreach (var (place, picture) in company.Children.OfType<Decorator>().Zip(ad.pictures.Skip(1)))
             place.Child = new Image { Source = Art.Picture(picture) };

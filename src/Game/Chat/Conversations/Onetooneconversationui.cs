@@ -144,7 +144,7 @@ public sealed class Onetooneconversationui(ChatThreadRowModel room) : Conversati
         else
             bubble.face.showPlayer(room.partnerId, room.image, partnerIsVip);
         bubble.faceKey.sayName("Profile of {0}", nameOf(message));
-        AutomationProperties.SetHelpText(bubble.faceKey, spoken(message));
+        bubble.faceKey.Explain(() => spoken(message));
         bubble.faceKey.onTap(() => openUserProfile(message.isOwn));
         bubble.slab.Tapped += (_, _) => Log.Guard(() => openUserProfile(message.isOwn));
         bubble.waiting.IsVisible = unsent.ContainsKey(message.id);

@@ -20,7 +20,7 @@ public sealed partial class ThreadRow : UserControl
         made.bubble.Tone = row.unReadCount > 0 ? Tone.Card : Tone.Night;
         made.key.onTap(open);
         AutomationProperties.SetName(made.key, $"{row.room}: {Chattexts.spoken(lastMessage)}");
-        AutomationProperties.SetHelpText(made.key, made.unread.Text);
+        made.key.Explain(() => made.unread.Text);
         return made;
     }
 }

@@ -1,5 +1,4 @@
 using Avalonia;
-using Avalonia.Automation;
 using Avalonia.Controls;
 
 namespace Game;
@@ -34,11 +33,11 @@ public static class Adstep
         if (change.NewValue == film)
             explain(key);
         else if (change.OldValue == film)
-            key.ClearValue(AutomationProperties.HelpTextProperty);
+            key.Explain(null);
     });
 
     /// <summary>For a key that has the sign beside it, or another one.</summary>
-    public static void explain(Key key) => key.say(AutomationProperties.HelpTextProperty, () => Words.of("Starts an ad"));
+    public static void explain(Key key) => key.Explain(() => Words.of("Starts an ad"));
 
     /// <summary>The ads layer says how an ad is shown, for as long as it lives.</summary>
     public static void offer(Component owner, Action<AdName, Action<Adoutcome>> show, Func<bool>? isOpen = null)

@@ -4,5 +4,9 @@ namespace Game;
 
 public partial class LoginView : UserControl
 {
-    public LoginView() => InitializeComponent();
+    public LoginView()
+    {
+        InitializeComponent();
+        this.Explain(() => Words.of("Press Enter to play as guest"));
+    }
 }

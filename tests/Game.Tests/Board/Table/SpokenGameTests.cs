@@ -93,10 +93,10 @@ public sealed class SpokenGameTests
     {
         using var game = Testgame.OnBoard().Finish();
         game.Names();
-        var result = ControlAutomationPeer.CreatePeerForElement(game.Window.layers.Top!);
-        Assert.Contains(" Won", result.GetName());
+        string result = ControlAutomationPeer.CreatePeerForElement(game.Window.layers.Top!).GetName();
+        Assert.Contains(" Won", result);
         foreach (var player in State.board.boardPlayers)
-            Assert.Matches($@"{player.name}, \d+ coins", result.GetHelpText());
+            Assert.Matches($@"{player.name}, \d+ coins", result);
     }
 
     [AvaloniaFact]

@@ -98,8 +98,9 @@ public sealed partial class ResultView : UserControl
     {
         var places = result.placings.Select(placing =>
             Rewarditem.priced(state.board.playerAt(placing.seat)?.name ?? "", placing.coins, isPaidInCoins: true));
+        string said = string.Join(". ", places.Prepend(verdictText.IsVisible ? verdictText.Text : null).OfType<string>());
         AutomationProperties.SetName(this, youWinLoseText.Text);
-        AutomationProperties.SetHelpText(this, string.Join(". ", places.Prepend(verdictText.IsVisible ? verdictText.Text : null).OfType<string>()));
+        this.Explain(() => said);
     }
 
     /// <summary>The podium stands the higher the more rows lie below it.</summary>

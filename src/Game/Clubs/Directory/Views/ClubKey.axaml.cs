@@ -26,7 +26,7 @@ public sealed partial class ClubKey : UserControl
         people.Text = $"{count}";
         people.IsVisible = count > 0;
         AutomationProperties.SetName(key, club.name);
-        AutomationProperties.SetHelpText(key, club.description);
+        key.Explain(() => club.description);
         key.onTap(() => onSelect(club._id));
     }
 

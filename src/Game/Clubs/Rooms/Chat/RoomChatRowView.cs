@@ -60,7 +60,7 @@ static class RoomChatRowView
     static Key faceOf(RoomChatRow row, double width)
     {
         var made = Clubpanels.faceKey(row.sender, width);
-        AutomationProperties.SetHelpText(made, row.spoken);
+        made.Explain(() => row.spoken);
         return made;
     }
 
