@@ -7,32 +7,49 @@ public class LostClubAnswerTests
     const string NoVoice = "This server has no voice, so nobody can talk or write here.";
     const double SecondsOfDoubt = 30;
 
-    static readonly Dictionary<string, (Func<Testgame> Reach, string[] Keys, Func<Testgame, bool> IsShown)> Deeds = new()
+    const string Seats = "clubMicListSent";
+
+    static readonly Dictionary<string, (string Answer, Func<Testgame> Reach, string[] Keys, Func<Testgame, bool> IsShown)> Deeds = new()
     {
-        ["clubCreated"] = (() => new Testgame().GoToClubs().TapInClubs("My clubs"), ["Create your club"], game => game.CanTap("Enter")),
-        ["clubFollowed"] = (() => new Testgame().EnterClub(), ["Follow"], game => game.CanTap("Join")),
-        ["clubJoined"] = (() => new Testgame().EnterClub().TapInClubs("Follow"), ["Join", "Join"], game => game.CanTap("Joined")),
-        ["clubUnjoined"] = (
-            () => new Testgame().EnterClub().TapInClubs("Follow", "Join", "Join"), ["Joined", "Unjoin"], game => game.CanTap("Join")),
-        ["itemPurchased"] = (
+        ["found"] = ("clubCreated", () => new Testgame().GoToClubs().TapInClubs("My clubs"), ["Create your club"], game => game.CanTap("Enter")),
+        ["follow"] = ("clubFollowed", () => new Testgame().EnterClub(), ["Follow"], game => game.CanTap("Join")),
+        ["join"] = ("clubJoined", () => new Testgame().EnterClub().TapInClubs("Follow"), ["Join", "Join"], game => game.CanTap("Joined")),
+        ["leave"] = (
+            "clubUnjoined",
+            () => new Testgame().EnterClub().TapInClubs("Follow", "Join", "Join"),
+            ["Joined", "Unjoin"],
+            game => game.CanTap("Join")),
+        ["buy"] = (
+            "itemPurchased",
             () => new Testgame().EnterOwnClub().DoInClubs(Clubshopui.instance.openClubShop).TapInClubs("Coral Reef"),
             ["Purchase"],
             game => game.CanTap("Select")),
-        ["clubUpdated"] = (Rename, ["Save"], game => Clubchatmanager.instance.chatdata?.name == "Lucky Sixes" && !game.CanTap("Save")),
+        ["rename"] = (
+            "clubUpdated", Rename, ["Save"], game => Clubchatmanager.instance.chatdata?.name == "Lucky Sixes" && !game.CanTap("Save")),
+        ["sit down"] = (Seats, () => new Testgame().EnterRoom(), ["Seat 2"], game => game.CanTap("Mute my microphone")),
+        ["stand up"] = (
+            Seats, () => new Testgame().EnterRoom().TapInClubs("Seat 2"), ["Seat of Guest", "Leave"], game => !game.Sees("Seat of Guest")),
     };
 
-    public static MatrixTheoryData<string, double> Cases => new(Deeds.Keys, [13, double.PositiveInfinity]);
+    public enum Fault
+    {
+        Lost,
+        Late,
+        LineIsSlow,
+    }
+
+    public static MatrixTheoryData<string, Fault> Cases => new(Deeds.Keys, Enum.GetValues<Fault>());
 
     [AvaloniaTheory]
     [MemberData(nameof(Cases))]
-    public void What_was_done_is_shown_and_never_called_failed(string answer, double delay)
+    public void What_was_done_is_shown_and_never_called_failed(string deed, Fault fault)
     {
-        var (reach, keys, isShown) = Deeds[answer];
+        var (answer, reach, keys, isShown) = Deeds[deed];
         using var game = reach();
-        if (double.IsInfinity(delay))
-            game.World.Wire.Drop(answer, times: 1);
+        if (fault == Fault.Lost)
+            game.World.Wire.Drop(answer, Way.ToClient, times: 1);
         else
-            game.World.Wire.Delay(answer, delay, times: 1);
+            game.World.Wire.Delay(fault == Fault.Late ? answer : null, 13, Way.ToClient, times: fault == Fault.Late ? 1 : int.MaxValue);
         game.TapEach(keys);
 
         for (double waited = 0; waited < SecondsOfDoubt; waited++)
@@ -43,6 +60,49 @@ public class LostClubAnswerTests
 
         Assert.True(isShown(game), string.Join(" | ", game.Names()));
         Assert.Equal(game.Account.Diamonds, Wallet.diamonds);
+    }
+
+    [AvaloniaFact]
+    public void A_list_is_called_empty_only_by_the_server_and_is_shown_however_late_it_comes()
+    {
+        using var game = new Testgame().GoToClubs();
+        game.World.Wire.Delay("hotClubs", 13, times: 1);
+        game.Tap("Hot");
+        game.PassUntil(() => game.Sees(NoAnswer));
+        Assert.False(game.Sees("No clubs found"));
+
+        game.PassUntil(() => game.CanTap("Night Beats"), atMost: 4);
+        game.Pass(1);
+        Assert.False(game.Sees(NoAnswer));
+    }
+
+    [AvaloniaFact]
+    public void A_deletion_that_never_reached_the_server_is_said_to_have_failed()
+    {
+        using var game = new Testgame().FoundClub().TapInClubs("Delete my club");
+        game.Pass(3);
+        game.World.Wire.Drop("deleteClub");
+        game.Tap("Delete");
+        game.PassUntil(() => game.Sees(NoAnswer), atMost: 12);
+        game.PassUntil(() => game.CanTap("Delete my club"), atMost: 2);
+    }
+
+    [AvaloniaTheory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_friendship_is_pending_once_the_server_has_heard_of_it_and_fails_with_a_word(bool isHeard)
+    {
+        using var game = new Testgame().EnterRoom();
+        game.OtherSits(game.OtherEntersRoom(), 0);
+        game.TapInClubs("Seat of Ann");
+        if (isHeard)
+            game.World.Wire.Drop("minimalProfileSent");
+        else
+            game.World.Wire.Drop("requestGameBuddy");
+        game.Tap("Add Friend");
+
+        game.PassUntil(() => game.Sees("Pending") || game.Sees("Please try again"), atMost: 25);
+        Assert.Equal(isHeard, game.Sees("Pending"));
     }
 
     [AvaloniaFact]

@@ -102,7 +102,7 @@ public class RoomHearingTests
         Assert.True(game.Microphone.IsOpen && game.CanTap(OpenMicrophone));
     }
 
-    /// <summary>The answers to the first request come when its time is over: before the second's or after it, once or twice.</summary>
+    /// <summary>The answers to the first request come when it has been given up: before the second's or after it, once or twice.</summary>
     [AvaloniaTheory]
     [MemberData(nameof(Crossings))]
     public void Late_answers_change_nothing_for_the_next_request(bool firstIsFree, bool secondIsFree, bool comesAfterSecond, bool comesTwice)
@@ -112,8 +112,8 @@ public class RoomHearingTests
         var wire = game.World.Wire;
         if (!firstIsFree)
             SitUnseen(game, ann, 1);
-        wire.Reorder("clubMicList", 4, Way.ToServer, times: 1);
-        DelayAnswer(13);
+        wire.Drop("clubMicList", Way.ToServer, times: 1);
+        DelayAnswer(23);
         game.Tap("Seat 2");
         game.PassUntil(() => game.Sees(NoAnswer));
 

@@ -18,17 +18,24 @@ public sealed class Hotsection : Clubpart<Hotsection>
         if (fetchingData)
             return;
         view.clubs.IsBusy = true;
-        request = line.fireEvent(new Clubrequest("fetchHotClubs", null, "hotClubs") { onEnd = _ => papulateDataInHotList() });
+        sayWhyEmpty("The club server did not answer. Please try again.");
+        request = line.fireEvent(new Clubrequest("fetchHotClubs", null, "hotClubs")
+        {
+            isHeardLate = true,
+            onEnd = _ => view.clubs.IsBusy = false,
+        });
     }
 
-    void papulateDataInHotList()
+    public void papulateDataInHotList(IReadOnlyList<Clubsdata> clubs)
     {
-        var clubs = data.clubsDataListHot;
         view.podium.Items.Clear();
         foreach (var (index, club) in clubs.Take(Rankedlist.podiumPlaces).Index())
             view.podium.Items.Add(winner(club, index + 1));
         view.clubs.Show(clubs, club => new ClubKey(club, Clubentry.instance.visit, isCut: false, hasFrame: false));
+        sayWhyEmpty("No clubs found");
     }
+
+    void sayWhyEmpty(string why) => view.clubs.say(Rows.EmptyTextProperty, () => Words.of(why));
 
     static Winner winner(Clubsdata club, int place)
     {

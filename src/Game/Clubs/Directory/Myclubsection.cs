@@ -127,9 +127,18 @@ public sealed class Myclubsection : Clubpart<Myclubsection>
     void deleteClubs()
     {
         deleteQuestion.close();
+        var deleted = data.myClub;
+        line.withdraw(ownRequest);
         line.fireEvent("deleteClub", Deleteclub.own);
         Clubshopmanager.instance.forgetPurchases();
         getMyClubs();
+        Run(async () =>
+        {
+            await Until(() => ownRequest is not { isOpen: true });
+            bool isToldOfAnew = data.myClub is not null && !ReferenceEquals(data.myClub, deleted);
+            if (isToldOfAnew)
+                tell("The club server did not answer. Please try again.", "offline");
+        });
     }
 
     void enterYourOwnClub()

@@ -22,11 +22,12 @@ public sealed class Clubentry : Clubpart<Clubentry>
             ask("visitClub", room._id, Visitclub.of(room._id), Urgency.first);
     }
 
-    /// <summary>Asks for the room again, and tells whether that part of it is another now.</summary>
+    /// <summary>Asks for the room again, and tells whether that part of it is another now. If nothing comes the player stays in it all the same.</summary>
     public async Task<bool> hasChanged(Func<Clubsdata, object> part)
     {
         var before = room;
-        resume();
+        if (room is not null)
+            ask("visitClub", room._id, Visitclub.of(room._id), Urgency.background);
         await Until(() => !isEntering);
         return before is not null && room?._id == before._id && !part(room).Equals(part(before));
     }
@@ -78,16 +79,17 @@ public sealed class Clubentry : Clubpart<Clubentry>
     /// <param name="clubId">None for any.</param>
     void ask(string eventName, string? clubId, string json, Urgency urgency = Urgency.usual)
     {
-        if (isEntering)
+        if (request is { isOpen: true, urgency: not Urgency.background })
             return;
 
+        line.withdraw(request);
         if (clubId is null)
             leftClubs.Clear();
         else
             leftClubs.Remove(clubId);
         request = line.fireEvent(new Clubrequest(eventName, json, "clubVisiter", "joinRandomClubError")
         {
-            covers = true,
+            covers = urgency != Urgency.background,
             isHeardLate = true,
             urgency = urgency,
             isAnsweredBy = answer => !leftClubs.Contains(answer["club"]["_id"].Text ?? ""),
@@ -107,6 +109,8 @@ public sealed class Clubentry : Clubpart<Clubentry>
 
     void onEnd(Clubrequest ended, string? clubId)
     {
+        if (ended is { answer: null, urgency: Urgency.background })
+            return;
         if (ended.answer is null)
             giveUp(clubId);
         if (ended.wasBlocked)

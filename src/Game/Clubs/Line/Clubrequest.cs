@@ -68,7 +68,7 @@ public sealed class Clubrequest(string eventName, string? data = null, params st
     /// <summary>Its place among all that has left on this connection.</summary>
     internal int number { get; set; }
 
-    /// <summary>No answer is expected any more, and it is being found out whether it was done.</summary>
+    /// <summary>Its time is over, and it is being found out whether it was done. Its answer may still come first.</summary>
     internal bool isInDoubt { get; set; }
 
     internal bool hasLeft => patience is not null;

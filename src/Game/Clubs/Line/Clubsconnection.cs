@@ -155,7 +155,7 @@ public sealed class Clubsconnection : Clubpart<Clubsconnection>
         foreach (var request in requests.FindAll(request => request.hasLeft))
         {
             request.patience = null;
-            if (request.isSentOnce)
+            if (request is { isSentOnce: true, isInDoubt: false })
                 fail(request);
         }
     }
@@ -184,7 +184,7 @@ public sealed class Clubsconnection : Clubpart<Clubsconnection>
     /// <summary>On a new one no late answer can come. What is under way is not cut off for it.</summary>
     void renewLine()
     {
-        if (!requests.Exists(request => request.hasLeft))
+        if (!requests.Exists(request => request is { hasLeft: true, isInDoubt: false }))
             open();
     }
 
@@ -216,12 +216,11 @@ public sealed class Clubsconnection : Clubpart<Clubsconnection>
     /// <summary>Only what was not done is called failed. Who can find that out does so first.</summary>
     void fail(Clubrequest request) => Run(async () =>
     {
-        expectLateAnswer(request);
-        request.patience = null;
         request.isInDoubt = true;
         bool isDone = request.wasDone is { } wasDone && await wasDone();
         if (!request.isOpen)
             return;
+        expectLateAnswer(request);
         if (!isDone && request.urgency != Urgency.background)
             tell("The club server did not answer. Please try again.", "offline");
         end(request, isDone ? request.answers[0] : null);

@@ -12,7 +12,6 @@ public sealed class Clubsdatamanager : Clubpart<Clubsdatamanager>
     readonly Dictionary<string, (int people, Countdown holds)> counts = [];
 
     public List<Clubsdata> clubsDataListRecommended = [];
-    public List<Clubsdata> clubsDataListHot = [];
     public List<Clubsdata> recentClubsList = [];
     public List<Clubsdata> joinedClubList = [];
     public List<Clubsdata> followingClubList = [];

@@ -73,7 +73,7 @@ public sealed class Clubsevenetsmanager : Clubpart<Clubsevenetsmanager>
 
     static void onRecentClubs(Payload answer) => data.recentClubsList = Clubsdata.listOf(answer["recentClubs"]);
 
-    static void onHotClubs(Payload answer) => data.clubsDataListHot = Clubsdata.listOf(answer["clubs"]);
+    static void onHotClubs(Payload answer) => Hotsection.instance.papulateDataInHotList(Clubsdata.listOf(answer["clubs"]));
 
     static void onSearchedClubs(Payload answer) => Searchclubs.instance.papulateSearchedClubs(Clubsdata.listOf(answer["clubs"]));
 

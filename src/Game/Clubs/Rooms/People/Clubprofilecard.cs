@@ -38,7 +38,7 @@ public sealed class Clubprofilecard : Roompart<Clubprofilecard>
         localinstance = person.id == ownId ? me : person;
         details = null;
         line.withdraw(request);
-        request = line.fireEvent(requestFor(localinstance.id));
+        request = line.fireEvent(requestFor(localinstance.id, Urgency.usual));
         ClubProfileCard.open();
         setDataOnProfileCard();
         connection.CallFireBase("minimalprofileopned");
@@ -52,10 +52,14 @@ public sealed class Clubprofilecard : Roompart<Clubprofilecard>
         host.left.Listen(this, hideClubProfileCard);
     }
 
-    Clubrequest requestFor(string id)
+    Clubrequest requestFor(string id, Urgency urgency)
     {
         string json = Json.write(new MinimalProfile(id, room?._id ?? ""), Roomrecords.Default.MinimalProfile);
-        return new("minimalProfile", json, "minimalProfileSent") { isAnsweredBy = answer => answer["userId"].Text == id };
+        return new("minimalProfile", json, "minimalProfileSent")
+        {
+            urgency = urgency,
+            isAnsweredBy = answer => answer["userId"].Text == id,
+        };
     }
 
     void hideClubProfileCard()
@@ -120,8 +124,13 @@ public sealed class Clubprofilecard : Roompart<Clubprofilecard>
         friendship = (id, Run(async () =>
         {
             await Until(() => !asked.isOpen);
-            var told = line.fireEvent(requestFor(id));
+            var told = line.fireEvent(requestFor(id, Urgency.background));
             await Until(() => !told.isOpen);
+            bool wasHeard = asked.answer is not null || told.payload["isFriend"].Int is friend or pending;
+            if (!wasHeard)
+                tell("The server has not answered. Please try again.", "offline");
+            else if (told.answer is null && localinstance.id == id)
+                details = details is null ? null : details with { isFriend = pending };
             After(0, setDataOnProfileCard);
         }));
         setDataOnProfileCard();

@@ -254,17 +254,24 @@ public sealed partial class Vivoxvoicemanager : Roompart<Vivoxvoicemanager>
             isSettledByOthers = true,
             expiry = place is null ? null : Countdown.Of(secondsASeatIsWanted),
             isAnsweredBy = _ => isAnswer(),
+            wasDone = wasSettled,
             onEnd = onEnd,
         }));
         papulateMicList();
+    }
+
+    /// <summary>The list that settles it ends the request itself.</summary>
+    async Task<bool> wasSettled()
+    {
+        getFreshMicList();
+        await Until(() => question is not { isOpen: true }, secondsASeatIsWanted / 2);
+        return false;
     }
 
     void onEnd(Clubrequest ended)
     {
         if (ended.answer == seatList)
             takeAnswer();
-        else if (ended.answer is null)
-            getFreshMicList();
         forgetLostSeat();
     }
 
