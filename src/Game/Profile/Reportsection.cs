@@ -21,6 +21,7 @@ public sealed class Reportsection : Component
     readonly PanelAnimManager<ReportView> reportPanel;
     readonly List<Key> Buttons = [];
     string userIdForReport = "";
+    Linerequest? request;
     int? selectedIndex;
 
     Reportsection() => reportPanel = new(this, Level.Question, build) { onDismiss = closeReportPanel };
@@ -86,6 +87,8 @@ public sealed class Reportsection : Component
 
     void onSubmitReport()
     {
+        if (request is { isOpen: true })
+            return;
         if (selectedIndex is not { } index)
             tell("Please choose a reason");
         else if (index != others)
@@ -96,8 +99,20 @@ public sealed class Reportsection : Component
             send(description, messageId: 0);
     }
 
-    void send(string message, int messageId) => state.sendAnew(
-        "reportToAdmin", Json.write(new Report(userIdForReport, message, messageId), Profilerecords.Default.Report), Lasts.signIn);
+    /// <summary>A refusal says why by itself.</summary>
+    void send(string message, int messageId)
+    {
+        string json = Json.write(new Report(userIdForReport, message, messageId), Profilerecords.Default.Report);
+        request = new Linerequest("reportToAdmin", json, "reportedToAdmin", "errorMessageSent")
+        {
+            lasts = Lasts.signIn,
+            onEnd = ended =>
+            {
+                if (ended.answer is null)
+                    tell("The server has not answered. Please try again.");
+            },
+        }.ask();
+    }
 
     /// <summary>A late confirmation leaves a report about somebody else as it is.</summary>
     void onReportedToAdmin(Payload answer)

@@ -37,6 +37,35 @@ public sealed class ProfileTests
         Assert.True(game.Sees(text));
     }
 
+    /// <summary>Each by the keys that lead to it, the one that sends it, and the event that dies with the line.</summary>
+    [AvaloniaTheory]
+    [InlineData("updateProfile", "Save")]
+    [InlineData("reportToAdmin", "Submit")]
+    public void What_dies_with_the_line_is_said_to_have_failed_and_can_be_sent_again(string request, string key)
+    {
+        using var game = Testgame.AtHome();
+        if (request == "updateProfile")
+        {
+            game.TapEach("My profile", "Change name");
+            game.Type("Your name", "Sam");
+        }
+        else
+        {
+            var other = game.World.Server.Residents.All[0];
+            game.Act(() => Userprofile.panel.open(new(other.Id, other.Name, null)));
+            game.Pass(.5);
+            game.TapEach("Report", "Fraud");
+        }
+
+        game.World.Wire.CutAt(request, Way.ToServer);
+        game.TapEach(key);
+        game.PassUntil(() => game.Sees("The server has not answered. Please try again."), atMost: 12);
+
+        game.TapEach(key);
+        game.PassUntil(() => !game.CanTap(key), atMost: 3);
+        Assert.Single(game.World.Wire.Received(request));
+    }
+
     [AvaloniaFact]
     public void Each_edit_changes_the_page_only_with_the_answer_and_closes_its_editor()
     {

@@ -61,6 +61,8 @@ public sealed class Profileeditors : Component
 
     protected override void Created()
     {
+        // The server says why it refuses, and the editor stays open for another try.
+        connection.listen(this, [("errorMessageSent", _ => saved = null)]);
         Signals.profileChanged.Listen(this, onAnswer);
         Signals.ownProfile.Listen(this, _ =>
         {
@@ -124,14 +126,20 @@ public sealed class Profileeditors : Component
 
         saved = (field, isShown);
         Profileedit.send(field, json);
-        After(secondsForAnswer, askWhetherSaved);
+        Run(findOutWhetherSaved);
     }
 
-    /// <summary>The answer may be lost.</summary>
-    void askWhetherSaved()
+    /// <summary>The answer may be lost. The profile closes the editor if it has the change.</summary>
+    async Task findOutWhetherSaved()
     {
-        if (changeUserNamePanel.isOpen || bioPanel.isOpen || genderPanel.isOpen)
-            state.requestOwnProfile();
+        var edit = saved;
+        await Seconds(secondsForAnswer);
+        if (saved != edit)
+            return;
+        state.requestOwnProfile();
+        await Until(() => saved != edit || !state.awaitsOwnProfile);
+        if (saved == edit)
+            Genericbanner.banner.hideNotificationBanner("The server has not answered. Please try again.", picture: "offline");
     }
 
     GenderView buildGenderEditor()
