@@ -90,7 +90,7 @@ public sealed class Leaving(Uicontroller screen) : Component
             await askWhetherSeated();
             await Seconds(patienceAfterAck);
             isUnanswered = true;
-            screen.giveKeysBack(failed);
+            screen.giveKeysBack("No answer yet. You can play on meanwhile.");
             while (true)
             {
                 await askWhetherSeated();
@@ -108,7 +108,7 @@ public sealed class Leaving(Uicontroller screen) : Component
     void onStillSeated()
     {
         if (isUnanswered)
-            Destroy();
+            screen.stayOnBoard(failed);
     }
 
     /// <summary>A server that goes into maintenance may not answer any more.</summary>

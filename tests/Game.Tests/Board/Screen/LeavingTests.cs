@@ -101,11 +101,30 @@ public sealed class LeavingTests
         game.World.Wire.Drop("notInGame");
 
         game.Leave();
-        game.PassUntil(() => game.Sees("Leaving did not work. Please try again."), 9);
+        game.PassUntil(() => game.Sees("No answer yet. You can play on meanwhile."), 9);
         game.Pass(.3);
 
         game.Leave();
         game.PassUntil(() => Scenemanager.inLobby, 2);
+    }
+
+    [AvaloniaTheory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Leaving_is_called_failed_only_once_the_server_says_that_the_seat_is_taken_still(bool isKept)
+    {
+        using var game = Testgame.OnBoard();
+        game.World.Wire.Delay(null, 9, Way.ToClient);
+        foreach (string answer in isKept ? ["userLeft", "notInGame"] : Array.Empty<string>())
+            game.World.Wire.Drop(answer);
+        game.Leave();
+
+        game.PassUntil(() => game.CanTap("Roll the dice"), 9);
+        Assert.False(game.Sees("Leaving did not work"));
+        if (isKept)
+            game.Hear("boardStateLiteSent");
+        game.PassUntil(() => isKept ? game.Sees("Leaving did not work") : Scenemanager.inLobby, 10);
+        Assert.Equal(isKept, game.Sees("Leaving did not work"));
     }
 
     [AvaloniaFact]
