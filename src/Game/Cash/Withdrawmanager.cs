@@ -49,7 +49,8 @@ public sealed class Withdrawmanager
     public List<CountriesForWithDrawls> withdrawlsCountries = [];
     public List<WithdrawlPackages> withdrawlPackages = [];
     public List<Dynamicform> dynamicformList = [];
-    public List<Transactionhistory> transactionhistoryList = [];
+    /// <summary>None until the server has told.</summary>
+    public List<Transactionhistory>? transactionhistoryList;
 
     public enum WithdrawState
     {

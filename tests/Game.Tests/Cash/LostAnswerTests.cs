@@ -79,6 +79,20 @@ public sealed class LostAnswerTests
         Assert.True(game.CanTap("Submit") && game.Sees("Layla N"));
     }
 
+    [AvaloniaFact]
+    public void A_history_that_never_came_is_not_called_empty()
+    {
+        using var game = Testgame.AtHome().OpenDashboard().JoinProgramme();
+        game.World.Wire.Drop("withDrawHistorySent");
+        game.TapEach("Withdrawal history");
+        game.PassUntil(() => game.Sees(NoAnswer));
+        Assert.False(game.Sees("No withdrawals yet"));
+
+        game.World.Wire.Mend();
+        game.TapEach("Back", "Withdrawal history");
+        Assert.True(game.Sees("No withdrawals yet"));
+    }
+
     static void Make(Testgame game, string answer)
     {
         game.OpenPackages();

@@ -87,6 +87,8 @@ public sealed class Clubshopui : Clubpart<Clubshopui>
         if (!clubShop.isOpen)
             return;
 
+        string whyEmpty = catalogue.isHeld ? "The store is empty" : "The club server did not answer. Please try again.";
+        clubShop.view.goods.say(Rows.EmptyTextProperty, () => Words.of(whyEmpty));
         clubShop.view.goods.Show(catalogue.entries, cellOf);
         clubShop.view.goods.IsBusy = catalogue.isAwaited;
         if (storItemViewPanel.isOpen)

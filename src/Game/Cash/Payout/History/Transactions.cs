@@ -29,7 +29,7 @@ public sealed class Transactions : Cashpart
     protected override void Update(float seconds)
     {
         if (transactionsPanel.isOpen)
-            transactionsPanel.view.transactionContent.IsBusy = isWaiting && programme.transactionhistoryList.Count == 0;
+            transactionsPanel.view.transactionContent.IsBusy = isWaiting && programme.transactionhistoryList is not [_, ..];
     }
 
     void showTransactionsPanel()
@@ -57,8 +57,13 @@ public sealed class Transactions : Cashpart
             papulateTransactionHistory();
     }
 
-    void papulateTransactionHistory() => transactionsPanel.view.transactionContent.Show(
-        programme.transactionhistoryList, entry => HistoryrowView.of(entry, reason => showTransactionRejected("Reason", reason)));
+    void papulateTransactionHistory()
+    {
+        var rows = transactionsPanel.view.transactionContent;
+        var history = programme.transactionhistoryList;
+        rows.say(Rows.EmptyTextProperty, () => Words.of(history is null ? "The server has not answered. Please try again." : "No withdrawals yet"));
+        rows.Show(history ?? [], entry => HistoryrowView.of(entry, reason => showTransactionRejected("Reason", reason)));
+    }
 
     void showTransactionRejected(string header, string reason)
     {
