@@ -22,7 +22,7 @@ sealed class Housekeeping : Component
     long _heldWhenTidy;
 
     /// <summary>Nobody notices the moment that it takes while nothing moves and nobody is heard.</summary>
-    bool IsWorthwhile => GameLoop.Current.Rest.WasTaken && Environment.WorkingSet - _heldWhenTidy > WorthTidying
+    bool IsWorthwhile => GameLoop.Current.Rest.WasUnbroken && Environment.WorkingSet - _heldWhenTidy > WorthTidying
         && !GameLoop.Current.Components.Any(component => component is VoiceRoom);
 
     /// <summary>Linux's C library gives each thread a heap of its own, and what one of them frees is of no use to the others.</summary>

@@ -28,6 +28,9 @@ public sealed class Rest
     /// <summary>True from the beginning of a rest to the end of the frame that follows it.</summary>
     public bool WasTaken { get; private set; }
 
+    /// <summary>Nothing has happened in it: there is time for what would hold up an answer to the player.</summary>
+    public bool WasUnbroken => WasTaken && _busyFrames == 0;
+
     /// <summary>Within a frame: the next one is needed after so many seconds.</summary>
     public void EndWithin(double seconds) => _seconds = Math.Min(_seconds, seconds);
 

@@ -85,6 +85,17 @@ public sealed class RestTests
         Assert.InRange(countdown.SecondsLeft, .35, .42);
     }
 
+    /// <summary>A click opened a page, and in the same frame the memory was tidied: the page waited for it.</summary>
+    [Fact]
+    public void What_would_hold_up_the_player_waits_for_a_rest_in_which_nothing_has_happened()
+    {
+        List<bool> hasTime = [];
+        _actor.Looks = () => hasTime.Add(_loop.Rest.WasUnbroken);
+        _loop.NoteInput();
+        FramesUntil(() => hasTime.Contains(true));
+        Assert.InRange(hasTime.Count, 3, 5);
+    }
+
     [Fact]
     public void A_rest_is_no_sleep_but_a_sleep_within_one_is_noticed()
     {
