@@ -25,8 +25,7 @@ public sealed partial class Database
     /// Without a file it lives in memory. Never fails: of a broken file all that can be read is saved into a new one, and one that
     /// can't be used is copied.
     /// </summary>
-    /// <param name="time">By which it is measured how slow the disk is.</param>
-    public static Database Open(string? file, Action<string> log, Action<DiskTrouble>? onTrouble = null, TimeProvider? time = null)
+    public static Database Open(string? file, Action<string> log, Action<DiskTrouble>? onTrouble = null)
     {
         void Tell(DiskTrouble trouble, string details)
         {
@@ -36,7 +35,7 @@ public sealed partial class Database
 
         if (file is null)
             return new(Connections.OpenInMemory(), null, Tell);
-        var place = new DatabaseFile(file, time ?? TimeProvider.System);
+        var place = new DatabaseFile(file);
         try
         {
             var sound = place.OpenIfSound();

@@ -22,12 +22,12 @@ sealed class DatabaseFile
     /// <summary>False if there was none, or none that could be seen.</summary>
     bool _isKnown;
 
-    public DatabaseFile(string path, TimeProvider time)
+    public DatabaseFile(string path)
     {
         // SQLite has its log beside the file itself, not beside a link to it.
         var link = new FileInfo(path);
         Path = link.LinkTarget is not null && link.ResolveLinkTarget(returnFinalTarget: true) is { Exists: true } file ? file.FullName : link.FullName;
-        _latest = new(Path, time);
+        _latest = new(Path);
         _successor = $"{Path}.next";
         _nextSuccessor = new(_successor);
         _copy = $"{Path}.yesterday";

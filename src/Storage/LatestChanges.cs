@@ -9,15 +9,13 @@ namespace Storage;
 /// The log in which the latest changes to a database lie until they are moved into its file. A sign beside it tells the next start of
 /// a program that was killed what must be there.
 /// </summary>
-sealed class LatestChanges(string database, TimeProvider time)
+sealed class LatestChanges(string database)
 {
-    /// <summary>Whoever uses the database waits while they are moved, so there are never many.</summary>
-    const int MostPages = 100;
-
-    /// <summary>On a slow disk that wait is long, so there is none again for this many times as long, if there are no more than these.</summary>
-    const int PauseForEachWait = 20;
-    const int MostPagesInPause = 1000;
-    static readonly TimeSpan UnnoticedWait = TimeSpan.FromMilliseconds(10);
+    /// <summary>
+    /// Whoever uses the database waits while they are moved, so there are never too many. A few at a time would make everybody wait
+    /// more in all: most changes are to the same pages, and of those only the last is moved.
+    /// </summary>
+    const int MostPages = 1000;
 
     /// <summary>In a number of the database's header that SQLite leaves to its users, the first change of each log leaves its mark.</summary>
     const int PlaceOfMark = 68;
@@ -27,8 +25,6 @@ sealed class LatestChanges(string database, TimeProvider time)
     SafeFileHandle? _openSign;
     (int Mark, long Length)? _leftSign;
     int _mark;
-    long _lastMove;
-    TimeSpan _pause;
 
     public string Log { get; } = $"{database}-wal";
 
@@ -80,8 +76,7 @@ sealed class LatestChanges(string database, TimeProvider time)
 
     public void Note(SqliteConnection connection)
     {
-        int mostPages = time.GetElapsedTime(_lastMove) < _pause ? MostPagesInPause : MostPages;
-        if (LengthOfLog > mostPages * Pages.Size)
+        if (LengthOfLog > MostPages * Pages.Size)
             Move(connection);
         else
             WriteSign(_mark, LengthOfLog);
@@ -90,12 +85,8 @@ sealed class LatestChanges(string database, TimeProvider time)
     /// <summary>Into the file. Where that can't be done now, the log merely grows.</summary>
     public void Move(SqliteConnection connection)
     {
-        long start = time.GetTimestamp();
         if (sqlite3_wal_checkpoint_v2(connection.Handle, null, SQLITE_CHECKPOINT_TRUNCATE, out _, out _) == SQLITE_OK)
             Begin(connection);
-        _lastMove = time.GetTimestamp();
-        var wait = time.GetElapsedTime(start, _lastMove);
-        _pause = wait > UnnoticedWait ? wait * PauseForEachWait : TimeSpan.Zero;
     }
 
     /// <summary>Until <see cref="Begin"/> they lie in memory only, so the next start will miss them unless the program ends in order.</summary>

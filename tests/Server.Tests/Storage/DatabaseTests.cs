@@ -1,5 +1,4 @@
 using Microsoft.Data.Sqlite;
-using Microsoft.Extensions.Time.Testing;
 
 namespace Server.Tests;
 
@@ -402,7 +401,7 @@ public sealed class DatabaseTests : IDisposable
     public void So_does_who_deletes_only_the_last_change_or_all_since_they_were_last_moved(bool isAll)
     {
         var database = WithNotes(_folder);
-        for (int note = 0; note < 500; note++)
+        for (int note = 0; note < 1500; note++)
             Write(database, $"{note} {new string('x', 1000)}");
         long before = new FileInfo(Log).Length;
         Write(database, "at the end");
@@ -418,7 +417,7 @@ public sealed class DatabaseTests : IDisposable
 
     [Theory]
     [InlineData(1)]
-    [InlineData(500)]
+    [InlineData(1500)]
     public void Nothing_is_missing_if_another_program_has_moved_the_log_of_a_killed_one_into_the_file(int changes)
     {
         var database = WithNotes(_folder);
@@ -440,45 +439,20 @@ public sealed class DatabaseTests : IDisposable
         database.Dispose();
     }
 
+    /// <summary>Everybody waits for the disk while they are moved, and the more there are, the longer.</summary>
     [Fact]
-    public void Changes_are_moved_into_the_file_a_few_at_a_time_so_nobody_waits_long()
+    public void Changes_are_moved_into_the_file_only_now_and_then_but_never_pile_up()
     {
-        using var database = WithNotes(_folder, new FakeTimeProvider());
-        for (int note = 0; note < 500; note++)
+        using var database = WithNotes(_folder);
+        List<long> lengths = [];
+        for (int note = 0; note < 3000; note++)
         {
             Write(database, new('x', 1000));
-            Assert.InRange(new FileInfo(Log).Length, 1, 500_000);
+            lengths.Add(new FileInfo(Log).Length);
         }
-    }
 
-    [Fact]
-    public void On_a_disk_that_takes_a_second_for_that_they_are_moved_only_now_and_then()
-    {
-        var clock = new SlowClock { EachLook = TimeSpan.FromSeconds(1) };
-        using var database = WithNotes(_folder, clock);
-        database.WipeDeleted();
-        clock.EachLook = TimeSpan.Zero;
-        for (int note = 0; note < 500; note++)
-            Write(database, new('x', 1000));
-        Assert.InRange(new FileInfo(Log).Length, 1_000_000, long.MaxValue);
-
-        clock.EachLook = TimeSpan.FromMinutes(1);
-        Write(database, "later");
-        Assert.InRange(new FileInfo(Log).Length, 1, 500_000);
-    }
-
-    /// <summary>Or a flood of changes would make each wait longer than the last.</summary>
-    [Fact]
-    public void Nor_do_they_pile_up_there_without_end()
-    {
-        var clock = new SlowClock { EachLook = TimeSpan.FromMilliseconds(50) };
-        using var database = WithNotes(_folder, clock);
-        for (int note = 0; note < 2000; note++)
-        {
-            Write(database, new('x', 1000));
-            clock.EachLook = TimeSpan.FromMilliseconds(new FileInfo(Log).Length / 20_000);
-            Assert.InRange(new FileInfo(Log).Length, 1, 5_000_000);
-        }
+        Assert.InRange(lengths.Max(), 1, 5_000_000);
+        Assert.InRange(lengths.Zip(lengths.Skip(1)).Count(pair => pair.Second < pair.First), 1, 5);
     }
 
     [Fact]
@@ -729,9 +703,9 @@ public sealed class DatabaseTests : IDisposable
         return left;
     }
 
-    Database WithNotes(string folder, TimeProvider? time = null)
+    Database WithNotes(string folder)
     {
-        var database = Database.Open(Path.Combine(folder, GameServer.DatabaseFile), _log.Add, time: time);
+        var database = Database.Open(Path.Combine(folder, GameServer.DatabaseFile), _log.Add);
         database.Execute("CREATE TABLE IF NOT EXISTS notes (note TEXT)");
         return database;
     }
@@ -750,17 +724,5 @@ public sealed class DatabaseTests : IDisposable
             asked();
             return base.CreateTimer(callback, state, dueTime, period);
         }
-    }
-
-    /// <summary>Whatever is measured with it takes this long.</summary>
-    sealed class SlowClock : TimeProvider
-    {
-        long _now;
-
-        public TimeSpan EachLook { get; set; }
-
-        public override long TimestampFrequency => TimeSpan.TicksPerSecond;
-
-        public override long GetTimestamp() => _now += EachLook.Ticks;
     }
 }
