@@ -9,12 +9,14 @@ public sealed record Monitorarea(PixelRect area, double scaling = 1, bool isPrim
 
 /// <summary>Where the window stands, kept from one start to the next.</summary>
 /// <param name="corner">None until the window has stood somewhere.</param>
-/// <param name="size">Also of a maximised window the size to which it goes back.</param>
-public sealed record Windowplace(PixelPoint? corner, Size size, bool isMaximised = false)
+/// <param name="size">Also of a window that fills the screen the size to which it goes back.</param>
+/// <param name="state">Never minimised.</param>
+public sealed record Windowplace(PixelPoint? corner, Size size, WindowState state = WindowState.Normal)
 {
     /// <summary>Of the screen's height, what a title bar leaves.</summary>
     const double mostOfTheScreen = .94;
 
+    const string stateKey = "windowMaximised";
     const double pageShape = Layers.PageWidth / Layers.PageHeight;
 
     static Preferences stored => Device.Preferences;
@@ -27,8 +29,7 @@ public sealed record Windowplace(PixelPoint? corner, Size size, bool isMaximised
         window.Height = place.size.Height;
         if (place.corner is { } corner)
             window.Position = corner;
-        if (place.isMaximised)
-            window.WindowState = WindowState.Maximized;
+        window.WindowState = place.state;
         new Windowwatch(window, place).start();
     }
 
@@ -36,7 +37,7 @@ public sealed record Windowplace(PixelPoint? corner, Size size, bool isMaximised
     public static void comeBack(Window window)
     {
         if (window.WindowState == WindowState.Minimized)
-            window.WindowState = read().isMaximised ? WindowState.Maximized : WindowState.Normal;
+            window.WindowState = read().state;
         window.Activate();
     }
 
@@ -54,14 +55,14 @@ public sealed record Windowplace(PixelPoint? corner, Size size, bool isMaximised
         var wanted = known is null ? new PixelPoint(area.X + freeWidth / 2, area.Y + freeHeight / 2) : corner!.Value;
         int x = Math.Clamp(wanted.X, area.X, area.X + freeWidth);
         int y = Math.Clamp(wanted.Y, area.Y, area.Y + freeHeight);
-        return new(new PixelPoint(x, y), fitted, isMaximised);
+        return new(new PixelPoint(x, y), fitted, state);
     }
 
     internal void write()
     {
         stored.SetReal("windowWidth", size.Width);
         stored.SetReal("windowHeight", size.Height);
-        stored.SetInt("windowMaximised", isMaximised ? 1 : 0);
+        stored.SetInt(stateKey, (int)state);
         if (corner is not { } at)
             return;
         stored.SetInt("windowX", at.X);
@@ -72,7 +73,15 @@ public sealed record Windowplace(PixelPoint? corner, Size size, bool isMaximised
     {
         double height = lengthOf("windowHeight", Layers.PageHeight);
         PixelPoint? corner = stored.Has("windowX") ? new(stored.GetInt("windowX"), stored.GetInt("windowY")) : null;
-        return new(corner, new Size(lengthOf("windowWidth", height * pageShape), height), stored.GetInt("windowMaximised") != 0);
+        var state = (WindowState)stored.GetInt(stateKey) switch
+        {
+            WindowState.Normal => WindowState.Normal,
+            WindowState.FullScreen => WindowState.FullScreen,
+
+            // Earlier versions kept a 1 for it.
+            _ => WindowState.Maximized,
+        };
+        return new(corner, new Size(lengthOf("windowWidth", height * pageShape), height), state);
     }
 
     static double lengthOf(string key, double otherwise) =>

@@ -31,7 +31,7 @@ sealed class Windowwatch(Window window, Windowplace kept) : Component
     {
         if (!IsAlive || window.WindowState == WindowState.Minimized)
             return;
-        kept = window.WindowState == WindowState.Normal ? new(window.Position, window.ClientSize) : kept with { isMaximised = true };
+        kept = window.WindowState == WindowState.Normal ? new(window.Position, window.ClientSize) : kept with { state = window.WindowState };
         kept.write();
     }
 }

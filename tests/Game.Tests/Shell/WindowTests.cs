@@ -48,6 +48,7 @@ public sealed class WindowTests
     [AvaloniaTheory]
     [InlineData(WindowState.Normal)]
     [InlineData(WindowState.Maximized)]
+    [InlineData(WindowState.FullScreen)]
     public void The_next_window_comes_back_as_the_last_one_stood(WindowState state)
     {
         using var game = Testgame.AtHome();
@@ -55,7 +56,7 @@ public sealed class WindowTests
         first.Position = new PixelPoint(2700, 30);
         Resize(first, 800, 600);
         game.Pass(1);
-        if (state == WindowState.Maximized)
+        if (state != WindowState.Normal)
             Resize(first, 1366, 700);
         first.WindowState = state;
         first.Close();
@@ -71,6 +72,7 @@ public sealed class WindowTests
     [AvaloniaTheory]
     [InlineData(WindowState.Normal)]
     [InlineData(WindowState.Maximized)]
+    [InlineData(WindowState.FullScreen)]
     public void A_minimised_window_that_is_called_comes_back_as_large_as_it_was(WindowState state)
     {
         using var game = Testgame.AtHome();
