@@ -139,7 +139,7 @@ public sealed partial class Board
         ["undoCount"] = request["undoCount"].Int ?? 0,
     };
 
-    static JsonObject ByPlace(IEnumerable<string> places, Func<int, int> value) =>
+    static JsonObject ByPlace(IEnumerable<string> places, Func<int, long> value) =>
         new(places.Select((name, place) => KeyValuePair.Create(name, (JsonNode?)value(place))));
 
     JsonObject DiceRolled(bool isUndo) => new()
@@ -191,7 +191,8 @@ public sealed partial class Board
         return new()
         {
             ["positions"] = ByPlace(names, place => place < places.Count ? places[place] : OpenPlace),
-            ["prizes"] = ByPlace(PaidPlaceNames, AnnouncedShare),
+            ["prizes"] = ByPlace(PaidPlaceNames, place => AnnouncedShare(place)),
+            ["prizeCoins"] = ByPlace(PaidPlaceNames, place => AnnouncedShare(place) == 0 ? 0 : PrizeOf(place)),
             ["nuzoPoints"] = ByPlace(PaidPlaceNames, place => place == reader.PointsWon.Place ? reader.PointsWon.Points : 0),
             ["gameTime"] = (IsOver ? _players.Max(player => player.SecondsPlayed) : reader.SecondsPlayed) ?? SecondsPlayed,
         };

@@ -28,6 +28,9 @@ public sealed partial class Board
             ? 0
             : Shares.ElementAtOrDefault(place) * Stakes / _players.Count;
 
+    /// <summary>Of a player, who may share it with a partner.</summary>
+    long PrizeOf(int place) => (long)Terms.Bet * Stakes * Shares.ElementAtOrDefault(place) / Percent / (Terms.IsTeam ? 2 : 1);
+
     void Finish(Player mover, double landed)
     {
         if (IsOver)
@@ -97,9 +100,7 @@ public sealed partial class Board
     {
         player.IsSettled = true;
         player.SecondsPlayed = SecondsPlayed;
-        long pot = (long)Terms.Bet * Stakes;
-        long prize = pot * Shares.ElementAtOrDefault(place ?? Seats.Count) / Percent / (Terms.IsTeam ? 2 : 1);
-        Book(player, Reasons.Prize, give: Reward.Coins(prize));
+        Book(player, Reasons.Prize, give: Reward.Coins(place is { } paid ? PrizeOf(paid) : 0));
         Change(player, account => account.Stake = 0);
         Change(player, account => Count(account.Stats, isWon: place == 0));
         Change(player, _ => _hall.OnSettled(this, player, place));

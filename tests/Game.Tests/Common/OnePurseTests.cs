@@ -38,6 +38,20 @@ public sealed class OnePurseTests
     }
 
     [AvaloniaFact]
+    public void Who_wins_what_others_have_left_in_the_pot_sees_all_of_it_at_once()
+    {
+        using var game = new Testgame { HasPlainServer = false }.GoHome().Host();
+        var (starter, leaver) = (game.Admit("Omar"), game.Admit("Lina"));
+        game.OtherSays(starter, "startGame");
+        game.OtherSays(leaver, "leaveBoard", """{"isSearch":true}""");
+
+        game.Finish();
+
+        Assert.Equal((25_000 + Testgame.Bet, game.Account.Coins), (Shown, Shown));
+        Assert.True(game.Sees("+1K"));
+    }
+
+    [AvaloniaFact]
     public void The_bonus_for_a_first_purchase_made_at_a_board_is_in_the_purse_there()
     {
         using var game = Testgame.OnBoard();

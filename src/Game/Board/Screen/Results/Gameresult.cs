@@ -55,7 +55,7 @@ public sealed record Gameresult(IReadOnlyList<Placing> placings, string? winning
 
     static List<Placing> readTeams(Payload message, string winningTeam, long pot)
     {
-        long prize = pot * message.Need("prizes").NeedInt("first") / (percent * teamSize);
+        long prize = coinsOf(message, "first", pot / teamSize);
         return
         [
             .. Enumerable.Range(0, Seats.Count)
@@ -77,13 +77,17 @@ public sealed record Gameresult(IReadOnlyList<Placing> placings, string? winning
 
             // The last of three or four has no share, whatever the message holds.
             bool hasShare = seats.Count == 2 || index < seats.Count - 1;
-            placed.Add(new(seat, index + 1, hasShare ? pot * message.Need("prizes").NeedInt(key) / percent : 0, pointsOf(message, key)));
+            placed.Add(new(seat, index + 1, hasShare ? coinsOf(message, key, pot) : 0, pointsOf(message, key)));
         }
 
         if (placed is not [{ place: 1 }, ..])
             throw Payload.Missing("first");
         return [.. placed, .. seats.Except(placed.Select(placing => placing.seat)).Order().Select(seat => new Placing(seat, null, 0, 0))];
     }
+
+    /// <summary>The shares are whole numbers, and not every server names the coins.</summary>
+    static long coinsOf(Payload message, string key, long pot) =>
+        message["prizeCoins"][key].Long ?? pot * message.Need("prizes").NeedInt(key) / percent;
 
     static long pointsOf(Payload message, string key) => message["nuzoPoints"][key].Long ?? 0;
 }
