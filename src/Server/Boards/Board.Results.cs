@@ -82,7 +82,11 @@ public sealed partial class Board
     void TakeMysteryBack(Player player)
     {
         if (player.MysteryPaid is { } paid && _server.Wallets.CanPay(player.Account, [paid]))
+        {
             Book(player, Reasons.Mystery, take: paid);
+            Change(player, account => account.NextMystery = default);
+        }
+
         player.MysteryPaid = null;
     }
 

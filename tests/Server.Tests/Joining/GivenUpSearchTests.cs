@@ -78,6 +78,20 @@ public sealed class GivenUpSearchTests : BoardTests
         Assert.Equal(Purse, player.Account.Coins);
     }
 
+    [Fact]
+    public void A_mystery_box_that_was_taken_back_is_paid_however_soon_the_next_game_begins()
+    {
+        const string search = """{"playerType":2,"modeType":"classic","betAmount":500,"mysteryRewardName":"coins","mysteryRewardQuantity":200}""";
+        var players = People(2);
+        void Meet() => Array.ForEach(players, player => player.Emit("joinPublicBoard", search));
+        Meet();
+        players[0].Emit("leaveBoard", GivesUp);
+
+        Meet();
+
+        Assert.All(players, player => Assert.Equal(Purse - 500 + 200, player.Account.Coins));
+    }
+
     /// <summary>People who have searched together, and have heard of the start.</summary>
     ScriptedPlayer[] Started(int people, int seats)
     {

@@ -23,7 +23,11 @@ sealed record Holdings(long Coins, long Gems, int Games, int Level, DateTimeOffs
         Assert.InRange(Games - before.Games, 0, 1);
         var rewards = Enumerable.Range(before.Level + 1, Level - before.Level).SelectMany(Levels.Rewards).ToList();
         if (NextMystery != before.NextMystery)
-            rewards.Add(PlayerAt((Stake ?? before.Stake)!, id).Extras.Mystery!);
+        {
+            var box = PlayerAt((Stake ?? before.Stake)!, id).Extras.Mystery!;
+            rewards.Add(NextMystery == default ? box.Times(-1) : box);
+        }
+
         if (before.AwaitsReferralGift && !AwaitsReferralGift && Games > before.Games)
             rewards.AddRange(Tables.ReferredFirstGame);
         long Rewarded(string name) => rewards.Where(reward => reward.Name == name).Sum(reward => reward.Quantity);
@@ -41,7 +45,8 @@ sealed record Holdings(long Coins, long Gems, int Games, int Level, DateTimeOffs
         int sharers = board.Terms.IsTeam ? 2 : 1;
         int place = board.Places.ToList().IndexOf(player.Seat);
         Assert.True(place >= 0, "A game was counted before its place was decided.");
-        int percent = Tables.PrizeShares(board.Players.Count, board.Terms.IsTeam).ElementAtOrDefault(place / sharers);
-        return (long)board.Terms.Bet * board.Players.Count * percent / 100 / sharers;
+        int stakes = board.Players.Count(other => !other.HasWithdrawn);
+        int percent = Tables.PrizeShares(stakes, board.Terms.IsTeam).ElementAtOrDefault(place / sharers);
+        return (long)board.Terms.Bet * stakes * percent / 100 / sharers;
     }
 }

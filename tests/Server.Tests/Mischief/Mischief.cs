@@ -85,6 +85,7 @@ sealed class Mischief(ServerWorld world, Random chance, IReadOnlyList<ScriptedPl
             ["code"] = $"{board?.Code}",
             ["inviteeId"] = Somebody(),
             ["boardMemberId"] = world.Server.Boards.Of(sender.Account) is { } own ? Any(own.Players).Account.Id : Somebody(),
+            ["isSearch"] = chance.Next(2) == 0,
             ["freeUndo"] = chance.Next(2) == 0,
             ["freeSix"] = chance.Next(2) == 0,
             ["mysteryRewardName"] = Any(["", "coins", "diamonds", "dice"]),
