@@ -17,21 +17,30 @@ sealed class FailureWatch(Life life)
         ("The club server did not answer. Please try again.", Server.Reasons.ClubJoin, "joinClub"),
     ];
 
-    readonly HashSet<(string Words, DateTimeOffset At, string Open)> _told = [];
+    readonly HashSet<(string Words, DateTimeOffset At, string Open, DateTimeOffset Since)> _told = [];
     string _open = "";
+
+    /// <summary>When the latest purchase was begun: no earlier one is meant.</summary>
+    DateTimeOffset _since;
+    bool _isBuying;
     string? _banner;
 
     public string? Untrue => life.Account is not { } account ? null : (
         from row in life.Game.World.Server.Ledger.RowsOf(account)
         from kind in Kinds
-        where kind.Reason == row.Reason && _told.Any(told => told.Words == kind.Words && told.Open.Contains(kind.Request) && told.At >= row.At && told.At - row.At < Near)
+        where kind.Reason == row.Reason && _told.Any(told => told.Words == kind.Words && told.Open.Contains(kind.Request)
+            && told.At >= row.At && told.At - row.At < Near && (kind.Reason != Server.Reasons.Purchase || row.At >= told.Since))
         select $"\"{kind.Words}\", but it was booked: {row.Change}").FirstOrDefault();
 
     public void Watch()
     {
+        var now = life.Game.World.Server.Calendar.Now;
+        if (Shopdoor.isProcessingPurchase && !_isBuying)
+            _since = now;
+        _isBuying = Shopdoor.isProcessingPurchase;
         string? banner = Client.window.layers.Children.OfType<Layers.Sheet>().Select(sheet => sheet.View).OfType<Toast>().LastOrDefault()?.Text;
         if (banner is not null && banner != _banner)
-            _told.Add((banner, life.Game.World.Server.Calendar.Now, _open));
+            _told.Add((banner, now, _open, _since));
         _banner = banner;
         _open = string.Join(' ', Clubsconnection.instance?.openRequests.Select(request => request.eventName) ?? []);
     }

@@ -43,6 +43,7 @@ sealed class Life : Player
         Pages = new(this);
         Failures = new(this);
         Props = new(this);
+        Neighbours = new(this);
     }
 
     public BetWatch Bets { get; }
@@ -54,6 +55,8 @@ sealed class Life : Player
     public FailureWatch Failures { get; }
 
     public PropWatch Props { get; }
+
+    public Neighbours Neighbours { get; }
 
     public double SecondsSinceDeed => (Game.Time.GetUtcNow() - _latestDeed).TotalSeconds;
 
@@ -167,6 +170,16 @@ sealed class Life : Player
         if (Adstep.isOnScreen)
             Game.Click(key);
         Wait(.4);
+    }
+
+    /// <summary>Meanwhile this program says so, and can only be ended.</summary>
+    public void PlayElsewhere()
+    {
+        var there = Game.SignInElsewhere();
+        Wait(.5);
+        Game.Act(() => there.Seek());
+        Wait(Any(Pauses));
+        Restart();
     }
 
     /// <param name="more">Whole days after the next midnight.</param>

@@ -10,6 +10,9 @@ public class LivesTests(ITestOutputHelper output)
 {
     const int LivesATest = 10;
 
+    /// <summary>One life in so many is led with a server of another make.</summary>
+    const int LivesAPlainServer = 5;
+
     static readonly string? Chosen = Environment.GetEnvironmentVariable("ZOZI_LIVES");
 
     /// <summary>The first seed and the last one of each test.</summary>
@@ -42,7 +45,7 @@ public class LivesTests(ITestOutputHelper output)
         List<string> wrong = [];
         for (int seed = firstSeed; seed <= lastSeed; seed++)
         {
-            using var game = new Testgame(seed);
+            using var game = new Testgame(seed) { HasPlainServer = seed % LivesAPlainServer == 0 };
             var life = new Life(game, seed);
             life.Lead();
             if (Chosen is not null)

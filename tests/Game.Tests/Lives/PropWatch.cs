@@ -3,7 +3,7 @@ namespace Game.Tests;
 /// <summary>Follows each free undo that an ad has earned to the game that takes it along.</summary>
 sealed class PropWatch(Life life)
 {
-    /// <summary>The boards that have begun with the player, by their id. After a restart of the server they are other objects.</summary>
+    /// <summary>The boards that have begun with the player, by their id. After a restart of the server they and their accounts are other objects.</summary>
     readonly Dictionary<string, Server.Board> _boards = [];
 
     GameLoop? _program;
@@ -16,7 +16,8 @@ sealed class PropWatch(Life life)
         {
             if (life.Account is not { } account || !Connection.isLobbyLoaded || Adstep.isOnScreen)
                 return null;
-            int taken = _boards.Values.Count(board => board.PlayerOf(account) is { HasWithdrawn: false, Extras.FreeUndo: true });
+            int taken = _boards.Values.SelectMany(board => board.Players)
+                .Count(player => player.Account.Id == account.Id && player is { HasWithdrawn: false, Extras.FreeUndo: true });
             int held = State.extrasOfNextGame.hasUndo ? 1 : 0;
             return _earned == taken + held ? null : $"{_earned} free undos were earned, {taken} taken to a game, and {held} kept for the next.";
         }

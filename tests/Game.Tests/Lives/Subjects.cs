@@ -1,3 +1,5 @@
+using Avalonia.Input;
+
 namespace Game.Tests;
 
 /// <summary>What a life is about: its deeds are done more often than those that belong to every life.</summary>
@@ -44,6 +46,17 @@ static class Subjects
             Deed.Tapping("cancels the team", "Back", "Yes"),
             Deed.Tapping("invites a friend", "Invite"),
             Deed.Tapping("starts the private game", "Start")),
+        new("games with neighbours", _ => { },
+            Deed.Tapping("looks for a game for two", "2 Players", "Start") with { Weight = 3 },
+            Deed.Tapping("looks for a game for four", "4 Players", "Start") with { Weight = 3 },
+            Deed.Tapping("opens a private board", "Private", "Raise the bet", "Start") with { Weight = 3 },
+            Deed.Tapping("opens a team", "Team Up", "Start"),
+            Deed.Tapping("starts the private game", "Start") with { Weight = 2 },
+            new("comes to a neighbour's board", life => life.CanTap("Private"), ComeByCode) { Weight = 3 },
+            new("is joined by a neighbour", life => life.Neighbours.MayCome, life => life.Neighbours.Come()) { Weight = 12 },
+            new("loses a neighbour who gives the search up", life => life.Neighbours.MayGiveUp, life => life.Neighbours.Leave(isSearch: true)) { Weight = 8 },
+            new("sees a neighbour leave", life => life.Neighbours.AreHere, life => life.Neighbours.Leave(isSearch: false)),
+            new("sees a neighbour start the game", life => life.Neighbours.MayStart, life => life.Neighbours.StartGame()) { Weight = 6 }),
         new("VIP rooms", game => game.AsMember(),
             Deed.Tapping("opens the VIP rooms", "VIP rooms"),
             Deed.Tapping("hosts a room", "Host a room", "Start"),
@@ -90,6 +103,7 @@ static class Subjects
             Deed.Tapping("opens the shop", "Shop"),
             Deed.Tapping("buys coins", "Buy coins"),
             Deed.Tapping("buys gems", "Buy gems"),
+            new("buys coins at the table", life => life.IsAtTable, BuyAtTable) { Weight = 4 },
             Deed.Tapping("wants a product", "$*"),
             Deed.Tapping("pays", "Pay*"),
             Deed.Tapping("buys dice", "Dice", "Melon", "Buy")),
@@ -127,6 +141,14 @@ static class Subjects
         game.GoHomeWithAds().ReachLadder();
     }
 
+    static void ComeByCode(Life life)
+    {
+        string code = $"{life.Neighbours.Invite()}";
+        life.TapEach("Private", "Join with a code");
+        life.Fill("Game code", code);
+        life.Game.Press(PhysicalKey.Enter);
+    }
+
     static void NameClub(Life life)
     {
         life.TapEach("Club profile", "Change club name");
@@ -138,6 +160,13 @@ static class Subjects
     {
         life.Game.Earn(XpForLeague, CoinsForFirstPlace);
         life.PassMidnight(more: 7);
+    }
+
+    static void BuyAtTable(Life life)
+    {
+        life.Game.Act(() => Shopdoor.offerMissing(Shopsection.coins, Popuppoint.top));
+        life.Wait(1);
+        life.TapEach("$*", "Pay*");
     }
 
     static void FillBankForm(Life life)

@@ -20,6 +20,7 @@ static class Troubles
         new("meets a page that the server can't give just now", life => life.Wire.Answer(life.AnyPageOfServer, Busy, times: 1)),
         new("is killed, and starts again", life => life.Restart()),
         new("sleeps", life => life.Game.Sleep(20)),
+        new("plays on another computer, and comes back", life => life.PlayElsewhere()),
         new("meets a server that starts anew", life => life.Game.World.Restart()),
         new("sees midnight pass", life => life.PassMidnight()),
         new("sees a week pass", life => life.PassMidnight(more: 7)),
