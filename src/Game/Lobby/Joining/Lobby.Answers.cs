@@ -179,15 +179,20 @@ public sealed partial class Lobby
             tellGameEnded();
     }
 
-    /// <summary>The player sits nowhere, and has played more games than they have seen the end of.</summary>
+    /// <summary>The player has played more games than they have seen the end of. They may have asked for the next one already.</summary>
     void tellUnheardGame()
     {
-        if (attempt is { isHeldBack: false } || isEndingSearch || !state.usercanStartOrAcceptGameChallanges || Unheardgame.current is not { } before)
+        bool isOnTheWay = attempt is { isHeldBack: false };
+        if (isEndingSearch || !state.usercanStartOrAcceptGameChallanges || Unheardgame.current is not { } before)
             return;
-        Unheardgame.end();
-        if (state.users.gamePlayed <= before.played)
+        bool isOver = state.users.gamePlayed > before.played;
+        if (isOver || !isOnTheWay)
+            Unheardgame.end();
+        if (!isOver)
             return;
-        if (before.bringsExtras)
+        if (isOnTheWay)
+            Unheardgame.begin();
+        else if (before.bringsExtras)
             state.forgetExtras();
         string how = (before.isOpened, state.users.gameWon > before.won) switch
         {

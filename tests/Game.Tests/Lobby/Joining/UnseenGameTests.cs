@@ -176,6 +176,24 @@ public sealed class UnseenGameTests
         Assert.Equal((game.Account.Coins, 1), (Wallet.coins, Wallet.gamePlayed));
     }
 
+    [AvaloniaFact]
+    public void Who_plays_on_at_once_on_a_slow_line_reads_first_how_the_last_game_ended()
+    {
+        using var game = new Testgame().GoHome();
+        game.StartBoard();
+        game.Pass(8);
+        game.World.Wire.Cut();
+        game.Act(() => game.SeatedAt!.Leave(game.SeatedAt.Players.First(player => !player.IsPerson)));
+        game.PassUntil(() => Scenemanager.inLobby);
+        game.World.Wire.Delay(null, 14, Way.ToClient);
+
+        game.SetUp().Tap("Start");
+
+        game.PassUntil(() => game.Sees("Your game ended while you were away. You won it!"), atMost: 40);
+        Assert.False(Scenemanager.onBoard);
+        game.PassUntil(() => Scenemanager.onBoard, atMost: 40);
+    }
+
     [AvaloniaTheory]
     [InlineData(false)]
     [InlineData(true)]
