@@ -170,6 +170,7 @@ public sealed class ResultTests
         game.Pass(30);
 
         Assert.True(game.Sees("You Won") && game.CanTap("Home"));
+        Assert.Equal(!breaks, game.Sees("Game in Progress"));
         Assert.Empty(game.World.Wire.Received("sendBoardStateLite"));
     }
 

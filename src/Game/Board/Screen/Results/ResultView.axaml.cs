@@ -50,6 +50,16 @@ public sealed partial class ResultView : UserControl
         levelBar.say(Shows.WordsProperty, () => earned > 0 ? Words.of("+{0} XP", earned) : $"{levelBar.Value} / {levelBar.Maximum}");
     }
 
+    /// <summary>Nobody knows any more whether these players are still at it.</summary>
+    public void leaveOpenPlaces()
+    {
+        foreach (var row in rows.Children.OfType<PlaceView>().Where(row => row.inProgressText.IsVisible))
+        {
+            row.inProgressText.IsVisible = false;
+            row.medal.Source = null;
+        }
+    }
+
     static WinnerView winnerOf(Placing placing, int ownSeat, double width)
     {
         var winner = new WinnerView();

@@ -40,11 +40,15 @@ public sealed class Resultpage : Component
 
     public void winCondition(Payload gameEnded) => show(read(gameEnded).concluded().withLeavers(board.userleftlist));
 
-    protected override void Created() => EventListner.eventListner.listen(this,
-    [
-        ("gameEndedForWinner", gameEndForWinner, Guards.none),
-        ("gameEnded", completeEarlyResult, Guards.none),
-    ]);
+    protected override void Created()
+    {
+        EventListner.eventListner.listen(this,
+        [
+            ("gameEndedForWinner", gameEndForWinner, Guards.none),
+            ("gameEnded", completeEarlyResult, Guards.none),
+        ]);
+        Signals.authenticated.Listen(this, _ => leaveOpenPlaces());
+    }
 
     protected override void Destroyed() => Sounds.sounds.stopcrowdcheeringSound();
 
@@ -83,6 +87,13 @@ public sealed class Resultpage : Component
     {
         if (isEarly && !screen.isGoingToLobby)
             winCondition(gameEnded);
+    }
+
+    /// <summary>On a new line a server may tell no more of a game in which the own part is over.</summary>
+    void leaveOpenPlaces()
+    {
+        if (isEarly)
+            gamecompletePanel.view.leaveOpenPlaces();
     }
 
     void show(Gameresult result)
