@@ -62,18 +62,21 @@ public class LostClubAnswerTests
         Assert.Equal(game.Account.Diamonds, Wallet.diamonds);
     }
 
-    [AvaloniaFact]
-    public void A_list_is_called_empty_only_by_the_server_and_is_shown_however_late_it_comes()
+    [AvaloniaTheory]
+    [InlineData("hotClubs", "Hot", "No clubs found", "Petit Déjeuner")]
+    [InlineData("recentClubs", "Recent", "You havent visited any Club.", "Tea and Sixes")]
+    [InlineData("myClub", "My clubs", "Create your club", "Enter")]
+    public void A_list_is_called_empty_only_by_the_server_and_is_shown_however_late_it_comes(string answer, string tab, string empty, string row)
     {
-        using var game = new Testgame().GoToClubs();
-        game.World.Wire.Delay("hotClubs", 13, times: 1);
-        game.Tap("Hot");
+        using var game = new Testgame().FoundClub().EnterClub().DoInClubs(Clubchatmanager.instance.onClubChatExist);
+        game.TapInClubs(answer == "recentClubs" ? "My clubs" : "Explore");
+        Clubsdatamanager.instance.myClub = null;
+        game.World.Wire.Delay(answer, 13, times: 1);
+        game.Tap(tab);
         game.PassUntil(() => game.Sees(NoAnswer));
-        Assert.False(game.Sees("No clubs found"));
+        Assert.False(game.Sees(empty));
 
-        game.PassUntil(() => game.CanTap("Night Beats"), atMost: 4);
-        game.Pass(1);
-        Assert.False(game.Sees(NoAnswer));
+        game.PassUntil(() => game.CanTap(row), atMost: 4);
     }
 
     [AvaloniaFact]

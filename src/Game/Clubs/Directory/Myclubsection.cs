@@ -30,7 +30,7 @@ public sealed class Myclubsection : Clubpart<Myclubsection>
     public void getMyClubs()
     {
         if (ownRequest is not { isOpen: true })
-            ownRequest = line.fireEvent(new Clubrequest("fetchMyClub", Deleteclub.own, "myClub") { covers = true });
+            ownRequest = line.fireEvent(new Clubrequest("fetchMyClub", Deleteclub.own, "myClub") { covers = true, isHeardLate = true });
     }
 
     /// <summary>The server has told of the own club. If it did so unasked, a question that still waits is needless.</summary>
@@ -43,6 +43,13 @@ public sealed class Myclubsection : Clubpart<Myclubsection>
         if (data.myClub is { } club)
             showOwnClub(club);
         papulateMyDesiredClubList(joined);
+    }
+
+    /// <summary>It may come late, and the player may look at another list by now.</summary>
+    public void onListSent(string answer)
+    {
+        if (sublists[shownList] is { request: not null } list && list.answer == answer)
+            showList(list, isKnown: true);
     }
 
     void showOwnClub(Clubsdata club)
@@ -73,7 +80,12 @@ public sealed class Myclubsection : Clubpart<Myclubsection>
     Clubrequest askFor(Sublist list, string eventName) => line.fireEvent(new Clubrequest(eventName, null, list.answer)
     {
         covers = true,
-        onEnd = ended => showList(list, isKnown: ended.answer == list.answer),
+        isHeardLate = true,
+        onEnd = ended =>
+        {
+            if (ended.answer != list.answer)
+                showList(list, isKnown: false);
+        },
     });
 
     void showList(Sublist list, bool isKnown)

@@ -69,9 +69,17 @@ public sealed class Clubsevenetsmanager : Clubpart<Clubsevenetsmanager>
 
     static void onCreateClubError(Payload _) => tell("Something Went Wrong!", "warning");
 
-    static void onFollowingClubs(Payload answer) => data.followingClubList = Clubsdata.listOf(answer["clubFollowing"]);
+    static void onFollowingClubs(Payload answer)
+    {
+        data.followingClubList = Clubsdata.listOf(answer["clubFollowing"]);
+        Myclubsection.instance.onListSent("followingClubs");
+    }
 
-    static void onRecentClubs(Payload answer) => data.recentClubsList = Clubsdata.listOf(answer["recentClubs"]);
+    static void onRecentClubs(Payload answer)
+    {
+        data.recentClubsList = Clubsdata.listOf(answer["recentClubs"]);
+        Myclubsection.instance.onListSent("recentClubs");
+    }
 
     static void onHotClubs(Payload answer) => Hotsection.instance.papulateDataInHotList(Clubsdata.listOf(answer["clubs"]));
 
