@@ -33,8 +33,8 @@ static class Cashstage
 
     public static Prize[] balances(long coins, long gems) =>
     [
-        new(Art.Picture("stacks-2"), Withdrawmanager.getNPInKM(coins), Tone.Rose),
-        new(Art.Picture("gems-2"), Withdrawmanager.getNPInKM(gems), Tone.Blue),
+        new(Art.Picture("stacks-2"), Withdrawmanager.getNPInKM(coins), Tone.Rose) { Name = Words.of("Coins") },
+        new(Art.Picture("gems-2"), Withdrawmanager.getNPInKM(gems), Tone.Blue) { Name = Words.of("Gems") },
     ];
 
     public static Prize[] waysToEarn() =>

@@ -22,6 +22,7 @@ public sealed class App : Application
         KitWords.Say = (control, property, english) => control.say(property, () => Words.of(english));
         Widget.AnyKeyTapped = () => Sounds.sounds.playButtonClickSound();
         Adstep.explainSigns();
+        Rewardkind.nameCurrencies();
         Art.Prepare("hero");
         Styles.Add(new KitTheme());
     }

@@ -1,4 +1,5 @@
 using Avalonia;
+using Avalonia.Controls;
 using Avalonia.Controls.Primitives;
 using Avalonia.Interactivity;
 
@@ -23,5 +24,8 @@ public class Purse : Widget
     {
         base.OnApplyTemplate(e);
         OnTap(e, "PART_PlusKey", tap => Click?.Invoke(this, tap));
+
+        // By keyboard nothing else of it can be reached.
+        e.NameScope.Find<Key>("PART_PlusKey")?.Explain(() => string.Join(": ", KeyAutomationPeer.PartsOf(this).Select(KeyAutomationPeer.WordsOf).OfType<string>()));
     }
 }

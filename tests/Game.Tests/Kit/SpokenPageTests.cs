@@ -96,6 +96,19 @@ public sealed class SpokenPageTests
         Assert.Contains(game.ScreenReader.Said, said => Rewardkind.table.Values.Any(kind => said.StartsWith($"{kind.name}: ")));
     }
 
+    [AvaloniaTheory]
+    [InlineData("gifts-home-waiting", "Buy coins. Coins: 25K")]
+    [InlineData("profile-own", "Coins 125K")]
+    [InlineData("profile-other", "Coins 756.75K")]
+    [InlineData("cash-given-back", "Coins 130K")]
+    [InlineData("ranks-billionaire", "899K. Coins")]
+    [InlineData("cash-leave", "Leave the programme?. ")]
+    public void A_figure_says_what_it_counts_and_a_mere_ornament_is_not_heard(string scene, string expected)
+    {
+        using var game = Gallery.Open(scene, Language.english);
+        Assert.Contains(expected, string.Join(' ', game.Names()));
+    }
+
     /// <summary>Readers know a panel that they have left by its type, name, place and size. Where two agree, they begin anew with the window's name.</summary>
     [AvaloniaTheory]
     [InlineData("play-choice")]

@@ -96,6 +96,7 @@ public sealed class Clubprofile : Clubpart<Clubprofile>
         view.JoinClubButton.Tone = club.isJoined ? Tone.Violet : Tone.Go;
         view.JoinClubButton.Icon = club.isJoined ? Art.Icon("check") : null;
         view.JoinClubButton.Picture = club.isJoined ? null : Art.Picture("gem");
+        view.JoinClubButton.Explain(club.isJoined ? null : () => Words.of("Gems"));
     }
 
     void papaulateDataInLangContainer(Clubsdata club)

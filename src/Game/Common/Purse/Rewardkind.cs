@@ -1,3 +1,8 @@
+using Avalonia;
+using Avalonia.Automation;
+using Avalonia.Controls;
+using Avalonia.Media;
+
 namespace Game;
 
 /// <summary>One kind of reward: how it looks, how its amount reads, and where it goes. A new kind is a new row.</summary>
@@ -56,6 +61,22 @@ public sealed record Rewardkind(string picture, Tone tone, Action<Rewarditem> cr
     public Func<Rewarditem, string> heapOf { get; private init; } = _ => picture;
 
     public Func<Rewarditem, string> textOf { get; private init; } = item => Matchmaking.getBetAmuntInKM(item.quantity);
+
+    /// <summary>From now on the picture of a currency says what the amount beside it counts.</summary>
+    public static void nameCurrencies()
+    {
+        var currencies = new[] { Rewarditem.coins, Rewarditem.diamonds, Rewarditem.nuzoPoints }
+            .Select(kind => table[kind]).ToDictionary(kind => Art.Picture(kind.picture), kind => kind.name!);
+        Image.SourceProperty.Changed.AddClassHandler<Image>((picture, change) =>
+        {
+            if (picture.TemplatedParent is not (Amount or Chip or Purse or Stepper))
+                return;
+            if (change.OldValue is IImage old && currencies.ContainsKey(old))
+                picture.ClearValue(AutomationProperties.NameProperty);
+            if (change.NewValue is IImage shown && currencies.TryGetValue(shown, out string? name) && AutomationProperties.GetName(picture) is null)
+                picture.sayName(name);
+        });
+    }
 
     static string sized(Rewarditem item, string heap, int middle, int large) =>
         $"{heap}-{(item.quantity < middle ? 1 : item.quantity < large ? 2 : 3)}";

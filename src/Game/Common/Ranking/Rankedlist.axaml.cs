@@ -26,6 +26,9 @@ public sealed partial class Rankedlist : UserControl
     /// <summary>The picture beside each amount.</summary>
     public string currency { get; set; } = "star";
 
+    /// <summary>What the amounts are, for who can't see that picture.</summary>
+    public string? unit { get; set; }
+
     /// <summary>Without a podium, or if it only shows the prizes, the first three have rows with medals.</summary>
     public bool hasRowsForWinners { get; set; }
 
@@ -155,6 +158,7 @@ public sealed partial class Rankedlist : UserControl
     {
         var key = new Key { Classes = { "bare" }, Content = content };
         AutomationProperties.SetName(key, $"{player.place}. {player.shownName} {amountOf(player)}");
+        key.Explain(() => unit is { } english ? Words.of(english) : null);
         key.onTap(() => onTap?.Invoke(player));
         return key;
     }

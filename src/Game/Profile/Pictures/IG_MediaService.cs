@@ -102,6 +102,7 @@ public sealed partial class IG_MediaService : Component
         var key = view.savevatarButton;
         key.Tone = isFree ? Tone.Go : Tone.Gold;
         key.Picture = isFree ? null : Art.Picture("gem");
+        key.Explain(isFree ? null : () => Words.of("Gems"));
         key.Content = isFree ? Words.of("Upload Free") : Words.of("Upload for {0}", target.price);
         view.timerOfProfilePicUpdate.IsVisible = !isFree;
         view.timerOfProfilePicUpdate.Text = Words.of("Next Free Upload {0}", Durations.inShort(shownWait.seconds));

@@ -11,6 +11,7 @@ public sealed partial class LeagueView : UserControl
         list.podium.IsVisible = false;
         list.hasRowsForWinners = true;
         list.currency = "coin";
+        list.unit = "Coins";
         list.toneOf = League.zoneOf;
         list.amountOf = player => Matchmaking.getRankAmountInKM((float)player.count);
     }

@@ -16,6 +16,7 @@ public sealed partial class RankSection : UserControl
         var ranking = kind.ranking;
         key.Tone = kind.tone;
         key.sayName("{0}. My place: {1}, {2}", Words.of(kind.title), ranking.ownPlace, ranking.ownAmount);
+        key.Explain(() => kind.unit is { } english ? Words.of(english) : null);
         title.say(kind.title);
         prize.Source = Art.Picture(kind.picture);
         ownPlace.Text = ranking.ownPlace;

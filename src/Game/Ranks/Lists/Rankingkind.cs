@@ -16,6 +16,9 @@ public abstract class Rankingkind(string title, string picture, string currency,
 
     public string currency { get; } = currency;
 
+    /// <summary>What its amounts are, for who can't see that picture.</summary>
+    public string? unit => Rewardkind.table.Values.FirstOrDefault(kind => kind.picture == currency)?.name;
+
     public House house { get; } = house;
 
     public Tone tone { get; } = tone;

@@ -25,6 +25,7 @@ public sealed class Ranksui : Component
         view.room.House = wanted.house;
         view.caption.Picture = Art.Picture(wanted.captionPicture);
         view.list.currency = wanted.currency;
+        view.list.unit = wanted.unit;
         view.list.amountOf = wanted.amountOf;
         view.list.showWaiting();
         panel.open();
