@@ -109,6 +109,21 @@ public sealed class ListKeyTests
         Assert.Equal(["Row 4", "Row 5", "Row 8", "Row 7", "Row 6"], reached);
     }
 
+    [AvaloniaTheory]
+    [InlineData(Language.english, PhysicalKey.ArrowRight, "Blitz")]
+    [InlineData(Language.english, PhysicalKey.ArrowDown, "Blitz")]
+    [InlineData(Language.english, PhysicalKey.ArrowLeft, "Quick")]
+    [InlineData(Language.arabic, PhysicalKey.ArrowLeft, "Blitz")]
+    public void An_arrow_takes_the_next_mode_and_the_keyboard_there(Language language, PhysicalKey arrow, string taken)
+    {
+        using var game = Gallery.Open("lobby-setup-poor", language);
+        game.Names();
+        game.Window.GetVisualDescendants().OfType<RadioButton>().Single(mode => mode.IsChecked == true).Focus(NavigationMethod.Tab);
+        game.Window.KeyPressQwerty(arrow, RawInputModifiers.None);
+        Assert.Equal(Words.of(taken), game.FocusedName());
+        Assert.True(((RadioButton)game.Window.FocusManager.GetFocusedElement()!).IsChecked);
+    }
+
     [AvaloniaFact]
     public void A_list_that_is_shown_again_keeps_the_keyboards_place()
     {
