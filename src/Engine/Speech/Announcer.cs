@@ -56,6 +56,9 @@ public sealed class Announcer(IScreenReader reader) : Component
     /// <summary>What still waits to be said on this subject is no longer so.</summary>
     public void Forget(object subject) => _waiting.RemoveAll(sentence => sentence.Subject == subject);
 
+    /// <summary>The game whose news still wait to be said is over.</summary>
+    public void ForgetNews() => _waiting.RemoveAll(sentence => sentence.Weight == Weight.News);
+
     /// <summary>The reader has found this on the page, and reads it out by itself.</summary>
     public void NoteReading(string text)
     {

@@ -100,6 +100,17 @@ public sealed class SpokenGameTests
     }
 
     [AvaloniaFact]
+    public void Nothing_of_the_game_is_said_after_its_result()
+    {
+        using var game = Testgame.OnBoard();
+        game.Pass(5);
+        game.ScreenReader.Said.Clear();
+        Device.Announcer.NoteReading(new string('x', 900));
+        game.Finish().Pass(60);
+        Assert.Empty(game.ScreenReader.Said);
+    }
+
+    [AvaloniaFact]
     public void A_seat_says_its_name_only_when_that_has_changed()
     {
         using var game = new Testgame();

@@ -105,6 +105,7 @@ public sealed class Resultpage : Component
         state.board.gameEndDispalyed = true;
         Unheardgame.end();
         screen.resetEveryPanel();
+        Device.Announcer.ForgetNews();
         if (isFirst)
             celebrate(result, result.of(ownSeat));
         gamecompletePanel.view.show(result, ownSeat);
