@@ -8,9 +8,18 @@ public sealed partial class Multiplayersettings
     {
         Signals.ownProfile.Listen(this, profile => freeRewards.takeProfile(profile));
         Signals.rules.Listen(this, rules => freeRewards.takeRules(rules));
+        Signals.claimsInDoubt.Listen(this, () => Run(offerGiftsAgain));
         Signals.everythingCleared.Listen(this, () => freeRewards.emptyPopupLists());
         Signals.identityForgotten.Listen(this, () => freeRewards = new());
         Popups.promise(this, Popup.leveluppanel, () => freeRewards.levelGift);
+    }
+
+    /// <summary>What was collected today may not have arrived. Once its popup is over, the next profile says whether it is still due.</summary>
+    async Task offerGiftsAgain()
+    {
+        await Until(() => !anyQueuePanelActive);
+        freeRewards.forgetPopupsOfDay();
+        requestOwnProfile();
     }
 }
 
@@ -74,6 +83,12 @@ public sealed partial class Freerewards
         levlReawardsListFromServer = rules["levelsReward"].ListOf(RewardsInfo.read) ?? levlReawardsListFromServer;
     }
 
+    internal void forgetPopupsOfDay()
+    {
+        dailyrewardDisplayed = false;
+        vipdailyrewardDisplayed = false;
+    }
+
     /// <summary>The next profile fills them again.</summary>
     internal void emptyPopupLists()
     {
@@ -99,8 +114,7 @@ public sealed partial class Freerewards
 
         day = next;
         vipdailyrewardRecieved = false;
-        dailyrewardDisplayed = false;
-        vipdailyrewardDisplayed = false;
+        forgetPopupsOfDay();
     }
 
     static void queueOnce(Popup popup, bool wasDisplayed)

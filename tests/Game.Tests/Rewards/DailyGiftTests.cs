@@ -106,6 +106,33 @@ public sealed class DailyGiftTests
         Assert.Equal(isMember ? 3 : 0, daysPaid.Count(day => day.Reason == Reasons.MemberGift));
     }
 
+    /// <summary>Only a server that knows repeats gets the claim a second time. The others still offer the gift.</summary>
+    [AvaloniaTheory]
+    [InlineData(Reasons.DailyGift, false)]
+    [InlineData(Reasons.DailyGift, true)]
+    [InlineData(Reasons.MemberGift, false)]
+    [InlineData(Reasons.MemberGift, true)]
+    public void A_gift_whose_claim_dies_with_the_line_is_paid_by_any_server(string reason, bool isPlainServer)
+    {
+        using var game = new Testgame { HasPlainServer = isPlainServer };
+        game.GoHome().AsMember().ComeBack(days: 1, Popup.dailyrewardpanel, Popup.vipdailyrewardpanel);
+        bool isDaily = reason == Reasons.DailyGift;
+        game.TapWhenThere("Open the gift").Await("OK");
+        if (!isDaily)
+            game.TapWhenThere("OK").Await("VIP gift");
+        game.World.Wire.CutAt("collectDailyReward");
+        game.TapWhenThere(isDaily ? "OK" : "Collect");
+
+        if (isPlainServer && isDaily)
+            game.TapWhenThere("Open the gift").TapWhenThere("OK");
+        else if (isPlainServer)
+            game.TapWhenThere("Collect");
+        game.Pass(12);
+
+        var paid = game.World.Server.Ledger.RowsOf(game.Account).Where(row => row.Reason == reason).Select(row => row.Change);
+        Assert.Equal(isDaily ? [Tables.GiftWeek[0]] : Tables.MemberGift, paid);
+    }
+
     [AvaloniaFact]
     public void Whoever_sleeps_over_midnight_finds_the_new_days_gift_and_offers_at_the_wake_up()
     {
