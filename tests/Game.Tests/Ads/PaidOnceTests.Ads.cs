@@ -104,7 +104,12 @@ public sealed partial class PaidOnceTests
     {
         game.SetUp().TapEach("Start");
         if (game.Sees("A head start"))
-            game.TapWhenThere("Start");
+        {
+            // Until then only the keys that start an ad have such a name.
+            game.PassUntil(() => game.Names().Contains("Start"));
+            game.Tap("Start");
+        }
+
         game.PassUntil(() => Scenemanager.onBoard);
     }
 
