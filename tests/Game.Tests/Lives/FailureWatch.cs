@@ -40,7 +40,11 @@ sealed class FailureWatch(Life life)
         _isBuying = Shopdoor.isProcessingPurchase;
         string? banner = Client.window.layers.Children.OfType<Layers.Sheet>().Select(sheet => sheet.View).OfType<Toast>().LastOrDefault()?.Text;
         if (banner is not null && banner != _banner)
+        {
+            life.Note($"reads \"{banner}\"");
             _told.Add((banner, now, _open, _since));
+        }
+
         _banner = banner;
         _open = string.Join(' ', Clubsconnection.instance?.openRequests.Select(request => request.eventName) ?? []);
     }

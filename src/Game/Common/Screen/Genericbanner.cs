@@ -14,6 +14,7 @@ public sealed class Genericbanner : Component
     public static Genericbanner banner { get; private set; } = null!;
 
     readonly PanelAnimManager<Toast> panel;
+    string latest = "";
 
     public Genericbanner() => panel = new(this, Level.Banner, () => new Toast
     {
@@ -28,10 +29,23 @@ public sealed class Genericbanner : Component
     /// <summary>Shows the message, in the player's language where the word list has it.</summary>
     public void hideNotificationBanner(string message, double seconds = usualSeconds, string picture = "bell")
     {
+        latest = message;
         panel.view.say(Widget.TextProperty, () => Words.of(message));
         panel.view.Picture = Art.Picture(picture);
         panel.openFor(seconds);
     }
+
+    /// <summary>What has become of a game and its bet: if another message takes its place, it is shown once more after that.</summary>
+    public void sayUntilRead(string message) => Run(async () =>
+    {
+        do
+        {
+            await Until(() => !panel.isOpen);
+            hideNotificationBanner(message, longSeconds);
+            await Until(() => latest != message, usualSeconds);
+        }
+        while (latest != message);
+    });
 
     protected override void Update(float seconds)
     {

@@ -204,7 +204,7 @@ public sealed partial class Lobby
         Run(async () =>
         {
             await Until(() => !hasHandsFull);
-            Genericbanner.banner.hideNotificationBanner(how, Genericbanner.longSeconds);
+            Genericbanner.banner.sayUntilRead(how);
         });
     }
 

@@ -18,7 +18,7 @@ public sealed class Resumegame : Component
         if (isCalledOff)
         {
             state.returnExtras();
-            Genericbanner.banner.hideNotificationBanner(calledOff, Genericbanner.longSeconds);
+            Genericbanner.banner.sayUntilRead(calledOff);
         }
 
         if (Scenemanager.onBoard)

@@ -238,6 +238,11 @@ public sealed class UnseenGameTests
 
         game.PassUntil(() => game.Sees("You did not win it."), atMost: 60);
         Assert.Equal((25_000 - Testgame.Bet, game.Account.Coins), (game.Account.Coins, Wallet.coins));
+
+        // What an ad has earned is often told in the same moment.
+        game.Act(() => Genericbanner.banner.hideNotificationBanner("Reward Earned!"));
+        Assert.False(game.Sees("You did not win it."));
+        game.PassUntil(() => game.Sees("You did not win it."), atMost: 5);
     }
 
     /// <summary>The player is home again. What the server says is still on its way.</summary>
