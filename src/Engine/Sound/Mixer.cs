@@ -10,6 +10,7 @@ public sealed class Mixer(Func<Clip, short[]?> samplesOf)
 
     /// <summary>A change of loudness takes 10 ms, or it would click.</summary>
     internal const float Ramp = 100f / SamplesASecond;
+    const int FloatsOfAMoment = 2 * SamplesASecond / 100;
     const float Ceiling = .95f;
     const float LimiterRelease = .0002f;
 
@@ -56,7 +57,7 @@ public sealed class Mixer(Func<Clip, short[]?> samplesOf)
         foreach (var stream in _streams)
             stream.AddTo(block);
         Limit(block);
-        _level = Loudness.Follow(_level, Loudness.Of(block));
+        _level = Loudness.Follow(_level, LoudestMomentOf(block));
     }
 
     /// <summary>Without a device: the streams go on, loops wait for one, and what would be over by then is.</summary>
@@ -69,6 +70,15 @@ public sealed class Mixer(Func<Clip, short[]?> samplesOf)
         foreach (var stream in _streams)
             stream.AddTo(block);
         _level = 0;
+    }
+
+    /// <summary>A sound server may take so much at once that a roll of the dice would hardly count in all of it.</summary>
+    static float LoudestMomentOf(ReadOnlySpan<float> block)
+    {
+        float loudest = 0;
+        for (; !block.IsEmpty; block = block[Math.Min(FloatsOfAMoment, block.Length)..])
+            loudest = Math.Max(loudest, Loudness.Of(block[..Math.Min(FloatsOfAMoment, block.Length)]));
+        return loudest;
     }
 
     void TakeChanges()

@@ -26,4 +26,28 @@ public class SoundTests
         mixer.Render(block);
         Assert.All(block[1000..], sample => Assert.Equal(0, sample));
     }
+
+    /// <summary>The microphone hears it at once, and the others would hear it too.</summary>
+    [Theory]
+    [InlineData(Clip.Tap)]
+    [InlineData(Clip.Dice)]
+    [InlineData(Clip.Step1)]
+    public void A_short_sound_is_told_as_loud_as_it_is_however_much_the_device_takes_at_once(Clip clip)
+    {
+        Assert.InRange(LoudestTold(milliseconds: 80), LoudestTold(milliseconds: 10) * .95, 1);
+
+        float LoudestTold(int milliseconds)
+        {
+            var mixer = new Mixer(Recipes.Make);
+            mixer.Play(clip, loops: false);
+            float loudest = 0;
+            for (int at = 0; at < 400; at += milliseconds)
+            {
+                mixer.Render(new float[2 * Mixer.SamplesASecond / 1000 * milliseconds]);
+                loudest = Math.Max(loudest, mixer.Level);
+            }
+
+            return loudest;
+        }
+    }
 }
