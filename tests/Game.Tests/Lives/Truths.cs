@@ -28,7 +28,7 @@ static class Truths
     public const string NothingVanishes = "Nothing leaves the purse but what was paid";
 
     /// <summary>What is known to be wrong today. The truths in this list are looked at, and fail no test.</summary>
-    public static readonly IReadOnlyList<string> NotYet = [ListsAreWhole];
+    public static readonly IReadOnlyList<string> NotYet = [];
 
     public static readonly IReadOnlyList<Truth> All =
     [
