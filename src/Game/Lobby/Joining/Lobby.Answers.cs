@@ -5,6 +5,7 @@ public sealed partial class Lobby
 {
     const string notCreated = "The game could not be created. Please try again.";
     const string notJoined = "Failed to Join Game";
+    const string noAnswer = "No answer came. Please try again.";
     const string alreadyLeft = "already left";
     const string wonUnheard = "The game that you had searched for is over. You won it!";
     const string lostUnheard = "The game that you had searched for is over. You did not win it.";
@@ -36,7 +37,7 @@ public sealed partial class Lobby
     {
         var request = attempt!.request!;
         abandon();
-        explain(request, "No answer came. Please try again.");
+        explain(request, noAnswer);
     }
 
     internal void onTeamRemoved()
@@ -160,8 +161,11 @@ public sealed partial class Lobby
         if (attempt is { isHeldBack: true } || stage == Joinstage.none)
             return;
         bool wasLeaving = stage == Joinstage.removingTeam;
+        var unanswered = attempt is { isSeated: false, request: { isLink: false } request } ? request : null;
         clearuserData();
-        if (!wasLeaving)
+        if (unanswered is not null)
+            explain(unanswered, noAnswer);
+        else if (!wasLeaving)
             tellGameEnded();
     }
 

@@ -232,6 +232,23 @@ public sealed partial class JoiningTests
         game.StartBoard();
     }
 
+    [AvaloniaTheory]
+    [InlineData("2 Players", "joinPublicBoard")]
+    [InlineData("Private", "createPrivateBoard")]
+    [InlineData("Team Up", "createTeam")]
+    public void A_game_whose_request_died_with_the_line_is_not_said_to_have_ended(string kind, string request)
+    {
+        using var game = Testgame.AtHome();
+        game.World.Wire.CutAt(request, Way.ToServer);
+        game.SetUp(kind).Tap("Start");
+
+        game.PassUntil(() => game.Sees("No answer came. Please try again.") || game.Sees("This game has already ended."), atMost: 10);
+        Assert.False(game.Sees("This game has already ended."));
+        game.Pass(1);
+        game.SetUp(kind).Tap("Start");
+        game.PassUntil(() => game.SeatedAt is not null);
+    }
+
     [AvaloniaFact]
     public void A_start_lost_with_the_connection_is_rejoined()
     {
