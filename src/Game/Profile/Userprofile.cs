@@ -121,9 +121,19 @@ public sealed class Userprofile : Profileviewer
         view.badgeContent.show(users.badges);
     }
 
+    /// <summary>By keyboard only the keys can be reached.</summary>
+    string? spokenRecord() => record is not { } users ? null : string.Join(
+        ". ",
+        Words.of("Level {0}", users.number),
+        $"{Words.of("Coins")}: {view.coins.Text}",
+        $"{Words.of("Gems")}: {view.diamonds.Text}",
+        $"{Words.of("Games played")}: {users.gamePlayed}",
+        $"{Words.of("Games won")}: {users.gameWon}");
+
     ProfileView build()
     {
         var page = new ProfileView();
+        page.Explain(spokenRecord);
         page.reportKey.onTap(() => Reportsection.panel.openReportPanel(person!.id));
         page.idKey.onTap(CopyUserName);
         page.nameKey.onTap(() => edit(editors.openNameChangePanel));

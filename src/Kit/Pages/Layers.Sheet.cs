@@ -94,7 +94,7 @@ public sealed partial class Layers
         }
 
         /// <summary>What Enter presses.</summary>
-        internal Button? DefaultKey => this.GetVisualDescendants().OfType<Button>()
+        internal Button? DefaultKey => !View.IsHitTestVisible ? null : this.GetVisualDescendants().OfType<Button>()
             .LastOrDefault(key => key is { IsDefault: true, IsEffectivelyVisible: true, IsEffectivelyEnabled: true });
 
         /// <summary>Its live texts are read out.</summary>

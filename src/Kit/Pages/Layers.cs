@@ -122,7 +122,7 @@ public sealed partial class Layers : Panel
             return;
 
         e.Handled = true;
-        var key = Sheets.Where(sheet => !sheet.IsCovered && sheet.View.IsHitTestVisible).Select(sheet => sheet.DefaultKey).LastOrDefault(key => key is not null);
+        var key = Sheets.Where(sheet => !sheet.IsCovered).Select(sheet => sheet.DefaultKey).LastOrDefault(key => key is not null);
         if (key is not null)
             ((ButtonAutomationPeer)ControlAutomationPeer.CreatePeerForElement(key)).Invoke();
     }

@@ -94,9 +94,11 @@ public class Field : TextBox
             _letters.ShowCaret();
     }
 
-    /// <summary>Most fields are named by what stands in them while they are empty. That is said once.</summary>
     sealed class Peer(Field field) : TextBoxAutomationPeer(field)
     {
-        protected override string? GetPlaceholderTextCore() => field.PlaceholderText == GetName() ? null : base.GetPlaceholderTextCore();
+        protected override string GetNameCore() => Explanation.Joined(base.GetNameCore(), Explanation.Of(field));
+
+        /// <summary>Readers say it up to three times, and most fields are named by it already.</summary>
+        protected override string? GetPlaceholderTextCore() => null;
     }
 }

@@ -63,6 +63,17 @@ public sealed class SpokenPageTests
         Assert.EndsWith(expected, ControlAutomationPeer.CreatePeerForElement(game.Window.layers.Top!).GetName());
     }
 
+    /// <summary>The card is seen for a moment more, and the screen reader begins with it anew when the ad has gone.</summary>
+    [AvaloniaFact]
+    public void A_gift_that_was_doubled_does_not_say_that_Enter_doubles_it()
+    {
+        using var game = Gallery.Open("gifts-sign-up", Language.english);
+        game.TapForAd("Double");
+        string card = ControlAutomationPeer.CreatePeerForElement(game.Window.layers.Top!).GetName();
+        Assert.Contains("Coins. 50K", card);
+        Assert.DoesNotContain("Enter", card);
+    }
+
     [AvaloniaFact]
     public void Who_has_closed_the_last_panel_hears_which_page_that_was_on()
     {

@@ -65,6 +65,7 @@ public sealed partial class FormfieldView : UserControl
         input.Text = description.value;
         input.MaxLength = PayoutFields.LongestEntry;
         AutomationProperties.SetName(input, label.Text);
+        input.Explain(() => example.Text);
         if (description.type is "email" or "number" || description.id == "accountNumber")
             input.FlowDirection = FlowDirection.LeftToRight;
         if (!isTextarea)

@@ -87,7 +87,7 @@ static class RoomChatRowView
             : RoomChatRow.plain(row.messageOld);
         made.quote.Text = Words.closed(TypedText.StartOf(quote, longestQuote, "...."));
         Chatlines.turnFor(made.quote, made.quote.Text);
-        AutomationProperties.SetName(made.quoteKey, $"{row.senderOld}: {quote}");
+        AutomationProperties.SetName(made.quoteKey, $"{row.senderOld}: {row.gift?.described ?? quote}");
         made.quoteKey.onTap(() => RoomChatListView.instance.jumpTo(row.messageIndex));
         made.stage.IsVisible = row.gift is not null;
         if (row.gift is not null)
