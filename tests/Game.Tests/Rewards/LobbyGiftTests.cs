@@ -36,6 +36,19 @@ public sealed class LobbyGiftTests
         game.PassUntil(() => game.CanTap("2 Players"), atMost: 2);
     }
 
+    [AvaloniaTheory]
+    [InlineData("openMegicPic")]
+    [InlineData("magicPicOpened")]
+    public void Cards_that_were_asked_for_as_the_line_broke_are_dealt_all_the_same(string lost)
+    {
+        using var game = Testgame.AtHome();
+        game.World.Wire.CutAt(lost);
+        game.Tap("Magic pick");
+
+        game.TapWhenThere("Card 1").TapWhenThere("Collect").Pass(3);
+        game.ExpectPurseOfLedger();
+    }
+
     [AvaloniaFact]
     public void A_chest_that_is_closed_just_as_its_answer_comes_still_fills_the_purse()
     {

@@ -144,10 +144,15 @@ public sealed partial class Rewardsui
         Signals.naturalPause.Raise(("usual", "close_magic_pick"));
     }
 
+    /// <summary>A deal costs nothing, so one that was lost is asked for once more.</summary>
     async Task<List<Magicpicksdata>?> openMagicPic()
     {
-        var asked = await ask("openMegicPic", "magicPicOpened", "openMegicPicError", isDone: () => false);
+        var asked = await askForCards();
+        if (asked.answer is null)
+            asked = await askForCards();
         return onMagicPicOpened(asked.payload);
+
+        Task<Linerequest> askForCards() => ask("openMegicPic", "magicPicOpened", "openMegicPicError", isDone: () => false);
     }
 
     /// <summary>Shows, turns and shuffles the cards. The result is the number of the one that the player picks.</summary>
