@@ -61,6 +61,9 @@ public sealed class Accounts
         _server.Tell(Deleting, listener => listener(account));
         _removals.Remove(account.Id);
         _known.Remove(account.Id);
+
+        // Whoever still means to write to them no longer finds a friend.
+        account.Identity = null;
     }
 
     /// <summary>To be called when all features have named their tables.</summary>

@@ -270,6 +270,21 @@ public sealed class SocialTests : WorldTests
     }
 
     [Fact]
+    public void A_resident_no_longer_answers_whoever_has_deleted_their_account()
+    {
+        World.Server.Feature<ResidentHours>().KeepStill = false;
+        var person = World.Join();
+        new ServicePerson(World, "Sam", Identity.Facebook).SignIn(person.DeviceId);
+        var resident = World.Server.Feature<SignInService>().FriendsOf(person.Account).First(friend => friend.IsResident);
+        Assert.True(World.Server.Feature<Conversations>().Write(person.Account, resident, new("Good evening!")));
+
+        person.Emit("deleteAccount");
+        World.Pass(60);
+
+        Assert.Equal(0, World.Server.Database.Number("SELECT count(*) FROM chat_messages"));
+    }
+
+    [Fact]
     public void A_deleted_conversation_is_listed_again_only_when_somebody_writes()
     {
         var (one, other, room) = Pair();
