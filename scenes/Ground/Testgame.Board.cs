@@ -34,6 +34,7 @@ public sealed partial class Testgame
             ServerBoard.FillWithResidents();
             ServerBoard.Start();
         });
+        PassUntil(() => State.board.gameStarted);
         State.userHaveFreeSix = extras?.FreeSix == true;
         PassUntil(() => Zozigamecontroller.luocontroller?.timer.seat is not null);
         return this;

@@ -66,6 +66,6 @@ public sealed partial class Ownboard
         if (!gameRuns || gameStarted)
             return;
         gameStarted = true;
-        extras = state.takeExtras();
+        extras = Unheardgame.takesExtras() ? state.takeExtras() : new();
     }
 }

@@ -183,13 +183,16 @@ public sealed partial class Lobby
             tellGameEnded();
     }
 
-    /// <summary>The player has played more games than they have seen the end of. They may have asked for the next one already.</summary>
+    /// <summary>
+    /// The player has played more games than they have seen the end of. They may be on the way to the next one already, but of that they
+    /// will see the result.
+    /// </summary>
     void tellUnheardGame()
     {
-        bool isOnTheWay = attempt is { isHeldBack: false };
-        if (isEndingSearch || !state.usercanStartOrAcceptGameChallanges || Unheardgame.current is not { } before)
+        bool isOnTheWay = isBoardOpening || attempt is { isHeldBack: false };
+        if (isEndingSearch || !(isOnTheWay || state.usercanStartOrAcceptGameChallanges) || Unheardgame.current is not { } before)
             return;
-        bool isOver = state.users.gamePlayed > before.played;
+        bool isOver = state.users.gamePlayed > before.played && !(isBoardOpening && before.isAtHand);
         if (isOver || !isOnTheWay)
             Unheardgame.end();
         if (!isOver)
@@ -198,7 +201,7 @@ public sealed partial class Lobby
             Unheardgame.begin();
         else if (before.bringsExtras)
             state.forgetExtras();
-        string how = (before.isOpened, state.users.gameWon > before.won) switch
+        string how = (before.boardId is not null, state.users.gameWon > before.won) switch
         {
             (false, true) => wonUnheard,
             (false, false) => lostUnheard,

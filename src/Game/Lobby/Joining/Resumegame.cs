@@ -64,8 +64,7 @@ public sealed class Resumegame : Component
         Lobby.lobby.takeBoard(board);
         if (board is { status: Boardstate.waitingRoom, isPrivate: false })
             return;
-        if (!isRunning)
-            state.recallExtras();
+        state.recallExtras();
         state.board.takeStatus(board.status);
         state.board.rejoinedBoard = board;
         state.board.timetorollDice = Boardfields.usualTurnSeconds;

@@ -12,37 +12,52 @@ public sealed record Unheardgame(int played, int won)
 
     static string key => "unheardgame" + connection.getuserId();
 
-    /// <summary>The player has been at its board, which took along what ads had earned.</summary>
-    public bool isOpened { get; init; }
+    /// <summary>The board at which the player has been for it. Null: they have only asked.</summary>
+    public string? boardId { get; init; }
 
-    /// <summary>The request named what ads had earned until then.</summary>
+    /// <summary>The request named what ads had earned until then, and the game has not taken that yet.</summary>
     public bool bringsExtras { get; init; }
 
     public static Unheardgame? current =>
         Device.Preferences.GetText(key).Split(' ') is [var played, var won, .. var more] && int.TryParse(played, out int games) && int.TryParse(won, out int wins)
-            ? new(games, wins) { isOpened = more.Contains(opened), bringsExtras = more.Contains(brings) }
+            ? new(games, wins)
+            {
+                boardId = more.FirstOrDefault(word => word.StartsWith(opened, StringComparison.Ordinal))?[opened.Length..],
+                bringsExtras = more.Contains(brings),
+            }
             : null;
 
-    /// <summary>
-    /// Before the first profile nobody knows how many games there were. And what became of an earlier request may still have to be told.
-    /// </summary>
-    public static void begin()
-    {
-        if (!connection.isLobbyLoaded)
-            return;
-        var game = current ?? new(state.users.gamePlayed, state.users.gameWon);
-        (game with { bringsExtras = game.bringsExtras || !state.extrasOfNextGame.isEmpty }).keep();
-    }
+    /// <summary>The own profile counts it already, and with it goes what was won.</summary>
+    public static bool isCounted => current is { } game && state.users.gamePlayed > game.played;
 
-    /// <summary>Whoever plays on from another computer has asked for nothing here.</summary>
-    public static void open()
+    /// <summary>The player is at its board, or on the way there. Programs of yesterday have not noted which that is.</summary>
+    public bool isAtHand => boardId is null or "" || boardId == state.board.boardId;
+
+    public static void begin() => note(game => game with { bringsExtras = game.bringsExtras || !state.extrasOfNextGame.isEmpty });
+
+    public static void open() => note(game => game with { boardId = state.board.boardId });
+
+    /// <summary>The game has begun. False if it was asked for on another computer, or before the extras were earned.</summary>
+    public static bool takesExtras()
     {
-        begin();
-        if (current is { } game)
-            (game with { isOpened = true, bringsExtras = false }).keep();
+        bool isNamed = current is { bringsExtras: true };
+        if (isNamed)
+            note(game => game with { bringsExtras = false });
+        return isNamed;
     }
 
     public static void end() => Device.Preferences.Delete(key);
 
-    void keep() => Device.Preferences.SetText(key, $"{played} {won}{(isOpened ? $" {opened}" : "")}{(bringsExtras ? $" {brings}" : "")}");
+    /// <summary>
+    /// Before the first profile nobody knows how many games there were. And what became of an earlier request may still have to be told.
+    /// </summary>
+    static void note(Func<Unheardgame, Unheardgame> change)
+    {
+        var game = current ?? (connection.isLobbyLoaded ? new(state.users.gamePlayed, state.users.gameWon) : null);
+        if (game is not null)
+            change(game).keep();
+    }
+
+    void keep() =>
+        Device.Preferences.SetText(key, $"{played} {won}{(boardId is null ? "" : $" {opened}{boardId}")}{(bringsExtras ? $" {brings}" : "")}");
 }

@@ -177,6 +177,42 @@ public sealed class UnseenGameTests
     }
 
     [AvaloniaFact]
+    public void Who_went_on_playing_on_another_computer_reads_here_how_the_game_before_ended()
+    {
+        using var game = new Testgame().GoHome();
+        game.StartBoard();
+        game.Pass(8);
+        game.Kill();
+        game.Act(() => game.SeatedAt!.Leave(game.SeatedAt.Players.First(player => !player.IsPerson)));
+        BeginElsewhere(game);
+
+        game.Launch();
+        game.PassUntil(() => game.Sees("Your game ended while you were away. You won it!"));
+        game.PassUntil(() => Scenemanager.onBoard && game.Board.isRunning);
+        long before = Wallet.coins;
+        game.Finish();
+
+        Assert.Equal((before + 2 * Testgame.Bet, 2), (Wallet.coins, Wallet.gamePlayed));
+    }
+
+    [AvaloniaFact]
+    public void A_game_that_was_begun_on_another_computer_uses_up_nothing_that_was_earned_here()
+    {
+        using var game = new Testgame().GoHome();
+        State.userHaveFreeUndo = true;
+        game.Kill();
+        BeginElsewhere(game);
+
+        game.Launch();
+        game.PassUntil(() => Scenemanager.onBoard && game.Board.isRunning);
+        Assert.False(State.userHaveFreeUndo);
+        game.Leave();
+        game.PassUntil(() => Scenemanager.inLobby);
+
+        Assert.True(State.userHaveFreeUndo);
+    }
+
+    [AvaloniaFact]
     public void Who_plays_on_at_once_on_a_slow_line_reads_first_how_the_last_game_ended()
     {
         using var game = new Testgame().GoHome();
@@ -244,6 +280,14 @@ public sealed class UnseenGameTests
         Assert.False(game.Sees("You did not win it."));
         game.PassUntil(() => game.Sees("You did not win it."), atMost: 5);
     }
+
+    static void BeginElsewhere(Testgame game) => game.Act(() =>
+    {
+        game.ServerBoard = game.World.Server.Boards.Open(new(Rules.Mode.Classic, Testgame.Bet, SeatCount: 2));
+        game.ServerBoard.Seat(game.Account);
+        game.ServerBoard.FillWithResidents();
+        game.ServerBoard.Start();
+    });
 
     /// <summary>The player is home again. What the server says is still on its way.</summary>
     static Testgame GivenUp(bool hasRolled)
