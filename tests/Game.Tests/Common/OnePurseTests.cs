@@ -37,6 +37,36 @@ public sealed class OnePurseTests
         Assert.Equal(figure, game.Find<GametypeView>().coinsonGameSelectPanel.Text);
     }
 
+    [AvaloniaTheory]
+    [InlineData(true, true)]
+    [InlineData(true, false)]
+    [InlineData(false, true)]
+    [InlineData(false, false)]
+    public void The_prize_is_counted_once_though_a_profile_brings_it_before_the_result(bool hasPlainServer, bool isBoardOpen)
+    {
+        using var game = new Testgame { HasPlainServer = hasPlainServer }.GoHome();
+        var other = game.World.Join();
+        game.Pass(.2);
+        game.SetUp().Tap("Start");
+        game.Act(() => other.Seek());
+        game.PassUntil(() => isBoardOpen ? Scenemanager.onBoard && game.Board.isRunning : State.board.gameStarted);
+
+        game.Act(() =>
+        {
+            other.Emit("leaveBoard");
+            State.requestOwnProfile();
+        });
+
+        for (int moment = 0; moment < 120; moment++)
+        {
+            game.Pass(.1);
+            Assert.InRange(Shown, 25_000 - Testgame.Bet, 25_000 + Testgame.Bet);
+        }
+
+        Assert.True(State.board.gameEndDispalyed);
+        Assert.Equal((game.Account.Coins, 1), (Shown, Wallet.gamePlayed));
+    }
+
     [AvaloniaFact]
     public void Who_wins_what_others_have_left_in_the_pot_sees_all_of_it_at_once()
     {

@@ -59,14 +59,12 @@ public sealed class Boardnews(Uicontroller screen) : Component
             return;
         }
 
-        // The server has counted and paid this game already, and the result will add the prize once more.
-        if (!state.board.gameEndDispalyed && profile["stats"]["gamePlayed"].Int > state.users.gamePlayed)
-            askAgainWhen(() => state.board.gameEndDispalyed);
         takeProfile(profile);
     }
 
     void takeProfile(Payload profile)
     {
+        state.users.fillRecord(profile);
         Reward.takePurchaseStatus(profile);
         if (profile.Has("timeBasedAssets"))
             Reward.takeTimes(profile["timeBasedAssets"], profile["timeBasedRewards"]);

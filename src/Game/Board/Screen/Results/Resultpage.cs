@@ -57,17 +57,26 @@ public sealed class Resultpage : Component
 
     static void addCoinsBackToUserIfHeIsWinner(Gameresult result, Placing own)
     {
+        if (Unheardgame.isCounted)
+            state.requestOwnProfile();
+        else
+            countGame(result, own);
+        int place = result.isOfLosingTeam(own) ? result.placings.Count : own.place!.Value;
+        Firebaseevenetstracking.trackEarningAtGameEnd(place, result.placings.Count, state.board.currentBestAmount);
+        if (result.winningTeam is not null && own.place == 1)
+            connection.CallFireBase($"coins_{own.coins}_earned_via_winning_team");
+    }
+
+    static void countGame(Gameresult result, Placing own)
+    {
         purse.add(Rewarditem.coins, own.coins);
         state.users.gamePlayed++;
         Nuzopointsgameend.setTotalNpAtGameEnd(result, own);
-        int place = result.isOfLosingTeam(own) ? result.placings.Count : own.place!.Value;
-        Firebaseevenetstracking.trackEarningAtGameEnd(place, result.placings.Count, state.board.currentBestAmount);
         if (result.winningTeam is null || own.place != 1)
             return;
         state.users.gameWon++;
         state.users.teamWon++;
         state.users.privateWon += state.board.isPrivate ? 1 : 0;
-        connection.CallFireBase($"coins_{own.coins}_earned_via_winning_team");
     }
 
     void gameEndForWinner(Payload message)
@@ -103,11 +112,11 @@ public sealed class Resultpage : Component
         result = result with { gameTime = shown?.gameTime ?? result.gameTime };
         shown = result;
         state.board.gameEndDispalyed = true;
-        Unheardgame.end();
         screen.resetEveryPanel();
         Device.Announcer.ForgetNews();
         if (isFirst)
             celebrate(result, result.of(ownSeat));
+        Unheardgame.end();
         gamecompletePanel.view.show(result, ownSeat);
         showLevel();
         gamecompletePanel.open();
