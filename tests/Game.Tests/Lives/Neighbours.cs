@@ -15,8 +15,8 @@ sealed class Neighbours(Life life)
 
     public bool AreHere => Beside is not null;
 
-    /// <summary>Nobody has rolled yet, so who gives the search up has the bet back.</summary>
-    public bool MayGiveUp => AreHere && Board!.IsUntouched;
+    /// <summary>Nobody has rolled yet, so who gives the search up has the bet back. Only our own server does that.</summary>
+    public bool MayGiveUp => AreHere && Board!.IsUntouched && !life.Game.HasPlainServer;
 
     public bool MayStart => AreHere && Board is { IsWaiting: true, Terms.IsPrivate: true };
 
