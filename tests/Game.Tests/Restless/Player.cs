@@ -162,7 +162,7 @@ abstract class Player(Testgame game, int seed)
     void StepTowardsHome()
     {
         var keys = game.Usable().Where(key => key.GetName() != Words.of("Quit")).ToList();
-        ControlAutomationPeer? Named(string name) => keys.Find(key => key.GetName() == Words.of(name));
+        ControlAutomationPeer? Named(string name) => keys.Find(key => key.GetName().Split(". ")[0] == Words.of(name));
         bool isAskedToQuit = Scenemanager.inLobby && Client.window.layers.Top is { Level: Level.Alert, OnEscape: not null };
         bool isStubborn = Chance.Next(4) == 0;
         if (isAskedToQuit)

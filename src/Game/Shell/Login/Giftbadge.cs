@@ -7,8 +7,9 @@ namespace Game;
 /// <summary>What a new player gets for a way of signing in, on the corner of its key.</summary>
 public sealed class Giftbadge : Decorator
 {
-    public void show(IReadOnlyList<Rewarditem> gifts)
+    public void show(IReadOnlyList<Rewarditem> gifts, Key key)
     {
+        key.Explain(() => Rewarditem.inWords(gifts));
         var row = new StackPanel { Classes = { "row" }, Spacing = 8 };
         row.Children.AddRange(gifts.Select(gift => gift.asAmount(fontSize: 16)).OfType<Control>());
         Child = row.Children.Count == 0 ? null : new Slab

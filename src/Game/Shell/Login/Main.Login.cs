@@ -22,9 +22,9 @@ public sealed partial class Main
             return;
         var login = loginScreenPanel.view;
         login.facebookWay.IsVisible = gate.facebookLoginEnabled;
-        login.guestBenefitBtn.show(untaken("guestBenifit", gate.guestRewards));
-        login.appleBenefitBtn.show(untaken("appleBenifit", gate.guestRewards));
-        login.fbBenefitBtn.show(untaken("fbBenifit", gate.facebookRewards));
+        login.guestBenefitBtn.show(untaken("guestBenifit", gate.guestRewards), login.connectButton);
+        login.appleBenefitBtn.show(untaken("appleBenifit", gate.guestRewards), login.connectappleButton);
+        login.fbBenefitBtn.show(untaken("fbBenifit", gate.facebookRewards), login.connectfacebookButton);
 
         static IReadOnlyList<Rewarditem> untaken(string key, IReadOnlyList<Rewarditem> gifts) =>
             Device.Preferences.GetInt(key) == 0 ? gifts : [];
