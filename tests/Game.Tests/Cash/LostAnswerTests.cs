@@ -86,6 +86,7 @@ public sealed class LostAnswerTests
         game.World.Wire.Drop("withDrawHistorySent");
         game.TapEach("Withdrawal history");
         game.PassUntil(() => game.Sees(NoAnswer));
+        game.Pass(.5);
         Assert.False(game.Sees("No withdrawals yet"));
 
         game.World.Wire.Mend();

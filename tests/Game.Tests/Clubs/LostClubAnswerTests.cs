@@ -65,15 +65,16 @@ public class LostClubAnswerTests
     [AvaloniaTheory]
     [InlineData("hotClubs", "Hot", "No clubs found", "Petit Déjeuner")]
     [InlineData("recentClubs", "Recent", "You havent visited any Club.", "Tea and Sixes")]
-    [InlineData("myClub", "My clubs", "Create your club", "Enter")]
+    [InlineData("myClub", "My clubs", "You havent joined any Club.", "Create your club")]
     public void A_list_is_called_empty_only_by_the_server_and_is_shown_however_late_it_comes(string answer, string tab, string empty, string row)
     {
-        using var game = new Testgame().FoundClub().EnterClub().DoInClubs(Clubchatmanager.instance.onClubChatExist);
-        game.TapInClubs(answer == "recentClubs" ? "My clubs" : "Explore");
-        Clubsdatamanager.instance.myClub = null;
+        using var game = new Testgame().EnterClub().DoInClubs(Clubchatmanager.instance.onClubChatExist);
+        if (answer == "recentClubs")
+            game.TapInClubs("My clubs");
         game.World.Wire.Delay(answer, 13, times: 1);
         game.Tap(tab);
         game.PassUntil(() => game.Sees(NoAnswer));
+        game.Pass(.7);
         Assert.False(game.Sees(empty));
 
         game.PassUntil(() => game.CanTap(row), atMost: 4);

@@ -113,6 +113,23 @@ public sealed class ProfileTests
         Assert.Equal(4, State.myFlagIndex);
     }
 
+    [AvaloniaTheory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_profile_that_is_opened_as_the_line_breaks_or_is_slow_comes_all_the_same(bool breaks)
+    {
+        using var game = Testgame.AtHome();
+        if (breaks)
+            game.World.Wire.CutAt("profileSent");
+        else
+            game.World.Wire.Delay("profileSent", 14, times: 1);
+        var other = game.World.Server.Residents.All[0];
+        game.Act(() => Userprofile.panel.open(new(other.Id, other.Name, null)));
+
+        game.PassUntil(() => game.Sees("This profile could not be loaded") || game.Sees($"{other.Stats.GamesPlayed}"), atMost: 16);
+        Assert.False(game.Sees("This profile could not be loaded"));
+    }
+
     [AvaloniaFact]
     public void A_late_answer_never_lands_on_the_player_who_is_shown_by_then_nor_on_the_own()
     {
