@@ -21,7 +21,7 @@ public sealed class ListeningTests : IDisposable
     }
 
     [AvaloniaFact]
-    public void Crossed_profiles_go_to_those_who_asked_and_a_lost_one_ends_the_wait()
+    public void Crossed_profiles_go_to_those_who_asked_and_a_lost_one_is_asked_for_again()
     {
         var residents = _game.World.Server.Residents.All.Take(3).ToList();
         _game.World.Wire.Drop("sendProfile", times: 1);
@@ -32,7 +32,7 @@ public sealed class ListeningTests : IDisposable
             State.Run(async () => names[resident.Id] = (await Fetchprofile.of(State, resident.Id, "name"))?["name"].Text);
         _game.PassUntil(() => names.Count == residents.Count);
 
-        Assert.Equal([null, residents[1].Name, residents[2].Name], residents.Select(resident => names[resident.Id]));
+        Assert.Equal(residents.Select(resident => resident.Name), residents.Select(resident => names[resident.Id]));
     }
 
     [AvaloniaFact]

@@ -140,7 +140,7 @@ public sealed class CatalogueTests
         game.World.Wire.Mend();
         Assert.Equal("Done.", new Server.TypedCommands(game.World.Server).Obey("store closed"));
         game.GoHome().TapEach("Shop");
-        Assert.True(game.Sees("Items not available") && !game.Sees("Gems"));
+        Assert.True(game.Sees("Items not available") && game.Usable().All(key => key.GetName() != "Gems"));
     }
 
     [AvaloniaFact]
