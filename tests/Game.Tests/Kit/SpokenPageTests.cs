@@ -110,6 +110,8 @@ public sealed class SpokenPageTests
     [AvaloniaTheory]
     [InlineData("gifts-home-waiting", "Buy coins. Coins: 25K")]
     [InlineData("login", "Continue with Apple. Coins: 25K. Gems: 50")]
+    [InlineData("clubs-store", "Royal Hall, 450 gems")]
+    [InlineData("clubs-store-cards", "Moonlight, selected")]
     [InlineData("profile-own", "Coins 125K")]
     [InlineData("profile-other", "Coins 756.75K")]
     [InlineData("cash-given-back", "Coins 130K")]

@@ -101,7 +101,13 @@ public sealed class Clubshopui : Clubpart<Clubshopui>
         var picture = catalogue.getItemById(item._id);
         Control cell = showsCards ? new CardCell(item, picture) : new ThemeCell(item, picture);
         var key = (Key)((UserControl)cell).Content!;
-        AutomationProperties.SetName(key, Words.of(item.itemName));
+        string name = Words.of(item.itemName);
+        AutomationProperties.SetName(key, item switch
+        {
+            { isPurchased: true, isSelected: true } => Words.of("{0}, selected", name),
+            { isPurchased: true } => Words.of("{0}, yours", name),
+            _ => Rewarditem.priced(name, item.priceOfOne, item.isPaidInCoins),
+        });
         key.onTap(() => onViewTheme(item._id));
         return cell;
     }

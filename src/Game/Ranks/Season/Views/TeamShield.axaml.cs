@@ -13,7 +13,7 @@ public sealed partial class TeamShield : UserControl
         var view = new TeamShield();
         view.flag.Source = Flags.getCountryFlag(team.id);
         view.teamName.Text = Words.of(team.name);
-        AutomationProperties.SetName(view.key, view.teamName.Text);
+        AutomationProperties.SetName(view.key, isChosen ? Words.of("{0}, selected", view.teamName.Text) : view.teamName.Text);
         view.light.IsVisible = isChosen;
         view.tick.IsVisible = isChosen;
         view.shield.Source = Art.Picture(isChosen ? "shield-gold" : "shield");
