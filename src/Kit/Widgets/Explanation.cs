@@ -18,5 +18,7 @@ public static class Explanation
     /// <summary>The number at its edge, unless there is more to be said.</summary>
     internal static string? Of(Control control) => control.GetValue(TextProperty) is { } text ? text() : Shows.GetBadge(control);
 
-    internal static string Joined(params string?[] parts) => string.Join(". ", parts.Where(part => !string.IsNullOrWhiteSpace(part)));
+    /// <summary>A sentence that has its own end needs no full stop.</summary>
+    internal static string Joined(params string?[] parts) => parts.Where(part => !string.IsNullOrWhiteSpace(part))
+        .Aggregate("", (said, part) => said == "" ? part! : said[^1] is '.' or '!' or '?' or '؟' or ':' or '…' ? $"{said} {part}" : $"{said}. {part}");
 }

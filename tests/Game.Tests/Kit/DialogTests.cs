@@ -59,8 +59,8 @@ public sealed class DialogTests
 
     [AvaloniaTheory]
     [InlineData("gifts-sign-up", "Welcome gift", ". Welcome! This is for you. Coins. 25K. Gems. 50. Enter: Double. Starts an ad")]
-    [InlineData("ads-leave", "Do you want to close Zozi Nuzo?", ". Ad. Wear the crown. 5. Shop. Enter: Stay")]
-    [InlineData("tutorial-0-offer", "New here?", ". Learn the game by playing it. It takes two minutes. Enter: Show me")]
+    [InlineData("ads-leave", "Do you want to close Zozi Nuzo?", " Ad. Wear the crown. 5. Shop. Enter: Stay")]
+    [InlineData("tutorial-0-offer", "New here?", " Learn the game by playing it. It takes two minutes. Enter: Show me")]
     [InlineData("settings-language", "Language", ". Enter: Confirm")]
     [InlineData("profile-own", "My profile", ". Level 24. Coins: 125K. Gems: 150. Games played: 1491. Games won: 566")]
     public void A_screen_reader_says_a_whole_dialog_once_and_ends_with_what_Enter_does(string scene, string title, string rest)

@@ -116,7 +116,7 @@ public sealed class SpokenPageTests
     [InlineData("profile-other", "Coins 756.75K")]
     [InlineData("cash-given-back", "Coins 130K")]
     [InlineData("ranks-billionaire", "899K. Coins")]
-    [InlineData("cash-leave", "Leave the programme?. ")]
+    [InlineData("cash-leave", "Leave the programme? ")]
     public void A_figure_says_what_it_counts_and_a_mere_ornament_is_not_heard(string scene, string expected)
     {
         using var game = Gallery.Open(scene, Language.english);

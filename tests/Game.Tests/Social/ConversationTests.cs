@@ -516,7 +516,7 @@ public sealed class ConversationTests
         game.ReceiveFromSystem(message);
         game.Tap("Social");
 
-        game.TapEach($"System: {message}", "Back", $"Omar: {message}. 1");
+        game.TapEach($"System: {message}", "Back", $"Omar: {message} 1");
     }
 
     [Theory]

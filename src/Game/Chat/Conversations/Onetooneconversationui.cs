@@ -143,8 +143,7 @@ public sealed class Onetooneconversationui(ChatThreadRowModel room) : Conversati
             bubble.face.showPlayer(message.creatorId, state.myAvatar, state.users.hasMembership);
         else
             bubble.face.showPlayer(room.partnerId, room.image, partnerIsVip);
-        bubble.faceKey.sayName("Profile of {0}", nameOf(message));
-        bubble.faceKey.Explain(() => spoken(message));
+        bubble.faceKey.Explain(() => $"{Words.of("Profile of {0}", nameOf(message))}. {spoken(message)}");
         bubble.faceKey.onTap(() => openUserProfile(message.isOwn));
         bubble.slab.Tapped += (_, _) => Log.Guard(() => openUserProfile(message.isOwn));
         bubble.waiting.IsVisible = unsent.ContainsKey(message.id);
