@@ -17,7 +17,7 @@ public sealed partial class VideoofferView : UserControl
     {
         var key = new Key { Tone = Tone.Blue, Icon = Art.Icon("video"), Height = 62, Margin = new Thickness(0, 12, 0, 0) };
         key.say("Watch");
-        key.sayName("Watch a video for {0}", prize.Text);
+        key.sayName("Watch a video for {0}", prize.InWords);
         var tile = PrizeTile.Of(prize);
         tile.Content = key;
         offers.Children.Add(tile);

@@ -13,10 +13,11 @@ public sealed partial class VideoticketView : UserControl
     {
         var view = new VideoticketView();
         view.number.Text = $"{adNumber + 1}";
-        view.picture.Source = reward.asPrize()?.Picture ?? Art.Picture("gift");
+        var prize = reward.asPrize();
+        view.picture.Source = prize?.Picture ?? Art.Picture("gift");
         view.amount.Text = reward.text;
         Adstep.explain(view.ReadyToPlay);
-        view.ReadyToPlay.sayName("Watch a video for {0}", reward.text);
+        view.ReadyToPlay.sayName("Watch a video for {0}", prize?.InWords ?? reward.text);
         view.ticket.Tone = reward.kind?.tone ?? Tone.Violet;
         return view;
     }
