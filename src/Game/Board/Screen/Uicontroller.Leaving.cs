@@ -44,8 +44,8 @@ public sealed partial class Uicontroller
     {
         if (isGoingToLobby)
             return;
-        if (state.leaving is not null)
-            Unheardgame.end();
+        if (state.leaving is not null && state.board is { gameStarted: true, gameEndDispalyed: false })
+            Unheardgame.hear(isWon: false);
         state.nextGame = isLobbyBtn ? nextGame(isReplay: false) : null;
         state.checkPanelExisInPanelQueueOrNot(Popup.welcomebackreward);
         state.lastGame.isGameLost |= !isLobbyBtn && !isWaitingRoom && !board.winnerList.ContainsKey(ownSeat);

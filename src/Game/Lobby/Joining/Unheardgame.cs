@@ -1,10 +1,10 @@
 namespace Game;
 
 /// <summary>
-/// The last game for which the player has asked, until they see its result, leave it, or are told how it ended. It may be played without
-/// them, even while the program is closed, so it lies on the disk.
+/// A game for which the player has asked, until the own profile counts none whose end they don't know. It may be played without them, even
+/// while the program is closed, so it lies on the disk.
 /// </summary>
-/// <param name="played">The player's games before it.</param>
+/// <param name="played">The games whose end they know.</param>
 /// <param name="won">How many of them were won.</param>
 public sealed record Unheardgame(int played, int won)
 {
@@ -44,6 +44,16 @@ public sealed record Unheardgame(int played, int won)
         if (isNamed)
             note(game => game with { bringsExtras = false });
         return isNamed;
+    }
+
+    /// <summary>
+    /// The player knows how one game ended, or has left it. Whether that was all, the next profile tells: a request that was repeated on a
+    /// slow line may have led to two.
+    /// </summary>
+    public static void hear(bool isWon)
+    {
+        if (current is { } game)
+            new Unheardgame(game.played + 1, game.won + (isWon ? 1 : 0)).keep();
     }
 
     public static void end() => Device.Preferences.Delete(key);

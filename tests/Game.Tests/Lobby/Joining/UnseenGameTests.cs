@@ -213,6 +213,26 @@ public sealed class UnseenGameTests
     }
 
     [AvaloniaFact]
+    public void Who_is_led_to_the_second_of_two_games_hears_of_the_first()
+    {
+        using var game = new Testgame().GoHome();
+        var other = game.World.Join();
+        game.Pass(.2);
+        game.World.Wire.Delay(null, 7, Way.ToClient);
+        game.SetUp().Tap("Start");
+        game.Act(() => other.Seek());
+        game.Act(() => other.Emit("leaveBoard"));
+
+        // The request is repeated before the first answer comes, and the first game is over by then.
+        game.PassUntil(() => Scenemanager.onBoard && game.Account.Stats.GamesPlayed == 1 && game.SeatedAt is not null);
+        game.World.Wire.Mend();
+        game.Pass(8);
+        game.Leave();
+
+        game.PassUntil(() => game.Sees("The game that you had searched for is over. You won it!"));
+    }
+
+    [AvaloniaFact]
     public void Who_plays_on_at_once_on_a_slow_line_reads_first_how_the_last_game_ended()
     {
         using var game = new Testgame().GoHome();

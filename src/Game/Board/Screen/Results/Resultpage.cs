@@ -116,7 +116,6 @@ public sealed class Resultpage : Component
         Device.Announcer.ForgetNews();
         if (isFirst)
             celebrate(result, result.of(ownSeat));
-        Unheardgame.end();
         gamecompletePanel.view.show(result, ownSeat);
         showLevel();
         gamecompletePanel.open();
@@ -135,6 +134,7 @@ public sealed class Resultpage : Component
         state.lastGame.howMuchWinnin = own?.coins ?? 0;
         if (own is not null)
             addCoinsBackToUserIfHeIsWinner(result, own);
+        Unheardgame.hear(isWon: own?.place == 1);
         if (result.winningTeam is null)
             Sounds.sounds.playrowdcheeringSound();
         Run(() => enableDisableReplayAndJoinLobby(own?.coins ?? 0));
