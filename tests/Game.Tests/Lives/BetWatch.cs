@@ -21,9 +21,9 @@ sealed class BetWatch(Life life)
     EventEmiter? _leaveRequest;
     long _returned;
 
-    /// <summary>A game that was played with the player's bet and without the player.</summary>
+    /// <summary>A game that was played with the player's bet and without the player, who reads of it in the lobby.</summary>
     public string? UnheardGame =>
-        _unheard is [var board, ..] ? $"{board.Terms.Bet} coins were played at {board.Id}, and the player knows nothing of it." : null;
+        Scenemanager.inLobby && _unheard is [var board, ..] ? $"{board.Terms.Bet} coins were played at {board.Id}, and the player knows nothing of it." : null;
 
     public string? MissedGame => _board is { IsStarted: true, IsOver: false } && !IsAt(_board) && !Adstep.isOnScreen
         ? $"The game runs at {_board.Id}."

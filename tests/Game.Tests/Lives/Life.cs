@@ -229,6 +229,8 @@ sealed class Life : Player
         Note($"({trouble.Name})");
         Wire.Mend();
         trouble.Strike(this);
+        Pages.NoteDeed(turnsAway: false);
+        Watch();
     }
 
     void DoSomething()

@@ -44,7 +44,7 @@ sealed class Neighbours(Life life)
         var (eventname, request) = board.Terms switch
         {
             { IsSearch: true } terms => ("joinPublicBoard", new JsonObject { ["playerType"] = terms.SeatCount, ["modeType"] = terms.Mode.Name(), ["betAmount"] = terms.Bet }),
-            { IsPrivate: true } => ("joinPrivateBoard", new JsonObject { ["code"] = $"{board.Code}" }),
+            { IsPrivate: true } => ("joinPrivateBoard", new JsonObject { ["code"] = $"{board.Code}", ["isVipBoard"] = board.Terms.IsVip }),
             _ => ("joinTeam", new JsonObject { ["code"] = $"{board.Code}" }),
         };
         Say(one, eventname, request);
@@ -69,6 +69,7 @@ sealed class Neighbours(Life life)
     {
         life.Game.Act(() => _all.Add(life.Game.World.Join()));
         _all[^1].Seat.PlayByItself();
+        life.Game.World.MakeMember(_all[^1].Account);
     }
 
     void Say(ScriptedPlayer one, string eventname, JsonObject request)

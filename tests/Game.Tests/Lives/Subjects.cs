@@ -12,6 +12,14 @@ static class Subjects
     const int XpForLeague = 100;
     const int CoinsForFirstPlace = 300_000;
 
+    static readonly Deed[] OfNeighbours =
+    [
+        new("is joined by a neighbour", life => life.Neighbours.MayCome, life => life.Neighbours.Come()) { Weight = 12 },
+        new("loses a neighbour who gives the search up", life => life.Neighbours.MayGiveUp, life => life.Neighbours.Leave(isSearch: true)) { Weight = 8 },
+        new("sees a neighbour leave", life => life.Neighbours.AreHere, life => life.Neighbours.Leave(isSearch: false)),
+        new("sees a neighbour start the game", life => life.Neighbours.MayStart, life => life.Neighbours.StartGame()) { Weight = 6 },
+    ];
+
     static readonly Deed[] InClubs =
     [
         Deed.Tapping("opens the clubs", "Clubs"),
@@ -47,22 +55,24 @@ static class Subjects
             Deed.Tapping("invites a friend", "Invite"),
             Deed.Tapping("starts the private game", "Start")),
         new("games with neighbours", _ => { },
+        [
             Deed.Tapping("looks for a game for two", "2 Players", "Start") with { Weight = 3 },
             Deed.Tapping("looks for a game for four", "4 Players", "Start") with { Weight = 3 },
             Deed.Tapping("opens a private board", "Private", "Raise the bet", "Start") with { Weight = 3 },
             Deed.Tapping("opens a team", "Team Up", "Start"),
             Deed.Tapping("starts the private game", "Start") with { Weight = 2 },
             new("comes to a neighbour's board", life => life.CanTap("Private"), ComeByCode) { Weight = 3 },
-            new("is joined by a neighbour", life => life.Neighbours.MayCome, life => life.Neighbours.Come()) { Weight = 12 },
-            new("loses a neighbour who gives the search up", life => life.Neighbours.MayGiveUp, life => life.Neighbours.Leave(isSearch: true)) { Weight = 8 },
-            new("sees a neighbour leave", life => life.Neighbours.AreHere, life => life.Neighbours.Leave(isSearch: false)),
-            new("sees a neighbour start the game", life => life.Neighbours.MayStart, life => life.Neighbours.StartGame()) { Weight = 6 }),
+            .. OfNeighbours,
+        ]),
         new("VIP rooms", game => game.AsMember(),
+        [
             Deed.Tapping("opens the VIP rooms", "VIP rooms"),
             Deed.Tapping("hosts a room", "Host a room", "Start"),
             Deed.Tapping("takes any seat", "Take any seat"),
             Deed.Tapping("starts the room's game", "Start"),
-            Deed.Tapping("leaves the room", "Leave")),
+            Deed.Tapping("leaves the room", "Leave"),
+            .. OfNeighbours,
+        ]),
         new("clubs", game => Enrich(game).GoToClubs(), InClubs),
         new("a club's room", game => Enrich(game).EnterClub(), InClubs),
         new("gifts", game => game.Own(Server.Reward.Chests(2)),
