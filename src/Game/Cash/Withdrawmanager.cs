@@ -49,6 +49,7 @@ public sealed class Withdrawmanager
     public List<CountriesForWithDrawls> withdrawlsCountries = [];
     public List<WithdrawlPackages> withdrawlPackages = [];
     public List<Dynamicform> dynamicformList = [];
+
     /// <summary>None until the server has told.</summary>
     public List<Transactionhistory>? transactionhistoryList;
 
