@@ -254,18 +254,17 @@ public sealed partial class Vivoxvoicemanager : Roompart<Vivoxvoicemanager>
             isSettledByOthers = true,
             expiry = place is null ? null : Countdown.Of(secondsASeatIsWanted),
             isAnsweredBy = _ => isAnswer(),
-            wasDone = wasSettled,
+            wasDone = () => isSettled(isAnswer),
             onEnd = onEnd,
         }));
         papulateMicList();
     }
 
-    /// <summary>The list that settles it ends the request itself.</summary>
-    async Task<bool> wasSettled()
+    async Task<bool> isSettled(Func<bool> isAnswer)
     {
         getFreshMicList();
-        await Until(() => question is not { isOpen: true }, secondsASeatIsWanted / 2);
-        return false;
+        await Until(() => question is not { isOpen: true } || isAnswer(), secondsASeatIsWanted / 2);
+        return isAnswer();
     }
 
     void onEnd(Clubrequest ended)
