@@ -54,7 +54,7 @@ def collect_prizes(game, titles):
 
 
 def report_the_second(game, server):
-    second = game.wait('2. ').name.removeprefix('2. ').rpartition(' ')[0]
+    second = game.wait('2. ').name.split('. ')[1].rpartition(' ')[0]
     game.tap_until('2. ', 'Report')
     game.tap_until('Report', 'Abuse')
     game.tap('Abuse')

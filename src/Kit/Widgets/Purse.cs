@@ -26,6 +26,6 @@ public class Purse : Widget
         OnTap(e, "PART_PlusKey", tap => Click?.Invoke(this, tap));
 
         // By keyboard nothing else of it can be reached.
-        e.NameScope.Find<Key>("PART_PlusKey")?.Explain(() => string.Join(": ", KeyAutomationPeer.PartsOf(this).Select(KeyAutomationPeer.WordsOf).OfType<string>()));
+        e.NameScope.Find<Key>("PART_PlusKey")?.Explain(() => Text);
     }
 }

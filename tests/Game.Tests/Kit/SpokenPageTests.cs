@@ -108,7 +108,7 @@ public sealed class SpokenPageTests
     }
 
     [AvaloniaTheory]
-    [InlineData("gifts-home-waiting", "Buy coins. Coins: 25K")]
+    [InlineData("gifts-home-waiting", "Buy coins. 25K")]
     [InlineData("login", "Continue with Apple. Coins: 25K. Gems: 50")]
     [InlineData("gifts-welcome-back", "Watch a video for 500 Coins. Starts an ad")]
     [InlineData("clubs-store", "Royal Hall, 450 gems")]
