@@ -193,7 +193,7 @@ public sealed partial class Lobby
         if (isEndingSearch || !(isOnTheWay || state.usercanStartOrAcceptGameChallanges) || Unheardgame.current is not { } before)
             return;
         bool isOver = state.users.gamePlayed > before.played && !(isBoardOpening && before.isAtHand);
-        if (isOver || !isOnTheWay)
+        if (isOver || !(isOnTheWay || awaitsWordOnLastSeat))
             Unheardgame.end();
         if (!isOver)
             return;

@@ -35,6 +35,10 @@ public sealed partial class Lobby : Component
     /// <summary>The server has not heard yet that the last seat was given up. No other is asked for before: its game may have begun.</summary>
     public bool isEndingSearch => state.leaveRequest is { isAcknowledged: false } && connection.isOlderThan(left) == true;
 
+    /// <summary>It was given up, its game may run, and this server doesn't tell what it answers.</summary>
+    bool awaitsWordOnLastSeat =>
+        state.leaveRequest is { isAnswered: false } && connection.isOlderThan(left) is null && !connection.tellsWhatItHasHandled;
+
     Sending left => state.leaveRequest?.sending ?? default;
 
     bool isBoardOpening => state.board.gameStarted || attempt is { isOpening: true };
@@ -141,8 +145,8 @@ public sealed partial class Lobby : Component
         giveSeatBack();
         resetRefieBoardJoinMechanics();
 
-        // From a server that doesn't tell what it answers, a late word on the last seat would pass for one on this. On a new line none comes.
-        if (state.leaveRequest is { isAnswered: false } && connection.isOlderThan(left) is null && !connection.tellsWhatItHasHandled)
+        // A late word on the last seat would pass for one on this. On a new line none comes.
+        if (awaitsWordOnLastSeat)
             connection.reconnect();
         latest = GameLoop.AddForRun(new Joinattempt(terms, request));
     }

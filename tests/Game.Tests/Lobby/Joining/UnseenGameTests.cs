@@ -283,14 +283,25 @@ public sealed class UnseenGameTests
         Assert.Equal(25_000 + 500 - Testgame.Bet, game.Account.Coins);
     }
 
-    [AvaloniaFact]
-    public void A_server_that_takes_the_bet_of_a_search_given_up_too_late_does_not_do_so_unsaid()
+    [AvaloniaTheory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_server_that_takes_the_bet_of_a_search_given_up_too_late_does_not_do_so_unsaid(bool losesLine)
     {
         using var game = new Testgame { HasPlainServer = true }.GoHome();
         game.World.Wire.Delay(null, 14, Way.ToClient);
         game.SetUp().Tap("Start");
+        game.Pass(.5);
+        game.Act(() => State.requestOwnProfile());
         game.PassUntil(() => Lobby.lobby.mayGiveUp && game.SeatedAt is { IsStarted: true });
         game.Press(PhysicalKey.Escape);
+        if (losesLine)
+        {
+            // A profile from before the game has come by then, and no word of the game.
+            game.Pass(2.5);
+            game.World.Wire.Mend();
+            game.World.Wire.Cut();
+        }
 
         game.PassUntil(() => game.Sees("You did not win it."), atMost: 60);
         Assert.Equal((25_000 - Testgame.Bet, game.Account.Coins), (game.Account.Coins, Wallet.coins));
