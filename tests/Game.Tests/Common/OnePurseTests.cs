@@ -97,6 +97,24 @@ public sealed class OnePurseTests
         Assert.Equal(game.Account.Coins, Shown);
     }
 
+    [AvaloniaFact]
+    public void What_was_paid_at_a_board_does_not_come_back_with_a_profile_that_was_written_before()
+    {
+        using var game = Testgame.OnBoard(players: 4);
+        game.World.Wire.Delay("profileSent", 2, Way.ToClient);
+        State.requestOwnProfile();
+        game.Pass(.5);
+        game.TapEach("Gifts", $"To {game.ServerBoard.PlayerAt(3)!.Account.Name}", "Rose");
+        game.Pass(.2);
+        long left = game.Account.Coins;
+
+        for (int moment = 0; moment < 80; moment++)
+        {
+            game.Pass(.1);
+            Assert.Equal(left, Shown);
+        }
+    }
+
     [AvaloniaTheory]
     [InlineData(false)]
     [InlineData(true)]

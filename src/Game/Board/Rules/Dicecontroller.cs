@@ -87,6 +87,8 @@ public sealed partial class Dicecontroller(Zozigamecontroller board, int seat)
     {
         sentRoll = state.send("rollDice", Json.write(new Rolldice(seat, number, isUndo ? 1 : 0), Boardrecords.Default.Rolldice));
         unconfirmedUndo = isUndo ? sentRoll : null;
+        if (isUndo)
+            purse.charge = sentRoll;
     }
 
     void displaydiceNumber(int value, bool isUndo)

@@ -19,6 +19,13 @@ public sealed class Ownpurse(Users own)
 
     Sending newest;
 
+    /// <summary>The last event at a board for which the server charges the player.</summary>
+    public EventEmiter? charge { get; set; }
+
+    /// <summary>What is being heard was written before the server knew of it.</summary>
+    bool lacksCharge =>
+        charge is not null && (charge.sending is { } sent ? connection.isOlderThan(sent) == true : state.eventqueue.Contains(charge));
+
     public long balance(string kind) => kind switch
     {
         Rewarditem.coins => own.coins,
@@ -66,10 +73,10 @@ public sealed class Ownpurse(Users own)
             item.kind?.credit(item);
     }
 
-    /// <summary>False if the balances that are being heard were written before the last ones.</summary>
+    /// <summary>False if the balances that are being heard were written before the last ones, or before the last charge.</summary>
     public bool isNews()
     {
-        if (connection.isOlderThan(newest) == true)
+        if (connection.isOlderThan(newest) == true || lacksCharge)
             return false;
         newest = connection.lastHandled;
         return true;

@@ -124,7 +124,8 @@ public sealed partial class Uicontroller
         showGiftsPanel();
         closeSendGiftsPanel();
         string request = Json.write(new SendGifts(ownSeat, receiver, giftIndex), Boardrecords.Default.SendGifts);
-        news.confirmPayment(state.send("sendGift", request));
+        purse.charge = state.send("sendGift", request);
+        news.confirmPayment(purse.charge);
         ownGifts[receiver] = instantiateAndsendGift(ownSeat, receiver, giftIndex);
         connection.CallFireBase($"gift_number_{giftIndex}_sent", "send_gift");
     }
