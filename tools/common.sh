@@ -73,6 +73,9 @@ prepare() (
   esac
   [ -d artifacts/art/node_modules ] || command -v npm >/dev/null ||
     complain "npm was not found: the game's letters and pictures come from its packages, so install Node.js 20 or newer and start again."
+  # .NET takes these for the end of the path, or for a pattern.
+  [[ $PWD != *[\'\",\;:*?\|]* && $PWD != *%[[:xdigit:]][[:xdigit:]]* ]] ||
+    complain "The game can't be built in $PWD: .NET reads a path wrongly that has one of ' \" , ; : * ? | % in it. Move this folder."
   { mkdir -p artifacts/forms && date >artifacts/forms/tried; } 2>/dev/null ||
     complain "The game can't be built here: this folder is read-only or the disk is full."
   exit $lacks
