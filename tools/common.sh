@@ -98,9 +98,11 @@ make_form() (
   if ! dotnet publish src/Start -c Release --artifacts-path "$form.work" -o "$form.new" --disable-build-servers "${@:2}" >"$form.log" 2>&1; then
     [ "$(df --output=avail -m . | tail -n 1)" -gt 100 ] || fail "The game can't be built here: the disk is full."
     mv "$form.new/made" "$form.failed"
+    # Where in its code a program crashed says nothing to whoever wants to play.
+    said=$(grep -v '^ *at ' "$form.log")
     # What hinders all projects is said of each.
-    reason=$(grep -E 'error' "$form.log" | sed -E 's/^.*proj : //; s/ \[[^]]*\]$//' | sort -u)
-    tail -n 20 <<<"${reason:-$(<"$form.log")}" >&2
+    reason=$(grep error <<<"$said" | sed -E 's/^.*proj : //; s/ \[[^]]*\]$//' | sort -u)
+    tail -n 20 <<<"${reason:-$said}" >&2
     fail "The game could not be built; all that the build said is in $form.log."
   fi
   rm -rf "$form" && mv "$form.new" "$form"
