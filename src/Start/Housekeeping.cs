@@ -39,14 +39,15 @@ sealed class Housekeeping : Component
     /// Tables and pictures have been unpacked from the program's file, and much code is for the start alone. Whatever is used again comes
     /// back by itself.
     /// </summary>
-    static void LetGoOfFiles()
+    /// <param name="isDrawn">Until the first picture stands, it waits for the code that is taken away.</param>
+    static void LetGoOfFiles(bool isDrawn)
     {
         if (!HasCLibrary)
             return;
         foreach (string part in File.ReadLines("/proc/self/maps"))
         {
             bool isOwn = part.EndsWith(Environment.ProcessPath!, StringComparison.Ordinal);
-            bool isCode = part.Contains(" r-xp ") && (isOwn || part.Contains(".so"));
+            bool isCode = isDrawn && part.Contains(" r-xp ") && (isOwn || part.Contains(".so"));
             if (!isCode && !(isOwn && part.Contains(" r--p ")))
                 continue;
 
@@ -59,8 +60,8 @@ sealed class Housekeeping : Component
 
     protected override void Started()
     {
-        LetGoOfFiles();
-        _ = Timings.WhenDrawn(LetGoOfFiles);
+        LetGoOfFiles(isDrawn: false);
+        _ = Timings.WhenDrawn(() => LetGoOfFiles(isDrawn: true));
         Run(TidyWhenWorthwhile);
     }
 
@@ -85,7 +86,7 @@ sealed class Housekeeping : Component
     /// <summary>The next page of the scene gets what the closed ones have held. To ask the system for it anew would keep that page waiting.</summary>
     void ClearAway(GCCollectionMode mode)
     {
-        LetGoOfFiles();
+        LetGoOfFiles(isDrawn: true);
         GC.Collect(GC.MaxGeneration, mode, blocking: true, compacting: true);
         GC.WaitForPendingFinalizers();
         _heldWhenTidy = Environment.WorkingSet;
