@@ -22,10 +22,13 @@ static class Handover
         var ownership = FolderLock.Take(folder);
         if (ownership is not null || !folder.Write(NoteFile, Encoding.UTF8.GetBytes(address ?? "")))
             return ownership;
-        for (var waited = TimeSpan.Zero; waited < Patience && !isHeard && ownership is null; waited += LookAgain)
+        for (var waited = TimeSpan.Zero; waited < Patience && ownership is null; waited += LookAgain)
         {
             Thread.Sleep(LookAgain);
             isHeard = !File.Exists(folder.PathOf(NoteFile));
+            // Such a window may leave the folder for a moment: it closes to follow the address, and opens again.
+            if (isHeard)
+                return null;
             ownership = FolderLock.Take(folder);
         }
 

@@ -39,6 +39,7 @@ STARTS = [
     starting.the_server_alone_ends_in_order_when_its_terminal_is_closed,
     starting.a_logout_ends_the_game_and_the_server_beside_it_in_order,
     starting.a_start_while_the_last_window_is_closing_opens_the_game,
+    starting.a_start_whose_address_the_open_window_follows_opens_no_second_one,
     starting.a_server_that_could_save_nothing_says_so_to_its_operator_and_ends_with_a_failure,
     starting.what_is_wrong_with_a_start_is_said_in_one_sentence,
     starting.a_second_server_says_at_once_what_it_waits_for,

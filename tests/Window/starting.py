@@ -1,4 +1,5 @@
 """The ways to start the program."""
+import fcntl
 import os
 import re
 import resource
@@ -77,6 +78,21 @@ def a_start_while_the_last_window_is_closing_opens_the_game(desk):
         time.sleep(pause)
         desk.open('again').wait('Play as guest')
         desk.games[-1].process.kill()
+
+
+def a_start_whose_address_the_open_window_follows_opens_no_second_one(desk):
+    folder = os.path.join(desk.folder, 'followed', 'player-1')
+    os.makedirs(folder)
+
+    # The window closes to open again for the other server, and leaves its folder for that moment.
+    with open(os.path.join(folder, 'lock'), 'w') as window:
+        fcntl.flock(window, fcntl.LOCK_EX)
+        second = desk.start([desk.program, '--data', os.path.dirname(folder)])
+        note = os.path.join(folder, 'second-start')
+        while not os.path.exists(note):
+            time.sleep(.01)
+        os.remove(note)
+    assert second.wait(timeout=10) == 0
 
 
 def a_server_that_could_save_nothing_says_so_to_its_operator_and_ends_with_a_failure(desk):
