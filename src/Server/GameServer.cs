@@ -236,6 +236,7 @@ public sealed class GameServer : IDisposable
         _features.Add(new SignIn(this));
         _features.Add(new Recognition(this));
         _features.Add(new Arrivals(this));
+        _features.Add(new GamesWithExtras(this));
         _features.Add(new PublicBoards(this));
         _features.Add(new PublicTeams(this));
         _features.Add(new PrivateBoards(this));

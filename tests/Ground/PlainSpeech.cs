@@ -19,7 +19,7 @@ sealed class PlainSpeech(LineKind line, Action<Exception> complain)
     [
         "chatReceipts", "claimReceipts", "tellsBoardTerms", "sellsMemberships", "takesRequestIds", "takesUploadIds", "residentIn", "requestId", "refusal",
         "stake", "trialCallSeconds", "rollDiceTimeLeft", "addressForOthers", "giftDay", "shopVideos", "isBrisk",
-        "isSearch", "isAtBoard", "isCalledOff", "prizeCoins",
+        "isSearch", "isAtBoard", "isCalledOff", "prizeCoins", "gamesWithExtras",
     ];
 
     static readonly HashSet<string> OwnNews = ["friendChanged", "presenceSent", "dayBegan"];

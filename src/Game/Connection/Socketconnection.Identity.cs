@@ -101,7 +101,6 @@ public sealed partial class Socketconnection
         if (!isAnotherPlayer)
             return;
         state.eventqueue.Clear();
-        state.extrasOfNextGame = new();
         setuserCurrentLevel(-1);
     }
 }

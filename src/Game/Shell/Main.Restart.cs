@@ -54,11 +54,10 @@ public sealed partial class Main
     /// <summary>A new guest is not remembered before the first profile, and would have to tap again.</summary>
     static void renewManagersKeepingWishes()
     {
-        var (queue, extras) = (state.eventqueue, state.extrasOfNextGame);
+        var queue = state.eventqueue;
         bool wantsIn = connection.isSigningIn;
         Client.renewManagers();
         state.eventqueue.AddRange(queue.Where(entry => entry.lasts == Lasts.signIn));
-        state.extrasOfNextGame = extras;
         if (wantsIn)
             connection.logintoServer();
     }

@@ -77,7 +77,13 @@ public sealed partial class Board
     /// <summary>The members of a team, whose seats are not settled yet.</summary>
     public JsonArray Looks(IEnumerable<Player> players, Session viewer) => Json.List(players, player => Look(player, viewer));
 
-    JsonArray Entries(Session viewer) => Json.List(_players, player => WithStanding(Look(player, viewer), player));
+    JsonArray Entries(Session viewer) => Json.List(_players, player =>
+    {
+        var entry = WithStanding(Look(player, viewer), player);
+        if (player.Account == viewer.Account)
+            _server.Feature<GamesWithExtras>().Write(viewer, entry);
+        return entry;
+    });
 
     JsonObject Look(Player player, Session viewer) => player.Account.WriteIdentity(PlainLook(player, viewer), viewer);
 

@@ -65,7 +65,6 @@ public sealed partial class Board
         _hall.Exit(leaver.Account, this);
         leaver.HasWithdrawn = leaver.IsSettled = true;
         ReturnBet(leaver);
-        TakeMysteryBack(leaver);
         Match.Leave(leaver.Seat);
         if (!IsOver && !Terms.IsTeam && People.Count > 0)
         {
@@ -73,7 +72,6 @@ public sealed partial class Board
             return;
         }
 
-        _players.ForEach(TakeMysteryBack);
         SendToAll("notInGame", new JsonObject { ["isCalledOff"] = true });
         Close();
     }

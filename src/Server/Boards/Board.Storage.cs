@@ -41,10 +41,12 @@ public sealed partial class Board
         ["name"] = player.Account.Name,
         ["seat"] = player.Seat,
         ["extras"] = player.Extras.ToJson(),
+        ["isMysteryPaid"] = player.MysteryPaid is not null,
         ["undoCount"] = player.UndoCount,
         ["hasFreeSix"] = player.HasFreeSix,
         ["isStandIn"] = player.IsStandIn,
         ["followsSeat"] = player.FollowsSeat,
+        ["device"] = player.DeviceHash,
         ["isAutoPlay"] = player.IsAutoPlay,
         ["isSettled"] = player.IsSettled,
         ["hasWithdrawn"] = player.HasWithdrawn,
@@ -56,12 +58,15 @@ public sealed partial class Board
         string id = record.NeedText("id");
         string name = record.NeedText("name");
         var account = _server.Accounts.Find(id) ?? new Account { Id = id, Name = name, Username = name };
-        return new(account, record.NeedInt("seat"), Extras.Read(record["extras"]))
+        var extras = Extras.Read(record["extras"]);
+        return new(account, record.NeedInt("seat"), extras)
         {
+            MysteryPaid = record["isMysteryPaid"].Flag == true ? extras.Mystery : null,
             UndoCount = record.NeedInt("undoCount"),
             HasFreeSix = record["hasFreeSix"].Flag == true,
             IsStandIn = record["isStandIn"].Flag == true,
             FollowsSeat = record["followsSeat"].Flag == true,
+            DeviceHash = record["device"].Text ?? "",
             IsAutoPlay = record["isAutoPlay"].Flag == true,
             IsSettled = record["isSettled"].Flag == true,
             HasWithdrawn = record["hasWithdrawn"].Flag == true,

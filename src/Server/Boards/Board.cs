@@ -67,9 +67,11 @@ public sealed partial class Board
     {
         if (!IsWaiting || IsFull || (!account.IsResident && (account.Coins < Terms.Bet || _hall.StakeOf(account) is not null)))
             throw new InvalidOperationException($"{account.Name} can't sit down at board {Id}.");
+        var session = _server.Main.SessionOf(account.Id);
         var player = new Player(account, seat ?? Seats.Order.ToArray().First(free => PlayerAt(free) is null), extras ?? new())
         {
-            FollowsSeat = _server.Main.SessionOf(account.Id) is { FollowsSeat: true },
+            FollowsSeat = session is { FollowsSeat: true },
+            DeviceHash = session?.DeviceHash ?? "",
         };
         _players.Insert(_players.Count(other => other.Seat < player.Seat), player);
         if (player.IsPerson)
@@ -192,6 +194,7 @@ public sealed partial class Board
     {
         Book(player, Reasons.BetBack, give: Reward.Coins(Terms.Bet));
         Change(player, account => account.Stake = 0);
+        TakeMysteryBack(player);
     }
 
     bool IsPresent(Player player) => _hall.Of(player.Account) == this;

@@ -11,6 +11,11 @@ public sealed class Player(Account account, int seat, Extras extras)
 
     public Extras Extras => extras;
 
+    public bool HasExtras => extras != new Extras();
+
+    /// <summary>From which the seat was asked for.</summary>
+    internal string DeviceHash { get; set; } = "";
+
     public bool IsPerson => !account.IsResident;
 
     /// <summary>A resident whom nobody invited: it gives up its seat in a waiting room when a person comes.</summary>

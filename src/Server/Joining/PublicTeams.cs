@@ -187,7 +187,7 @@ sealed class PublicTeams
         {
             team.Close();
             foreach (var guest in team.Players)
-                host.Seat(guest.Account, guest.Extras);
+                host.Seat(guest.Account, guest.Extras).DeviceHash = guest.DeviceHash;
         });
         Introduce(host);
     }

@@ -18,7 +18,7 @@ sealed class PropWatch(Life life)
                 return null;
             int taken = _boards.Values.SelectMany(board => board.Players)
                 .Count(player => player.Account.Id == account.Id && player is { HasWithdrawn: false, Extras.FreeUndo: true });
-            int held = State.extrasOfNextGame.hasUndo ? 1 : 0;
+            int held = State.extras.free.hasUndo ? 1 : 0;
             return _earned == taken + held ? null : $"{_earned} free undos were earned, {taken} taken to a game, and {held} kept for the next.";
         }
     }
@@ -44,8 +44,8 @@ sealed class PropWatch(Life life)
         // A program that starts anew only remembers what it has earned.
         _hasSeenAd = (_hasSeenAd && _program == GameLoop.Current) || Adstep.isOnScreen;
         _program = GameLoop.Current;
-        if (State.extrasOfNextGame.hasUndo && !_hadUndo && _hasSeenAd)
+        if (State.extras.free.hasUndo && !_hadUndo && _hasSeenAd)
             _earned++;
-        _hadUndo = State.extrasOfNextGame.hasUndo;
+        _hadUndo = State.extras.free.hasUndo;
     }
 }

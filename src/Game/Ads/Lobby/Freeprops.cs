@@ -84,6 +84,7 @@ public sealed class Freeprops(Gametypehandler setup) : Component
         await Seconds(secondsBeforeLight);
         for (bool isUndo = true; setup.isOpen; isUndo = !isUndo)
         {
+            showHeld();
             await Seconds(secondsBeforeLight);
             var key = isUndo ? freeUndoButton : freeSixButton;
             bool isLit = key.key.IsEffectivelyEnabled && !GameLoop.IsUnattended;

@@ -44,7 +44,9 @@ public sealed partial class Uicontroller
     {
         if (isGoingToLobby)
             return;
-        if (state.leaving is not null && state.board is { gameStarted: true, gameEndDispalyed: false })
+
+        // A server that goes into maintenance may call the game off.
+        if (state.leaving is not null && !tracker.dontMakeConection && state.board is { gameStarted: true, gameEndDispalyed: false })
             Unheardgame.hear(isWon: false);
         state.nextGame = isLobbyBtn ? nextGame(isReplay: false) : null;
         state.checkPanelExisInPanelQueueOrNot(Popup.welcomebackreward);

@@ -58,5 +58,6 @@ public sealed partial class Ownboard
         terms = terms with { betAmount = own.raw["betAmount"].Int ?? terms.betAmount };
         undoCounterInGame = own.raw["undoCount"].Int ?? undoCounterInGame;
         hasVideoCredit = own.raw["hasVideoCredit"].Flag ?? hasVideoCredit;
+        state.users.gamesWithExtras = own.raw["gamesWithExtras"].Int ?? state.users.gamesWithExtras;
     }
 }

@@ -57,15 +57,13 @@ public sealed partial class Ownboard
     /// <summary>It has begun, and is not over.</summary>
     public bool gameRuns => gamestatus == Boardstate.running;
 
-    /// <summary>What ads had earned for the game that has begun here. It takes that along, so the next one finds nothing of it.</summary>
-    public Gameextras? extras { get; set; }
-
     public void takeStatus(int status)
     {
         gamestatus = status;
         if (!gameRuns || gameStarted)
             return;
         gameStarted = true;
-        extras = Unheardgame.takesExtras() ? state.takeExtras() : new();
+        bool lacksUndo = !Lobby.lobby.hasAsked && undoCounterInGame != Rules.Dice.FreeUndo;
+        state.extras = state.extras.begin(state.users.gamesWithExtras, lacksUndo);
     }
 }

@@ -28,6 +28,13 @@ public sealed class Users
     public int diamonds, xps, chests;
 
     public int gamePlayed, gameWon, twoPlayerWon, fourPlayerWon, privateWon, teamWon, tournamentWon;
+
+    /// <summary>
+    /// The games that have taken along what ads had earned on this computer. One that is called off is no longer counted. Null: the server
+    /// doesn't tell.
+    /// </summary>
+    public int? gamesWithExtras;
+
     public int pawnKilled, winRate, winStreak, legendPoints;
     public string currentLeagueID = "", heighestLeagueID = "";
     public List<string> badges = [];
@@ -96,6 +103,7 @@ public sealed class Users
         name = stats["level"]["name"].OnlyText ?? name;
         gamePlayed = stats["gamePlayed"].Int ?? gamePlayed;
         gameWon = stats["gameWon"].Int ?? gameWon;
+        gamesWithExtras = stats["gamesWithExtras"].Int ?? gamesWithExtras;
         twoPlayerWon = stats["twoPlayerWon"].Int ?? twoPlayerWon;
         fourPlayerWon = stats["fourPlayerWon"].Int ?? fourPlayerWon;
         privateWon = stats["privateWon"].Int ?? privateWon;

@@ -156,6 +156,7 @@ public sealed partial class Joinattempt(Gameterms terms, Joinrequest? request = 
             && !state.mayLackExtras && !Adstep.isOnScreen);
         isHeldBack = false;
         Unheardgame.begin();
+        state.extras = state.extras.request(state.users.gamesWithExtras);
         var entry = state.sendAnew(request!.eventName, write());
         asked = sent is null ? entry : asked;
     }

@@ -47,7 +47,7 @@ public sealed partial class Lobby
         if (stage != Joinstage.removingTeam)
             Genericbanner.banner.hideNotificationBanner("The team was cancelled");
         abandon();
-        state.forgetExtras();
+        state.correctExtras(Ownextras.none);
         Signals.naturalPause.Raise(("usual", "team_to_lobby"));
     }
 
@@ -148,11 +148,10 @@ public sealed partial class Lobby
 
     void onAuthenticated(bool notInGame)
     {
-        if (!notInGame)
-            return;
-        if (Scenemanager.inLobby)
+        if (state.extras != Ownextras.none)
+            state.requestOwnProfile();
+        if (notInGame && Scenemanager.inLobby)
             processNotInGame();
-        state.recallExtras();
     }
 
     /// <summary>The server has no game for the player. That is no news while the request still waits to go out.</summary>
@@ -195,12 +194,12 @@ public sealed partial class Lobby
         bool isOver = state.users.gamePlayed > before.played && !(isBoardOpening && before.isAtHand);
         if (isOver || !(isOnTheWay || awaitsWordOnLastSeat))
             Unheardgame.end();
+        if (isOver && isOnTheWay)
+            Unheardgame.begin();
+        else if (Unheardgame.current is null)
+            state.correctExtras(isOver ? state.extras.begin(state.users.gamesWithExtras).end() : state.extras.giveBack());
         if (!isOver)
             return;
-        if (isOnTheWay)
-            Unheardgame.begin();
-        else if (before.bringsExtras)
-            state.forgetExtras();
         string how = (before.boardId is not null, state.users.gameWon > before.won) switch
         {
             (false, true) => wonUnheard,

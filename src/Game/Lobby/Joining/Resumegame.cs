@@ -17,7 +17,7 @@ public sealed class Resumegame : Component
         bool isCalledOff = word["isCalledOff"].Flag == true;
         if (isCalledOff)
         {
-            state.returnExtras();
+            state.correctExtras(state.extras.giveBack());
             Genericbanner.banner.sayUntilRead(calledOff);
         }
 
@@ -64,7 +64,6 @@ public sealed class Resumegame : Component
         Lobby.lobby.takeBoard(board);
         if (board is { status: Boardstate.waitingRoom, isPrivate: false })
             return;
-        state.recallExtras();
         state.board.takeStatus(board.status);
         state.board.rejoinedBoard = board;
         state.board.timetorollDice = Boardfields.usualTurnSeconds;

@@ -8,23 +8,16 @@ namespace Game;
 /// <param name="won">How many of them were won.</param>
 public sealed record Unheardgame(int played, int won)
 {
-    const string opened = "opened", brings = "extras";
+    const string opened = "opened";
 
     static string key => "unheardgame" + connection.getuserId();
 
     /// <summary>The board at which the player has been for it. Null: they have only asked.</summary>
     public string? boardId { get; init; }
 
-    /// <summary>The request named what ads had earned until then, and the game has not taken that yet.</summary>
-    public bool bringsExtras { get; init; }
-
     public static Unheardgame? current =>
         Device.Preferences.GetText(key).Split(' ') is [var played, var won, .. var more] && int.TryParse(played, out int games) && int.TryParse(won, out int wins)
-            ? new(games, wins)
-            {
-                boardId = more.FirstOrDefault(word => word.StartsWith(opened, StringComparison.Ordinal))?[opened.Length..],
-                bringsExtras = more.Contains(brings),
-            }
+            ? new(games, wins) { boardId = more.FirstOrDefault(word => word.StartsWith(opened, StringComparison.Ordinal))?[opened.Length..] }
             : null;
 
     /// <summary>The own profile counts it already, and with it goes what was won.</summary>
@@ -33,18 +26,9 @@ public sealed record Unheardgame(int played, int won)
     /// <summary>The player is at its board, or on the way there. Programs of yesterday have not noted which that is.</summary>
     public bool isAtHand => boardId is null or "" || boardId == state.board.boardId;
 
-    public static void begin() => note(game => game with { bringsExtras = game.bringsExtras || !state.extrasOfNextGame.isEmpty });
+    public static void begin() => note(game => game);
 
     public static void open() => note(game => game with { boardId = state.board.boardId });
-
-    /// <summary>The game has begun. False if it was asked for on another computer, or before the extras were earned.</summary>
-    public static bool takesExtras()
-    {
-        bool isNamed = current is { bringsExtras: true };
-        if (isNamed)
-            note(game => game with { bringsExtras = false });
-        return isNamed;
-    }
 
     /// <summary>
     /// The player knows how one game ended, or has left it. Whether that was all, the next profile tells: a request that was repeated on a
@@ -52,6 +36,7 @@ public sealed record Unheardgame(int played, int won)
     /// </summary>
     public static void hear(bool isWon)
     {
+        state.extras = state.extras.end();
         if (current is { } game)
             new Unheardgame(game.played + 1, game.won + (isWon ? 1 : 0)).keep();
     }
@@ -69,5 +54,5 @@ public sealed record Unheardgame(int played, int won)
     }
 
     void keep() =>
-        Device.Preferences.SetText(key, $"{played} {won}{(boardId is null ? "" : $" {opened}{boardId}")}{(bringsExtras ? $" {brings}" : "")}");
+        Device.Preferences.SetText(key, $"{played} {won}{(boardId is null ? "" : $" {opened}{boardId}")}");
 }

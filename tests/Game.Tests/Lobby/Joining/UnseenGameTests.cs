@@ -139,7 +139,7 @@ public sealed class UnseenGameTests
         game.World.Wire.Mend();
 
         game.PassUntil(() => game.Sees("The game that you had searched for is over. You won it!"), atMost: 90);
-        Assert.True(State.extrasOfNextGame.hasUndo);
+        Assert.True(State.extras.free.hasUndo);
     }
 
     [AvaloniaTheory]
