@@ -75,7 +75,24 @@ public sealed class Leaving(Uicontroller screen) : Component
     {
         fireLeaveBoard();
         asking?.Stop();
-        asking = Run(() => this.every(leaveboardRefireTime, fireLeaveBoard));
+        asking = Run(async () =>
+        {
+            while (true)
+            {
+                await Seconds(leaveboardRefireTime);
+                if (isFromRoom)
+                    await learnWhetherRoomWaits();
+                fireLeaveBoard();
+            }
+        });
+    }
+
+    /// <summary>On a slow line the room may be a game by now, in which a second request would cost the bet.</summary>
+    async Task learnWhetherRoomWaits()
+    {
+        var watchdog = Reconnecting.reconnecting!;
+        watchdog.fetchBoardState();
+        await Until(() => !watchdog.isfetchingBoardState && Uicontroller.isWaitingRoom);
     }
 
     /// <summary>The server has heard the request. Its word that the seat is free may still get lost.</summary>

@@ -41,6 +41,25 @@ public sealed class LeavingAtTheStartTests
     [AvaloniaTheory]
     [InlineData(false)]
     [InlineData(true)]
+    public void No_second_request_gives_the_game_up_while_the_word_of_its_start_is_late(bool isVip)
+    {
+        using var game = Testgame.AtHome();
+        var (board, start) = Wait(game, isVip);
+        game.TapEach(isVip ? "Back" : "Leave the game");
+        game.World.Wire.Delay(null, 14, Way.ToClient);
+        start();
+        game.Tap("Leave");
+
+        game.PassUntil(() => game.Sees(Why));
+        game.Pass(20);
+
+        Assert.Same(board, game.SeatedAt);
+        Assert.True(Scenemanager.onBoard && game.Board.isRunning);
+    }
+
+    [AvaloniaTheory]
+    [InlineData(false)]
+    [InlineData(true)]
     public void Who_has_read_the_warning_of_the_running_game_leaves_at_once(bool isVip)
     {
         using var game = Testgame.AtHome();
