@@ -12,6 +12,8 @@ def a_blind_guest_signs_in_and_learns_by_ear_and_keyboard_alone(desk):
     _tab_to(game, ears, 'Show me')
     _press(game, ears, 'Return', 'Your turn')
     _press(game, ears, 'space', 'You rolled 6')
+    # The keyboard follows the turn, also from another key.
+    ears.wait('Roll the dice')
     _tab_to(game, ears, 'Skip')
     _press(game, ears, 'Return', 'Skip the tutorial?')
 
