@@ -65,7 +65,9 @@ sealed class PurseWatch(Life life)
     /// <summary>All of it, or less what a popup is about to hand over on this page.</summary>
     IEnumerable<long> RightAmounts(Server.Account account, string kind, Purse purse)
     {
-        long owned = kind == Rewarditem.coins ? account.Coins : account.Diamonds;
+        // A mystery box is the player's from its opening, and paid with the next game.
+        long unpaid = State.extras.free.mystery is { } box && box.name == kind ? box.quantity : 0;
+        long owned = (kind == Rewarditem.coins ? account.Coins : account.Diamonds) + unpaid;
         bool isHandedOverHere = purse.FindAncestorOfType<RewardcardView>() is not null || (Scenemanager.inLobby && !life.IsHome);
         long heldBack = isHandedOverHere ? State.ownPurse.balance(kind) - State.ownPurse.shown(kind) : 0;
 

@@ -41,6 +41,8 @@ public sealed partial class Joinattempt
     {
         sceneLoadingStarted = true;
         saveUTCforSceneLoad();
+        // What has arrived together with the start may call the game off.
+        await NextFrame();
         await Until(() => !waitsForCatalogue || !Shopdoor.awaitsCatalogue, longestCatalogueWait);
         Lobby.lobby.lastOpenedBoardId = state.board.boardId;
         Unheardgame.open();

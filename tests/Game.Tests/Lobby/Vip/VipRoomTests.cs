@@ -129,6 +129,21 @@ public class VipRoomTests
     }
 
     [AvaloniaFact]
+    public void A_start_that_arrives_together_with_the_end_of_its_game_opens_no_board()
+    {
+        using var game = Testgame.AtHome().OpenVipRooms();
+        var (host, room) = game.OtherHostsVipRoom();
+        game.JoinVipRoom(room.Code);
+        var held = game.World.Wire.Hold(_ => true);
+        game.OtherSays(host, "startGame");
+        game.OtherSays(host, "leaveBoard", "{\"isSearch\":true}");
+        game.World.Wire.Mend();
+        game.Act(() => held.ToList().ForEach(arrive => arrive()));
+        game.Pass(2);
+        Assert.True(Scenemanager.inLobby && game.Sees("The others have left before the first roll. Your bet is back."));
+    }
+
+    [AvaloniaFact]
     public void An_early_start_message_waits_for_the_countdown()
     {
         using var game = Testgame.AtHome().OpenVipRooms().HostVipRoom();
