@@ -46,7 +46,7 @@ public sealed class Adrewards
     public void requestAbTestingReward()
     {
         if (isABTestingEnabled)
-            state.send("sendABTestingReward", lasts: Lasts.signIn);
+            new Linerequest("sendABTestingReward", Json.empty, "abTestingRewardSent") { isHarmlessTwice = true }.ask();
     }
 
     public void takeRules(Payload rules)

@@ -41,7 +41,7 @@ public sealed class EventEmiter(string name, string json, Lasts lasts = Lasts.ga
     /// <summary>The server had offered to know a repeat of this claim.</summary>
     public bool mayRepeat;
 
-    /// <summary>The purse shows a profile that may not count this claim.</summary>
+    /// <summary>The profile that counts this claim may not have come yet. Once the server has the claim, that is asked for.</summary>
     public bool isMissingInProfile;
 
     /// <summary>None while it waits.</summary>

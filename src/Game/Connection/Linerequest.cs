@@ -10,12 +10,16 @@ public sealed class Linerequest(string eventName, string data, params string[] a
 {
     const double usualPatience = 10;
 
-    EventEmiter? entry;
+    readonly List<EventEmiter> sent = [];
 
     /// <summary>In seconds, from when it has gone out.</summary>
     public double patience { get; init; } = usualPatience;
 
+    /// <summary>What lasts until its delivery is a claim: it goes its way also when nobody waits for it any more.</summary>
     public Lasts lasts { get; init; }
+
+    /// <summary>It comes to the same however often a server hears it. So it goes out a second time if no answer comes soon.</summary>
+    public bool isHarmlessTwice { get; init; }
 
     /// <summary>Tells its answer from another of the same name, which may have been asked for before. None where the answers don't say.</summary>
     public Func<Payload, bool>? isAnsweredBy { get; init; }
@@ -29,6 +33,9 @@ public sealed class Linerequest(string eventName, string data, params string[] a
     public string? answer { get; private set; }
 
     public Payload payload { get; private set; }
+
+    /// <summary>The server has acknowledged it, which not every server does.</summary>
+    public bool wasReceived => sent.Exists(entry => entry.isAcknowledged);
 
     /// <summary>Sends it, and waits for as long as the scene is up.</summary>
     public Linerequest ask() => GameLoop.Add(this);
@@ -50,21 +57,47 @@ public sealed class Linerequest(string eventName, string data, params string[] a
     public void withdraw() => Destroy();
 
     /// <summary>Whether what is being heard answers this request, and not one that was given up before.</summary>
-    public bool isAnswered(Payload heard) => isOpen && (isAnsweredBy?.Invoke(heard) ?? connection.mayAnswer(entry?.sending));
+    public bool isAnswered(Payload heard) =>
+        isOpen && (isAnsweredBy?.Invoke(heard) ?? sent.Exists(entry => connection.mayAnswer(entry.sending)));
 
     protected override void Created()
     {
-        entry = state.send(eventName, data, lasts, onAnswer: answers.Length == 0 ? heard => end(eventName, heard) : null);
+        send();
         connection.listen(this, answers.Select(name => (name, hear(name))));
         Run(async () =>
         {
-            await Until(() => !state.eventqueue.Contains(entry));
-            await Until(() => entry.sending is not { } sent || !connection.isOnLine(sent), patience);
+            double secondsLeft = patience;
+            if (isHarmlessTwice)
+            {
+                await silence(Socketconnection.askAgainAfter);
+                secondsLeft -= Socketconnection.askAgainAfter;
+                send();
+            }
+
+            await silence(secondsLeft);
             end(null);
         });
     }
 
-    protected override void Destroyed() => state.withdraw(entry!);
+    protected override void Destroyed()
+    {
+        if (lasts != Lasts.delivery)
+            sent.ForEach(state.withdraw);
+    }
+
+    void send()
+    {
+        Action<Payload>? onAnswer = answers.Length == 0 ? heard => end(eventName, heard) : null;
+        sent.Add(lasts == Lasts.delivery ? state.claim(eventName, data, onAnswer) : state.send(eventName, data, lasts, onAnswer));
+    }
+
+    /// <summary>Over after so long, counted from when it has gone out, or with the line.</summary>
+    async Task silence(double seconds)
+    {
+        var entry = sent[^1];
+        await Until(() => !state.eventqueue.Contains(entry));
+        await Until(() => entry.sending is not { } sending || !connection.isOnLine(sending), seconds);
+    }
 
     Action<Payload> hear(string name) => heard =>
     {

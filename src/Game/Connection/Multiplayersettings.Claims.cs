@@ -41,6 +41,7 @@ public sealed partial class Multiplayersettings
         entry.day = isOfToday ? today : null;
         entry.mayRepeat = serverKnowsRepeats == true;
         entry.isCounted = true;
+        entry.isMissingInProfile = Payload.Parse(eventdata)["sendProfile"].Flag == true;
         claims.Add(entry);
         storeClaims();
         executeQueueevents();

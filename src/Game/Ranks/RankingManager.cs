@@ -86,7 +86,7 @@ public sealed class RankingManager
         global.take(experts, lists["prevXpRanks"]);
         billionaire.take(billionaires, lists["prevEarningRanks"]);
         ranksResetTimer = Countdown.Of(remainingTime);
-        state.sendAnew("sendUserGlobalRanks", lasts: Lasts.signIn);
+        new Linerequest("sendUserGlobalRanks", Json.empty, "userGlobalRanksSent") { isHarmlessTwice = true }.ask();
         return true;
     }
 }

@@ -5,6 +5,8 @@ namespace Game;
 /// <summary>Asks for a profile. <c>fields</c> names the wanted parts, with blanks between them.</summary>
 public sealed record Fetchprofile(string id, string fields)
 {
+    const double patience = 20;
+
     /// <summary>An early finisher still waits for the last places. Servers take this question for the sign that the player has gone home.</summary>
     [JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingDefault)]
     public bool isAtBoard { get; } = Scenemanager.onBoard && connection.tellsWhatItHasHandled;
@@ -16,16 +18,15 @@ public sealed record Fetchprofile(string id, string fields)
     /// <summary>The own fields don't name the id, and a server may send only what was asked for. Another player's always has it.</summary>
     public static bool isOwn(Payload profile) => profile["id"].Text is { } id ? id == connection.getuserId() : profile.Has("assets");
 
-    /// <summary>
-    /// Anybody's profile, in any scene; null if it doesn't come in time. It is asked for a second time, as the line may have broken, and
-    /// on a slow one the first answer still counts. Await it in a routine.
-    /// </summary>
-    public static async Task<Payload?> of(Component owner, string id, string fields) =>
-        await askOnce(owner, id, fields) ?? await askOnce(owner, id, fields);
-
-    static async Task<Payload?> askOnce(Component owner, string id, string fields)
+    /// <summary>Anybody's profile, in any scene; null if it doesn't come in time. Await it in a routine.</summary>
+    public static async Task<Payload?> of(Component owner, string id, string fields)
     {
-        var asked = new Linerequest("sendProfile", request(id, fields), "profileSent") { isAnsweredBy = profile => profile["id"].Text == id }.ask();
+        var asked = new Linerequest("sendProfile", request(id, fields), "profileSent")
+        {
+            patience = patience,
+            isHarmlessTwice = true,
+            isAnsweredBy = profile => profile["id"].Text == id,
+        }.ask();
         Routine.AtEnd(asked.withdraw);
         await owner.Until(() => !asked.isOpen);
         return asked.answer is null ? null : asked.payload;

@@ -6,6 +6,7 @@ public sealed class Viproomsmanager : Component
     public static Viproomsmanager instance { get; private set; } = null!;
 
     readonly List<MyListItemModelViprooms> boards = [];
+    Linerequest? request;
 
     /// <summary>The list is not what it was.</summary>
     public event Action? changed;
@@ -14,7 +15,7 @@ public sealed class Viproomsmanager : Component
     public IReadOnlyList<MyListItemModelViprooms> modles => boards;
 
     /// <summary>The whole list has been asked for and has not come yet.</summary>
-    public bool requestingVipBords { get; private set; }
+    public bool requestingVipBords => request is { isOpen: true };
 
     /// <summary>The player hosts a VIP board, or has asked to.</summary>
     public bool isCreatedVipPrivateBoard => Lobby.lobby.vipStay is { isHost: true };
@@ -29,21 +30,25 @@ public sealed class Viproomsmanager : Component
     /// <summary>From the answer on, the server also tells of every change.</summary>
     public void requestVipBoards()
     {
-        requestingVipBords = true;
-        state.sendAnew("sendVipBoards");
+        request?.withdraw();
+        request = new Linerequest("sendVipBoards", Json.empty, "vipBoardsSent")
+        {
+            patience = double.PositiveInfinity,
+            isHarmlessTwice = true,
+            onEnd = _ => changed?.Invoke(),
+        }.ask();
         changed?.Invoke();
     }
 
     public void leaveVipBoardsSection()
     {
-        requestingVipBords = false;
+        request?.withdraw();
         boards.Clear();
         state.sendAnew("leaveVipBoardsSection");
     }
 
     public void takeList(IEnumerable<MyListItemModelViprooms> all)
     {
-        requestingVipBords = false;
         boards.Clear();
         onModifiedBoardsRecieved(all, []);
     }

@@ -40,8 +40,15 @@ public sealed class Buddyrequests : Component
     {
         card.view.buddyPlace.IsVisible = !player.isOwn;
         showKey(player.id, isOffered: false);
-        if (!player.isOwn && !isMyFriendOrNot(player.id) && gamebuddyRequests.GetValueOrDefault(player.id) < mostRequestsForNewCard)
-            state.send("isFriendBuddy", Json.write(new isFriendBuddy(state.board.boardId, player.id), Profilerecords.Default.isFriendBuddy));
+        if (player.isOwn || isMyFriendOrNot(player.id) || gamebuddyRequests.GetValueOrDefault(player.id) >= mostRequestsForNewCard)
+            return;
+
+        string request = Json.write(new isFriendBuddy(state.board.boardId, player.id), Profilerecords.Default.isFriendBuddy);
+        new Linerequest("isFriendBuddy", request, "isFriendBuddySent")
+        {
+            isHarmlessTwice = true,
+            isAnsweredBy = answer => playerIn(answer)?.id == player.id,
+        }.ask();
     }
 
     protected override void Created()
@@ -55,6 +62,8 @@ public sealed class Buddyrequests : Component
             ("acceptGameBuddyError", onAcceptGameBuddyError, Guards.usual),
         ]);
     }
+
+    static Boardplayer? playerIn(Payload answer) => state.board.playerAt(answer["locationId"].asSeat ?? -1);
 
     static Banner buildBanner()
     {
@@ -93,7 +102,7 @@ public sealed class Buddyrequests : Component
 
     void onIsFriendBuddySent(Payload answer)
     {
-        if (state.board.playerAt(answer["locationId"].asSeat ?? -1) is not { isOwn: false } player)
+        if (playerIn(answer) is not { isOwn: false } player)
             return;
         if (answer["isFriendBuddy"].Flag == true)
             updateMyFriendsAndBuddiesIds(player.id);
@@ -112,7 +121,7 @@ public sealed class Buddyrequests : Component
 
     void onGameBuddyRequested(Payload request)
     {
-        if (state.board.playerAt(request["locationId"].asSeat ?? -1) is not { } inviter || request["inviterId"].Text is not { } id)
+        if (playerIn(request) is not { } inviter || request["inviterId"].Text is not { } id)
             return;
         inviterServerSpecificId = id;
         showOn(requestBuddyPanel.view, inviter.person, Words.of("{0} WANTS TO ADD YOU AS A GAME BUDDY", inviter.name));

@@ -69,7 +69,7 @@ public sealed class Rmadanranksmanager
         totalMiles = lists["totalMiles"].Number ?? totalMiles;
         if (state.season.asiaCupEnabled)
             asiacupstats = Payload.Parse(lists["countryRanks"].OnlyText).ListOf(Asiacupteamstats.read) ?? asiacupstats;
-        state.sendAnew("sendUserRamadanRanks", lasts: Lasts.signIn);
+        new Linerequest("sendUserRamadanRanks", Json.empty, "userRamadanRanksSent") { isHarmlessTwice = true }.ask();
         return true;
     }
 }

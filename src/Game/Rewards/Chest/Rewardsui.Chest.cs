@@ -5,6 +5,7 @@ public sealed partial class Rewardsui
 {
     const double secondsToOpen = .6;
     const double secondsPerItem = 1.5;
+    const double usualWait = 8;
     const string chestOpened = "chestOpened";
 
     static void onChestOpened(List<Rewarditem> items)
@@ -143,7 +144,7 @@ public sealed partial class Rewardsui
             await taptoOpenChest(view);
             int chestsBefore = state.users.chests;
             bool isOpened() => state.users.chests < chestsBefore;
-            var asked = await ask("openChest", chestOpened, "openChestError", isOpened);
+            var asked = await askForChest(isOpened);
             if (asked.payload["chest"].Items.Any())
             {
                 var items = itemsOf(asked.payload);
@@ -162,6 +163,27 @@ public sealed partial class Rewardsui
 
             onOpenChestError(view);
         }
+    }
+
+    /// <summary>Asks once, and waits for as long as the server may have done it: if its answer doesn't come, a profile tells.</summary>
+    async Task<Linerequest> askForChest(Func<bool> isOpened)
+    {
+        var asked = new Linerequest("openChest", Json.empty, chestOpened, "openChestError") { patience = double.PositiveInfinity }.ask();
+        bool isTaken = false;
+        var closing = Routine.AtEnd(() =>
+        {
+            if (!isTaken)
+                state.requestOwnProfile();
+            asked.withdraw();
+        });
+        await asked.untilKnown(this);
+
+        // A server that names what it has handled would have answered before it sent the profile.
+        if (asked.isOpen && isOpened() && !connection.tellsWhatItHasHandled)
+            await Until(() => !asked.isOpen, usualWait);
+        isTaken = asked.answer == chestOpened;
+        closing.RunNow();
+        return asked;
     }
 
     async Task showAnimationOfReward(ChestView view, Rewarditem item)

@@ -13,6 +13,7 @@ public sealed partial class Rewardsui
     const double lastSwapBeginsAt = 7.5;
     const double pickableAt = 8;
 
+    const double secondsToWaitForCards = 30;
     const double secondsToShowError = 1;
     const double secondsBeforeNoThanks = 2;
     const double secondsToAdmire = .5;
@@ -45,7 +46,15 @@ public sealed partial class Rewardsui
         connection.CallFireBase("magic_pic_collected");
         var named = card.items[^1];
         var request = new ChoseMagicPic(named.name, named.quantity, hasVideoWatched: doubleReward, sendProfile: doubleReward);
-        state.claim("chooseMagicPic", Json.write(request, Rewardrecords.Default.ChoseMagicPic));
+        new Linerequest("chooseMagicPic", Json.write(request, Rewardrecords.Default.ChoseMagicPic), "magicPicChosen")
+        {
+            lasts = Lasts.delivery,
+            onEnd = ended =>
+            {
+                if (ended.answer is null)
+                    state.requestOwnProfile();
+            },
+        }.ask();
 
         // Until the server names the real wait.
         state.freeRewards.nextMagicPicOpeningTime = Countdown.Of(Freerewards.magicPickMargin);
@@ -144,15 +153,16 @@ public sealed partial class Rewardsui
         Signals.naturalPause.Raise(("usual", "close_magic_pick"));
     }
 
-    /// <summary>A deal costs nothing, so one that was lost is asked for once more.</summary>
     async Task<List<Magicpicksdata>?> openMagicPic()
     {
-        var asked = await askForCards();
-        if (asked.answer is null)
-            asked = await askForCards();
+        var asked = new Linerequest("openMegicPic", Json.empty, "magicPicOpened", "openMegicPicError")
+        {
+            patience = secondsToWaitForCards,
+            isHarmlessTwice = true,
+        }.ask();
+        Routine.AtEnd(asked.withdraw);
+        await Until(() => !asked.isOpen);
         return onMagicPicOpened(asked.payload);
-
-        Task<Linerequest> askForCards() => ask("openMegicPic", "magicPicOpened", "openMegicPicError", isDone: () => false);
     }
 
     /// <summary>Shows, turns and shuffles the cards. The result is the number of the one that the player picks.</summary>

@@ -46,7 +46,7 @@ public sealed class RewardedAdsManager : Component
     public void askForNextList()
     {
         if (startAdsCounter)
-            sendDailyAdsData();
+            askForList();
     }
 
     /// <summary>Also true while there is no list.</summary>
@@ -85,6 +85,12 @@ public sealed class RewardedAdsManager : Component
 
     static void sendDailyAdsData() => state.sendAnew("sendVideoReward", lasts: Lasts.signIn);
 
+    void askForList() => request = new Linerequest("sendVideoReward", Json.empty, "videoRewardSent", "sendVideoRewardError")
+    {
+        lasts = Lasts.signIn,
+        isHarmlessTwice = true,
+    }.ask();
+
     void announce(Rewarditem reward) => Run(async () =>
     {
         await Until(() => !Adstep.isOnScreen);
@@ -117,7 +123,7 @@ public sealed class RewardedAdsManager : Component
     {
         bool isKnown = userhaveVideoADsData || startAdsCounter || request is { isOpen: true };
         if (!isKnown || wasLoyal != Withdrawmanager.instance.isLoyal)
-            request = new Linerequest("sendVideoReward", Json.empty, "videoRewardSent", "sendVideoRewardError").ask();
+            askForList();
         wasLoyal = Withdrawmanager.instance.isLoyal;
     }
 
@@ -125,7 +131,7 @@ public sealed class RewardedAdsManager : Component
     {
         startAdsCounter = false;
         userhaveVideoADsData = false;
-        sendDailyAdsData();
+        askForList();
     }
 
     void onVideoRewardSent(Payload answer)

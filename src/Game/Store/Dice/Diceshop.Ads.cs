@@ -24,15 +24,18 @@ public sealed partial class Diceshop
     void requestDiceDataForAds()
     {
         if (diceadsdetails.Count == 0)
-            state.sendAnew("dicesAdsDetail");
+            askForCounts();
     }
 
     /// <summary>The count of an ad may have been lost with the line.</summary>
     void askAgainForDiceData()
     {
         if (diceadsdetails.Count > 0 || Main.main_?.tab == Tab.dice)
-            state.sendAnew("dicesAdsDetail");
+            askForCounts();
     }
+
+    static void askForCounts() =>
+        new Linerequest("dicesAdsDetail", Json.empty, "dicesAdsDetailSent", "dicesAdsDetailErr") { isHarmlessTwice = true }.ask();
 
     void onDicesAdsDetailSent(Payload answer) => diceadsdetails = answer["userWatchAdHistory"].ListOf(Diceadsdata.read) ?? diceadsdetails;
 
@@ -46,8 +49,22 @@ public sealed partial class Diceshop
             Genericbanner.banner.hideNotificationBanner("Ads Watched Successfully!", picture: "ticket");
     }
 
-    static void sendServerAdWatchStatus(Dices dice) =>
-        state.claim("watchAdsForAsset", Json.write(new WatchAdsForAsset(dice.id, "Dice"), Storerecords.Default.WatchAdsForAsset));
+    /// <summary>If its answer is lost, the list has the count, and the profile a dice that it has unlocked.</summary>
+    static void sendServerAdWatchStatus(Dices dice)
+    {
+        string json = Json.write(new WatchAdsForAsset(dice.id, "Dice"), Storerecords.Default.WatchAdsForAsset);
+        new Linerequest("watchAdsForAsset", json, "watchAdsForAssetSent")
+        {
+            lasts = Lasts.delivery,
+            onEnd = ended =>
+            {
+                if (ended.answer is not null)
+                    return;
+                askForCounts();
+                state.requestOwnProfile();
+            },
+        }.ask();
+    }
 
     void onWatchAdsForAssetSent(Payload answer)
     {
