@@ -14,6 +14,10 @@ public sealed class OneLostAnswerTests
         ["watchAdsForAssetSent"] = new(game => game.TapEach("Dice", "Melon"), game => game.TapForAd("Watch"), "1/3"),
         ["magicPicChosen"] = new(game => game.PickCard(), game => game.TapEach("Collect"), "Magic pick 3 H"),
         ["profileSent"] = new(ReachLadder, game => game.TapForAd("Coins"), "24.6K"),
+        ["verifyEmailSent"] = new(
+            game => game.OpenDashboard().JoinProgramme().OpenPackages().TapSmallestPackage().SubmitAccount().TapSmallestPackage(),
+            game => game.TapEach("Get code", "OK"),
+            "Enter the verification code"),
     };
 
     public static TheoryData<string> Answers => [.. Requests.Keys];

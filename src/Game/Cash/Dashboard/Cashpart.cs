@@ -26,7 +26,9 @@ public abstract class Cashpart(Cashwithdrawdashboard dashboard) : Component
     /// </summary>
     /// <param name="onAnswer">What only this page wants of the answer.</param>
     /// <param name="covers">The screen is covered meanwhile.</param>
-    protected bool ask(string eventname, string[] answers, string data = Json.empty, Action? onAnswer = null, bool covers = false)
+    /// <param name="whenReceived">For what neither of the two tells: the server has the request, and has not refused it.</param>
+    protected bool ask(
+        string eventname, string[] answers, string data = Json.empty, Action? onAnswer = null, bool covers = false, Action? whenReceived = null)
     {
         if (isWaiting)
             return false;
@@ -48,6 +50,13 @@ public abstract class Cashpart(Cashwithdrawdashboard dashboard) : Component
             await Until(() => !request.isOpen, timeLimit);
             if (isOpen())
                 await findOut(isOpen);
+            if (!isOpen())
+                return;
+            endWaiting();
+            if (request.wasReceived && whenReceived is not null)
+                whenReceived();
+            else
+                tell("The server has not answered. Please try again.", "offline");
         });
         return true;
 
@@ -75,9 +84,5 @@ public abstract class Cashpart(Cashwithdrawdashboard dashboard) : Component
 
         // The page looks at the news first.
         await NextFrame();
-        if (!isOpen())
-            return;
-        endWaiting();
-        tell("The server has not answered. Please try again.", "offline");
     }
 }

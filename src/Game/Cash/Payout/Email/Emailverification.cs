@@ -107,7 +107,8 @@ public sealed class Emailverification : Cashpart
     void getCodeClicked()
     {
         isResending = false;
-        if (ask("verifyEmail", ["verifyEmailSent", "verifyEmailBlocked"], askForCode, covers: true))
+        string[] answers = ["verifyEmailSent", "verifyEmailBlocked"];
+        if (ask("verifyEmail", answers, askForCode, covers: true, whenReceived: onVerificationCodeSentToEmail))
             connection.CallFireBase("get_code_clicked_email_verification");
     }
 
