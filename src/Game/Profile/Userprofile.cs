@@ -138,7 +138,7 @@ public sealed class Userprofile : Profileviewer
         page.idKey.onTap(CopyUserName);
         page.nameKey.onTap(() => edit(editors.openNameChangePanel));
         page.genderKey.onTap(() => edit(editors.openGenderClick));
-        page.flagKey.onTap(() => edit(Profileeditors.openFlagPicker));
+        page.flagKey.onTap(() => edit(editors.openFlagPicker));
         page.profilepicEditButton.onTap(() => edit(IG_MediaService.instance.changeImageButton));
         page.bioKey.onTap(editors.onBioClick);
         page.loginWithFacebookInProfile.onTap(() => Main.main_!.loginWithFacebook(Signinplace.profile));

@@ -10,6 +10,8 @@ public sealed class OneLostAnswerTests
             game => game.Earn(coins: 30_000).Kill(), game => game.GoHome().TapEach("Rankings", "Billionaire"), "My place: 100+, 30K"),
         ["vipBoardsSent"] = new(game => game.AsMember(), game => game.TapEach("VIP rooms"), "Take a seat in room"),
         ["isFriendBuddySent"] = new(game => game.SitDown(players: 4), game => game.TapSeat(1), "Add game buddy"),
+        ["profileUpdated"] = new(
+            game => game.OpenOwnProfile(), game => game.TapEach("Change flag", "Egypt", "Confirm"), "Change flag: Egypt"),
         ["dicesAdsDetailSent"] = new(_ => { }, game => game.TapEach("Dice", "Melon"), "0/3"),
         ["watchAdsForAssetSent"] = new(game => game.TapEach("Dice", "Melon"), game => game.TapForAd("Watch"), "1/3"),
         ["magicPicChosen"] = new(game => game.PickCard(), game => game.TapEach("Collect"), "Magic pick 3 H"),

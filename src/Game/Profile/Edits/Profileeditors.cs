@@ -30,11 +30,14 @@ public sealed class Profileeditors : Component
         : genderPanel.view.female.IsChecked == true ? Genders.female
         : Genders.secret;
 
-    public static void openFlagPicker()
+    public void openFlagPicker()
     {
         connection.CallFireBase("flag_button_profile_clicked");
-        Flagsui.picker.onFlagClick(state.myFlagIndex, countryId =>
-            Profileedit.send("countryId", Json.write(new FlagChanged(countryId), Profilerecords.Default.FlagChanged)));
+        Flagsui.picker.onFlagClick(state.myFlagIndex, countryId => sendUnless(
+            null,
+            "countryId",
+            Json.write(new FlagChanged(countryId), Profilerecords.Default.FlagChanged),
+            () => state.myFlagIndex == countryId));
     }
 
     public void openNameChangePanel() => openWith(changeUserNamePanel, state.users.username);
