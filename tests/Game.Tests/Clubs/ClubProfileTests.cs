@@ -47,6 +47,19 @@ public class ClubProfileTests
     }
 
     [AvaloniaFact]
+    public void An_announcement_that_was_typed_for_a_club_that_is_gone_is_not_in_the_next_ones_field()
+    {
+        using var game = Editing().TapInClubs("Change announcement");
+        game.Type("Announcement", "Farewell party tonight");
+        game.Press(Avalonia.Input.PhysicalKey.Escape);
+        game.DoInClubs(Clubchatmanager.instance.onClubChatExist).TapInClubs("Delete my club", "Delete", "Create your club", "Enter");
+
+        game.TapInClubs("Club profile", "Change announcement");
+
+        Assert.Equal(Own(game).Announcement, game.Find<CodeentryView>().codeField.Text);
+    }
+
+    [AvaloniaFact]
     public void A_refused_or_lost_change_says_why_and_leaves_its_panel_open_with_the_text()
     {
         using var game = Editing().TapInClubs("Change club name");

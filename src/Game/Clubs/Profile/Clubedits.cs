@@ -20,6 +20,9 @@ public sealed class Clubedits : Clubpart<Clubedits>
     readonly PanelAnimManager<ClublanguagesView> lauangeChangePanel;
     readonly HashSet<string> selectedLanguages = [];
 
+    /// <summary>The club for which the announcement's field holds a text.</summary>
+    string announcedClub = "";
+
     /// <summary>The change that the open panel waits for. An earlier one closes nothing.</summary>
     Clubrequest? saving;
 
@@ -46,7 +49,8 @@ public sealed class Clubedits : Clubpart<Clubedits>
     /// <summary>What was typed before and not saved is still there.</summary>
     public void openAnnoucementPanel()
     {
-        openWith(AnnoucementPanel, AnnoucementPanel.view.codeField.Text ?? room?.description);
+        openWith(AnnoucementPanel, announcedClub == clubId ? AnnoucementPanel.view.codeField.Text : room?.description);
+        announcedClub = clubId;
         connection.CallFireBase("annoucement_update_opend");
     }
 
