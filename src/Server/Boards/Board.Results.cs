@@ -79,10 +79,13 @@ public sealed partial class Board
     /// <summary>The box was for a game that is not played, and will be named again for the next one.</summary>
     void TakeMysteryBack(Player player)
     {
-        if (player.MysteryPaid is { } paid && _server.Wallets.CanPay(player.Account, [paid]))
+        if (player.MysteryPaid is { } paid)
         {
-            Book(player, Reasons.Mystery, take: paid);
-            Change(player, account => account.NextMystery = default);
+            Change(player, account =>
+            {
+                if (_server.Wallets.Book(account, Reasons.Mystery, take: [paid]) == Booking.Done)
+                    account.NextMystery = default;
+            });
         }
 
         player.MysteryPaid = null;

@@ -77,20 +77,30 @@ public sealed class ExtrasTests
         Assert.Equal((false, true), ExtrasOfNextGame(game));
     }
 
-    [AvaloniaFact]
-    public void A_box_that_was_paid_for_a_game_which_a_maintenance_ended_is_paid_for_the_next_one()
+    [AvaloniaTheory]
+    [InlineData(false, 24_800)]
+    [InlineData(true, 24_800)]
+    [InlineData(false, 0)]
+    public void A_box_that_was_paid_for_a_game_which_a_maintenance_ended_is_paid_for_the_next_one(bool hasServerRestarted, int coinsLeft)
     {
         using var game = new Testgame { HasPlainServer = false }.GoHome();
         State.mysteryReward = new(Rewarditem.coins, 300);
         Wallet.coins += 300;
         game.SetUp().Tap("Start");
-        Maintain(AwaitFirstTurn(game));
-        GoHome(game);
-        Assert.Equal((25_000, 25_300), (game.Account.Coins, Wallet.coins));
-
-        game.SetUp().Tap("Start");
         AwaitFirstTurn(game);
-        Assert.Equal(25_300 - Testgame.Bet, game.Account.Coins);
+        game.World.Set(game.Account, Server.Reward.Coins(coinsLeft));
+        if (hasServerRestarted)
+        {
+            game.World.Restart();
+            game.PassUntil(() => Connection.isAuthenticated);
+            game.Pass(2);
+        }
+
+        Maintain(game);
+        GoHome(game);
+
+        Assert.Equal((coinsLeft + Testgame.Bet - 300, coinsLeft + Testgame.Bet), (game.Account.Coins, Wallet.coins));
+        Assert.Equal(300, State.mysteryReward?.quantity);
     }
 
     [AvaloniaFact]
