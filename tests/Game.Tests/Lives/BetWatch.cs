@@ -29,12 +29,12 @@ sealed class BetWatch(Life life)
         ? $"The game runs at {_board.Id}."
         : null;
 
-    /// <summary>A waiting room that nobody shows, or a running game that the server doesn't know.</summary>
+    /// <summary>A waiting room that the lobby doesn't lead to, or a running game that the server doesn't know.</summary>
     public string? UnseenSeat
     {
         get
         {
-            if (_board is { IsStarted: false } && !Scenemanager.onBoard && Lobby.lobby.attempt is null)
+            if (_board is { IsStarted: false } && Scenemanager.inLobby && Lobby.lobby.attempt is null)
                 return $"A seat is kept at {_board.Id}.";
             bool isForgotten = life.Account is { } account && life.Game.World.Server.Boards.Of(account) is null;
             return isForgotten && Scenemanager.onBoard && State.board.gameRuns && !State.board.gameEndDispalyed ? $"The game at {State.board.boardId} is over." : null;
