@@ -12,6 +12,7 @@ public class LostClubAnswerTests
     static readonly Dictionary<string, (string Answer, Func<Testgame> Reach, string[] Keys, Func<Testgame, bool> IsShown)> Deeds = new()
     {
         ["found"] = ("clubCreated", () => new Testgame().GoToClubs().TapInClubs("My clubs"), ["Create your club"], game => game.CanTap("Enter")),
+        ["delete"] = ("myClub", () => new Testgame().FoundClub().TapInClubs("Delete my club"), ["Delete"], game => game.CanTap("Create your club")),
         ["follow"] = ("clubFollowed", () => new Testgame().EnterClub(), ["Follow"], game => game.CanTap("Join")),
         ["join"] = ("clubJoined", () => new Testgame().EnterClub().TapInClubs("Follow"), ["Join", "Join"], game => game.CanTap("Joined")),
         ["leave"] = (

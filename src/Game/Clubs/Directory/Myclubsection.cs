@@ -30,7 +30,7 @@ public sealed class Myclubsection : Clubpart<Myclubsection>
     public void getMyClubs()
     {
         if (ownRequest is not { isOpen: true })
-            ownRequest = line.fireEvent(new Clubrequest("fetchMyClub", Deleteclub.own, "myClub") { covers = true, isHeardLate = true });
+            ownRequest = askForOwnClub();
     }
 
     /// <summary>The server has told of the own club. If it did so unasked, a question that still waits is needless.</summary>
@@ -51,6 +51,9 @@ public sealed class Myclubsection : Clubpart<Myclubsection>
         if (sublists[shownList] is { request: not null } list && list.answer == answer)
             showList(list, isKnown: true);
     }
+
+    static Clubrequest askForOwnClub(Func<Task<bool>>? wasDone = null) => line.fireEvent(
+        new Clubrequest("fetchMyClub", Deleteclub.own, "myClub") { covers = true, isHeardLate = true, wasDone = wasDone });
 
     void showOwnClub(Clubsdata club)
     {
@@ -143,7 +146,7 @@ public sealed class Myclubsection : Clubpart<Myclubsection>
         line.withdraw(ownRequest);
         line.fireEvent("deleteClub", Deleteclub.own);
         Clubshopmanager.instance.forgetPurchases();
-        getMyClubs();
+        ownRequest = askForOwnClub(wasDone: isDeleted);
         Run(async () =>
         {
             await Until(() => ownRequest is not { isOpen: true });
@@ -151,6 +154,13 @@ public sealed class Myclubsection : Clubpart<Myclubsection>
             if (isToldOfAnew)
                 tell("The club server did not answer. Please try again.", "offline");
         });
+    }
+
+    async Task<bool> isDeleted()
+    {
+        var again = line.fireEvent(new Clubrequest("fetchMyClub", Deleteclub.own, "myClub") { urgency = Urgency.background });
+        await Until(() => !again.isOpen);
+        return data.myClub is null;
     }
 
     void enterYourOwnClub()
