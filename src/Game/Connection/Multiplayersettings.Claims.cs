@@ -33,14 +33,16 @@ public sealed partial class Multiplayersettings
 
     /// <summary>Sends a collect that must not get lost.</summary>
     /// <param name="isOfToday">It names no day: sent tomorrow, it could take tomorrow's.</param>
-    public EventEmiter claim(string eventname, string eventdata = Json.empty, Action<Payload>? onAnswer = null, bool isOfToday = false)
+    /// <param name="isCounted">The purse counts already what it brings. If not, a profile may tell before the receipt comes.</param>
+    public EventEmiter claim(
+        string eventname, string eventdata = Json.empty, Action<Payload>? onAnswer = null, bool isOfToday = false, bool isCounted = true)
     {
         loadClaims();
         var entry = addeventtoList(eventname, eventdata, Lasts.delivery, onAnswer);
         entry.claimId = RandomNumberGenerator.GetInt32(Packets.FirstClaimId, Packets.LastClaimId);
         entry.day = isOfToday ? today : null;
         entry.mayRepeat = serverKnowsRepeats == true;
-        entry.isCounted = true;
+        entry.isCounted = isCounted;
         entry.isMissingInProfile = Payload.Parse(eventdata)["sendProfile"].Flag == true;
         claims.Add(entry);
         storeClaims();

@@ -1,6 +1,7 @@
 namespace Game.Tests;
 
 /// <summary>The line stands, and one single answer never comes. The player sees the truth all the same, and reads of no failure.</summary>
+[Trait("Server", "any")]
 public sealed class OneLostAnswerTests
 {
     static readonly Dictionary<string, Request> Requests = new()
@@ -37,6 +38,17 @@ public sealed class OneLostAnswerTests
         bool isBlamed = false;
         game.PassUntil(() => (isBlamed |= game.Sees("The server has not answered")) || game.Sees(truth), atMost: 12);
         Assert.False(isBlamed);
+    }
+
+    [AvaloniaFact]
+    public void What_a_rung_pays_is_seen_soon_also_on_a_server_that_acknowledges_nothing()
+    {
+        using var game = new Testgame { HasPlainServer = true };
+        ReachLadder(game);
+        game.World.Wire.SwallowAcks();
+        game.TapForAd("Coins");
+
+        game.PassUntil(() => game.Sees("24.6K"), atMost: 5);
     }
 
     static void ReachLadder(Testgame game)

@@ -80,7 +80,8 @@ public sealed class Gametolobbyrewards : Component
 
         void claimRewardOfAd() => state.claim(
             "collectVideoRewardGameToLobby",
-            Json.write(new(rung.name, rung.quantity, sendProfile: true), Adrecords.Default.Gameplaytolobbyrewards));
+            Json.write(new(rung.name, rung.quantity, sendProfile: true), Adrecords.Default.Gameplaytolobbyrewards),
+            isCounted: false);
     }
 
     /// <param name="before">The balance before the ad. The profile that pays the rung may be here already, or not yet.</param>

@@ -36,7 +36,7 @@ public sealed class Leavingpurchase : Component
             return;
 
         Withdrawmanager.instance.isLoyalAndPurchasing = true;
-        state.claim("leaveNuzoProgram");
+        state.claim("leaveNuzoProgram", isCounted: false);
         forgetYes();
     }
 
