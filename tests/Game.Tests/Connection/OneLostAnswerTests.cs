@@ -6,30 +6,36 @@ public sealed class OneLostAnswerTests
 {
     static readonly Dictionary<string, Request> Requests = new()
     {
-        ["videoRewardSent"] = new(game => game.Kill(), game => game.Launch(), "Free Rewards. 6"),
-        ["userGlobalRanksSent"] = new(
-            game => game.Earn(coins: 30_000).Kill(), game => game.GoHome().TapEach("Rankings", "Billionaire"), "My place: 100+, 30K"),
-        ["vipBoardsSent"] = new(game => game.AsMember(), game => game.TapEach("VIP rooms"), "Take a seat in room"),
-        ["isFriendBuddySent"] = new(game => game.SitDown(players: 4), game => game.TapSeat(1), "Add game buddy"),
-        ["profileUpdated"] = new(
-            game => game.OpenOwnProfile(), game => game.TapEach("Change flag", "Egypt", "Confirm"), "Change flag: Egypt"),
-        ["dicesAdsDetailSent"] = new(_ => { }, game => game.TapEach("Dice", "Melon"), "0/3"),
-        ["watchAdsForAssetSent"] = new(game => game.TapEach("Dice", "Melon"), game => game.TapForAd("Watch"), "1/3"),
-        ["magicPicChosen"] = new(game => game.PickCard(), game => game.TapEach("Collect"), "Magic pick 3 H"),
-        ["profileSent"] = new(ReachLadder, game => game.TapForAd("Coins"), "24.6K"),
-        ["verifyEmailSent"] = new(
+        ["the daily videos"] = new("videoRewardSent", game => game.Kill(), game => game.Launch(), "Free Rewards. 6"),
+        ["the own place"] = new(
+            "userGlobalRanksSent",
+            game => game.Earn(coins: 30_000).Kill(),
+            game => game.GoHome().TapEach("Rankings", "Billionaire"),
+            "My place: 100+, 30K"),
+        ["the VIP rooms"] = new("vipBoardsSent", game => game.AsMember(), game => game.TapEach("VIP rooms"), "Take a seat in room"),
+        ["a stranger at the table"] = new("isFriendBuddySent", game => game.SitDown(players: 4), game => game.TapSeat(1), "Add game buddy"),
+        ["a new flag"] = new(
+            "profileUpdated", game => game.OpenOwnProfile(), game => game.TapEach("Change flag", "Egypt", "Confirm"), "Change flag: Egypt"),
+        ["what ads unlock"] = new("dicesAdsDetailSent", _ => { }, game => game.TapEach("Dice", "Melon"), "0/3"),
+        ["an ad for a dice"] = new("watchAdsForAssetSent", game => game.TapEach("Dice", "Melon"), game => game.TapForAd("Watch"), "1/3"),
+        ["the wait for the next pick"] = new("magicPicChosen", game => game.PickCard(), game => game.TapEach("Collect"), "Magic pick 3 H"),
+        ["a rung of the ladder"] = new("profileSent", ReachLadder, game => game.TapForAd("Coins"), "24.6K"),
+        ["a code by e-mail"] = new(
+            "verifyEmailSent",
             game => game.OpenDashboard().JoinProgramme().OpenPackages().TapSmallestPackage().SubmitAccount().TapSmallestPackage(),
             game => game.TapEach("Get code", "OK"),
             "Enter the verification code"),
+        ["an address while the programme is closed"] = new(
+            "profileUpdated", CloseProgramme, game => game.TapEach("Update"), "Email Updated!"),
     };
 
-    public static TheoryData<string> Answers => [.. Requests.Keys];
+    public static TheoryData<string> Subjects => [.. Requests.Keys];
 
     [AvaloniaTheory]
-    [MemberData(nameof(Answers))]
-    public void What_the_server_has_done_is_seen_though_its_answer_is_lost(string answer)
+    [MemberData(nameof(Subjects))]
+    public void What_the_server_has_done_is_seen_though_its_answer_is_lost(string subject)
     {
-        var (prepare, ask, truth) = Requests[answer];
+        var (answer, prepare, ask, truth) = Requests[subject];
         using var game = Testgame.AtHome();
         prepare(game);
         game.World.Wire.Drop(answer, times: 1);
@@ -57,6 +63,14 @@ public sealed class OneLostAnswerTests
         game.GoHomeWithAds().ReachLadder().Pass(2);
     }
 
+    static void CloseProgramme(Testgame game)
+    {
+        game.Kill();
+        game.World.Server.Feature<Server.CashProgramme>().IsOpen = false;
+        game.GoHome().TapEach("Rewards", "NuzoCash");
+        game.Type("Email", Testgame.TypedEmail);
+    }
+
     /// <param name="Truth">What the player can read in the end.</param>
-    sealed record Request(Action<Testgame> Prepare, Action<Testgame> Ask, string Truth);
+    sealed record Request(string Answer, Action<Testgame> Prepare, Action<Testgame> Ask, string Truth);
 }

@@ -3,6 +3,8 @@ namespace Game;
 /// <summary>The lobby's key to the dashboard, the panel for a closed programme, and the popup after leaving.</summary>
 public sealed class Withdrawcashui : Component
 {
+    const double secondsForAnswer = 20;
+
     readonly Key key = Main.main_!.view.pointsKey;
     readonly PanelAnimManager<CashsoonView> enableCashWithDrawCommingSoon;
     readonly PanelAnimManager<RewardcardView> leaveProgramPayingUser;
@@ -36,8 +38,21 @@ public sealed class Withdrawcashui : Component
         Scenemanager.load(Scene.cash);
     }
 
-    static void updateEmail(string email) =>
-        state.send("updateProfile", Json.write(new Email(email), Cashrecords.Default.Email), Lasts.signIn);
+    static void updateEmail(string email)
+    {
+        string json = Json.write(new Email(email), Cashrecords.Default.Email);
+        new Linerequest("updateProfile", json, "profileUpdated", "errorMessageSent")
+        {
+            lasts = Lasts.signIn,
+            patience = secondsForAnswer,
+            isHarmlessTwice = true,
+            onEnd = ended =>
+            {
+                if (ended.answer is null)
+                    Genericbanner.banner.hideNotificationBanner("The server has not answered. Please try again.", picture: "offline");
+            },
+        }.ask();
+    }
 
     void enableDisableWithDrawCash()
     {
