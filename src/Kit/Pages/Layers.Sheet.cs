@@ -149,6 +149,8 @@ public sealed partial class Layers
             _holder.Child = null;
         }
 
+        internal void ComeBackTo(Func<bool> place) => _wayBack = place;
+
         /// <summary>False if this view is covered, or the keyboard was in no use when it was.</summary>
         internal bool TakeKeyboardBack()
         {

@@ -27,12 +27,18 @@ public class FocusRing : Control
     /// <summary>The player uses the keyboard: something in this window has the ring.</summary>
     public static bool IsShownIn(TopLevel window) => window.FocusManager?.GetFocusedElement() is Control focused && IsOn(focused);
 
-    /// <summary>Who has opened this place by keyboard goes on in it, and hears its keys.</summary>
+    /// <summary>Who has opened this place by keyboard goes on in it, and hears its keys: at once, or when what covers it has gone.</summary>
     public static void Lead(TopLevel window, Control place)
     {
         window.UpdateLayout();
-        if (IsShownIn(window))
-            place.GetVisualDescendants().OfType<Key>().FirstOrDefault(key => key.IsEffectivelyEnabled)?.Focus(NavigationMethod.Tab);
+        if (!IsShownIn(window))
+            return;
+        if (place.FindAncestorOfType<Layers.Sheet>() is { IsCovered: true } sheet)
+            sheet.ComeBackTo(GoOn);
+        else
+            GoOn();
+
+        bool GoOn() => place.GetVisualDescendants().OfType<Key>().FirstOrDefault(key => key.IsEffectivelyEnabled)?.Focus(NavigationMethod.Tab) is true;
     }
 
     public override void Render(DrawingContext context)

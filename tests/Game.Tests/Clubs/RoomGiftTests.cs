@@ -1,3 +1,4 @@
+using Avalonia.Automation.Peers;
 using Avalonia.Input;
 using Avalonia.VisualTree;
 
@@ -8,6 +9,8 @@ public class RoomGiftTests
     static RoomChatRow LastRow => RoomChatListView.instance.rows[^1];
 
     static Kit.Key Named(Testgame game, string key) => game.Window.GetVisualDescendants().OfType<Kit.Key>().Single(one => one.Name == key);
+
+    static string KeyName(Kit.Key key) => ControlAutomationPeer.CreatePeerForElement(key).GetName();
 
     static Testgame InRoomWith(Server.Reward wealth)
     {
@@ -58,6 +61,22 @@ public class RoomGiftTests
         game.Press(PhysicalKey.Escape);
         game.Pass(1);
         Assert.Equal("Gifts", game.FocusedName());
+    }
+
+    [AvaloniaFact]
+    public void Who_gives_by_keyboard_from_a_visitors_card_goes_on_among_the_gifts()
+    {
+        using var game = InRoomWith(Server.Reward.Coins(10_000));
+        game.OtherSits(game.OtherEntersRoom(), 0);
+        foreach (string name in new[] { "Seat of Ann", "Send gift" })
+        {
+            game.Names();
+            game.Window.GetVisualDescendants().OfType<Kit.Key>().Last(key => KeyName(key) == name).Focus(NavigationMethod.Tab);
+            game.Press(PhysicalKey.Enter);
+            game.Pass(1);
+        }
+
+        Assert.StartsWith("Rose, 100 coins", game.FocusedName());
     }
 
     [AvaloniaFact]
