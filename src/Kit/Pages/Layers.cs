@@ -3,6 +3,8 @@ using Avalonia.Automation.Peers;
 using Avalonia.Controls;
 using Avalonia.Input;
 using Avalonia.Interactivity;
+using Avalonia.VisualTree;
+using Engine;
 
 namespace Kit;
 
@@ -108,11 +110,14 @@ public sealed partial class Layers : Panel
     /// <summary>
     /// A choice or a tick that was clicked has the focus, but Enter then means "go on". Space still changes it.
     /// A choice that Tab has only reached is taken first, so that no game starts in another mode than the one in the ring.
+    /// Readers tell that of Space alone.
     /// </summary>
     void OnKeyForChoice(object? layers, KeyEventArgs e)
     {
         if (e.Source is RadioButton { IsChecked: true } or CheckBox)
             OnWindowKey(layers, e);
+        else if (e is { Key: Avalonia.Input.Key.Enter, Source: RadioButton choice } && choice.FindAncestorOfType<Sheet>() is { } sheet)
+            Device.Announcer.Say(Explanation.Joined(ControlAutomationPeer.CreatePeerForElement(choice).GetName(), SheetPeer.EnterSentence(sheet)), this);
     }
 
     /// <summary>Enter belongs to the default key of the highest view within reach that has one.</summary>

@@ -23,6 +23,9 @@ sealed class SheetPeer(Layers.Sheet sheet) : NoneAutomationPeer(sheet)
 
     public void Refresh() => InvalidateChildren();
 
+    internal static string? EnterSentence(Layers.Sheet sheet) =>
+        sheet.DefaultKey is { } key ? $"{Enter}: {ControlAutomationPeer.CreatePeerForElement(key).GetName()}" : null;
+
     protected override IReadOnlyList<AutomationPeer>? GetChildrenCore() => sheet.IsCovered ? null : base.GetChildrenCore();
 
     /// <summary>Readers speak no word for this type. For what else may hold keys they would say "panel".</summary>
@@ -46,11 +49,8 @@ sealed class SheetPeer(Layers.Sheet sheet) : NoneAutomationPeer(sheet)
         int letters = 0;
         string? said = isPage ? given
             : Explanation.Joined([.. Sentences().Skip(1).TakeWhile(sentence => (letters += sentence.Length) < LettersAtOnce)]);
-        return Explanation.Joined(said, EnterSentence());
+        return Explanation.Joined(said, EnterSentence(sheet));
     }
-
-    string? EnterSentence() =>
-        sheet.DefaultKey is { } key ? $"{Enter}: {ControlAutomationPeer.CreatePeerForElement(key).GetName()}" : null;
 
     static int PlaceOf(Visual part) => part.GetVisualAncestors().Select(PlaceWithin).FirstOrDefault(place => place != 0);
 

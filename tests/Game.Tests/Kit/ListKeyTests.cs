@@ -124,6 +124,19 @@ public sealed class ListKeyTests
         Assert.True(((RadioButton)game.Window.FocusManager.GetFocusedElement()!).IsChecked);
     }
 
+    [AvaloniaTheory]
+    [InlineData(Language.english, "Quick. Enter: Start")]
+    [InlineData(Language.arabic, "سريع. Enter: ابدأ")]
+    public void Who_takes_a_mode_with_Enter_hears_that_and_what_Enter_does_next(Language language, string said)
+    {
+        using var game = Gallery.Open("lobby-setup", language);
+        game.Names();
+        game.Window.GetVisualDescendants().OfType<RadioButton>().Last().Focus(NavigationMethod.Tab);
+        game.Press(PhysicalKey.Enter);
+        game.Pass(20);
+        Assert.Contains(said, game.ScreenReader.Said);
+    }
+
     [AvaloniaFact]
     public void A_list_that_is_shown_again_keeps_the_keyboards_place()
     {
