@@ -121,6 +121,17 @@ public sealed class IdentityTests
     }
 
     [AvaloniaFact]
+    public void Who_only_listens_learns_that_there_is_a_key_to_keep()
+    {
+        using var game = Testgame.AtHome();
+        game.OpenSignIn();
+        game.Type("Your name", "Layla");
+        game.TapEach("Create");
+        game.Pass(20);
+        Assert.Equal(["Your sign-in key", "This computer remembers it. Keep a copy and show it to nobody: whoever has it can open your account."], game.ScreenReader.Said.TakeLast(2));
+    }
+
+    [AvaloniaFact]
     public void Refused_friends_do_not_stop_a_sign_in_and_each_board_event_is_heard_once_after_it()
     {
         using var game = Testgame.AtHome();
