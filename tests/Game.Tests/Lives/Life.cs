@@ -137,7 +137,12 @@ sealed class Life : Player
             Game.Type(box, text);
     }
 
-    public void TapAnything() => Use(Any(Keys));
+    /// <summary>A neighbour may have come while the deed was chosen, and with that a key may have closed.</summary>
+    public void TapAnything()
+    {
+        if (Game.Usable() is [_, ..] keys)
+            Use(Any(keys));
+    }
 
     public void Play()
     {
