@@ -100,19 +100,19 @@ public sealed class Reportsection : Component
     }
 
     /// <summary>A refusal says why by itself.</summary>
-    void send(string message, int messageId)
+    void send(string message, int messageId) => Run(async () =>
     {
         string json = Json.write(new Report(userIdForReport, message, messageId), Profilerecords.Default.Report);
-        request = new Linerequest("reportToAdmin", json, "reportedToAdmin", "errorMessageSent")
+        var asked = request = new Linerequest("reportToAdmin", json, "reportedToAdmin", "errorMessageSent")
         {
             lasts = Lasts.signIn,
-            onEnd = ended =>
-            {
-                if (ended.answer is null)
-                    tell("The server has not answered. Please try again.");
-            },
+            patience = double.PositiveInfinity,
         }.ask();
-    }
+        await asked.untilKnown(this);
+        asked.withdraw();
+        if (asked.answer is null)
+            tell("The server has not answered. Please try again.");
+    });
 
     /// <summary>A late confirmation leaves a report about somebody else as it is.</summary>
     void onReportedToAdmin(Payload answer)

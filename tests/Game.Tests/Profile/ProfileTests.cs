@@ -67,6 +67,20 @@ public sealed class ProfileTests
     }
 
     [AvaloniaFact]
+    public void A_report_on_a_slow_line_is_not_called_unanswered_before_the_server_confirms_it()
+    {
+        using var game = Testgame.AtHome();
+        var other = game.World.Server.Residents.All[0];
+        game.Act(() => Userprofile.panel.open(new(other.Id, other.Name, null)));
+        game.Pass(.5);
+        game.World.Wire.Delay(null, 14, Way.ToClient);
+        game.TapEach("Report", "Fraud", "Submit");
+
+        game.PassUntil(() => game.Sees("The server has not answered") || game.Sees("Reported Successfully"));
+        Assert.True(game.Sees("Reported Successfully"));
+    }
+
+    [AvaloniaFact]
     public void Each_edit_changes_the_page_only_with_the_answer_and_closes_its_editor()
     {
         using var game = Testgame.AtHome();
