@@ -70,9 +70,14 @@ public static class TextCopy
     public static void CopyToClipboard(string s) =>
         Desktop.current.Run(() => Client.window.Clipboard?.SetTextAsync(s) ?? Task.CompletedTask);
 
-    public static void copyCode(int code)
+    /// <summary>The key also says the code, digit by digit: a reader would make one number of it.</summary>
+    public static void copies(this Key key, Func<int> code)
     {
-        CopyToClipboard($"{code}");
-        Genericbanner.banner.hideNotificationBanner("The code was copied.", picture: "key");
+        key.Explain(() => string.Join<char>(' ', $"{code()}"));
+        key.onTap(() =>
+        {
+            CopyToClipboard($"{code()}");
+            Genericbanner.banner.hideNotificationBanner("The code was copied.", picture: "key");
+        });
     }
 }

@@ -74,11 +74,8 @@ public sealed class Joinpanels : Component
     TeamcodeView buildTeamCode()
     {
         var made = new TeamcodeView();
-        made.copyButton.onTap(() =>
-        {
-            TextCopy.copyCode(state.board.teamCode);
-            lobby.attempt?.keepPartnersSeat();
-        });
+        made.copyButton.copies(() => state.board.teamCode);
+        made.copyButton.onTap(() => lobby.attempt?.keepPartnersSeat(), clicks: false);
         made.shareKey.onTap(() => shareTeamCode(SocialSharing.shareCodeOnSocialMedia));
         made.whatsappKey.onTap(() => shareTeamCode(SocialSharing.shareGameCodeWithWhatsApp));
         return made;

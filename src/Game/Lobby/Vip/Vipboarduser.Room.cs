@@ -13,7 +13,7 @@ public sealed partial class Vipboarduser
     public void connect(VipwaitingView made)
     {
         made.startButton.onTap(startGame);
-        made.copyButton.onTap(() => TextCopy.copyCode(instanceofvipboard?.code ?? 0));
+        made.copyButton.copies(() => instanceofvipboard?.code ?? 0);
         foreach (var (key, phrase) in made.messages)
             key.onTap(() => onSendMessage(phrase));
         foreach (var place in made.playersParents)

@@ -73,6 +73,21 @@ public sealed class WaitingRoomTests
         Assert.InRange(game.PassUntil(() => game.CanTap("Start")), seconds - .2, seconds + .2);
     }
 
+    [AvaloniaTheory]
+    [InlineData("Private")]
+    [InlineData("Team Up")]
+    [InlineData("VIP rooms")]
+    public void Who_only_listens_hears_the_code_for_the_friends_digit_by_digit(string way)
+    {
+        using var game = Testgame.AtHome();
+        if (way == "VIP rooms")
+            game.OpenVipRooms().HostVipRoom();
+        else
+            game.SetUp(way).TapEach("Start");
+        game.Pass(1);
+        Assert.True(game.CanTap($"Copy the code. {string.Join<char>(' ', $"{game.SeatedAt?.Code ?? State.board.teamCode}")}"));
+    }
+
     [AvaloniaFact]
     public void The_bet_comes_back_once_and_goes_again_if_the_player_must_stay()
     {

@@ -38,7 +38,7 @@ public sealed partial class Uicontroller
     WaitingroomView buildStartPanel()
     {
         var panel = new WaitingroomView();
-        panel.copyButton.onTap(() => TextCopy.copyCode(roomCode));
+        panel.copyButton.copies(() => roomCode);
         panel.shareKey.onTap(() => SocialSharing.shareCodeOnSocialMedia(Linkkind.game, roomCode));
         panel.whatsappKey.onTap(() => SocialSharing.shareGameCodeWithWhatsApp(Linkkind.game, roomCode));
         panel.inviteButton.onTap(invites.openFriendsandBuddyInviteInPrivatePanel);
