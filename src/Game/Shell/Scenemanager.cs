@@ -28,6 +28,7 @@ public static class Scenemanager
 
     internal static void openAtOnce(Scene scene)
     {
+        Device.Announcer.ForgetNews();
         cameFrom = active;
         active = scene;
         Sounds.sounds.stopBGMusic();

@@ -111,6 +111,22 @@ public sealed class SpokenGameTests
     }
 
     [AvaloniaFact]
+    public void Nothing_of_a_game_is_said_once_the_player_has_left_it()
+    {
+        using var game = Testgame.OnBoard();
+        string rival = game.Table.seat(2).name;
+        game.PassUntil(() => game.CanTap("Roll the dice"));
+        Device.Announcer.NoteReading(new string('x', 900));
+        game.Tap("Roll the dice");
+        game.Pass(12);
+        game.ScreenReader.Said.Clear();
+        game.Leave();
+        game.Pass(60);
+        Assert.Contains("Home", game.ScreenReader.Said);
+        Assert.DoesNotContain(game.ScreenReader.Said, said => said.Contains("rolled") || said.Contains(rival));
+    }
+
+    [AvaloniaFact]
     public void A_seat_says_its_name_only_when_that_has_changed()
     {
         using var game = new Testgame();
