@@ -106,6 +106,7 @@ public class RoomGiftTests
         Assert.Equal("Rose to Ann x3, 300 coins", game.ScreenReader.Said[^1]);
         game.TapInClubs("Send");
         Assert.Equal("Ann", ann.Player.Last("giftReceived")["receiversName"].Items[^1]["name"].Text);
+        game.PassUntil(() => game.ScreenReader.Said.Contains($"{game.Account.Username}: Rose to Ann x3"), 20);
     }
 
     [AvaloniaFact]
