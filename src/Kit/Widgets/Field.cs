@@ -69,6 +69,8 @@ public class Field : TextBox
         else if (change.Property == ErrorProperty)
         {
             DataValidationErrors.SetErrors(this, string.IsNullOrEmpty(Error) ? null : [Error]);
+            if (!string.IsNullOrEmpty(Error))
+                Device.Announcer.Say(Error, this);
         }
     }
 

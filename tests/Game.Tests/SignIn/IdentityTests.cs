@@ -121,10 +121,14 @@ public sealed class IdentityTests
     }
 
     [AvaloniaFact]
-    public void Who_only_listens_learns_that_there_is_a_key_to_keep()
+    public void Who_only_listens_learns_that_a_name_is_lacking_and_that_there_is_a_key_to_keep()
     {
         using var game = Testgame.AtHome();
         game.OpenSignIn();
+        game.TapEach("Create");
+        game.Pass(20);
+        Assert.Equal("Please enter your name", game.ScreenReader.Said[^1]);
+
         game.Type("Your name", "Layla");
         game.TapEach("Create");
         game.Pass(20);
