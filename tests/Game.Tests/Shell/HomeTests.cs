@@ -23,6 +23,14 @@ public class HomeTests
     }
 
     [AvaloniaFact]
+    public void What_a_booster_does_is_also_said()
+    {
+        using var game = Testgame.AtHome();
+        game.Tap("XP booster");
+        game.PassUntil(() => game.ScreenReader.Said.Contains("An XP booster doubles the XP that you earn."));
+    }
+
+    [AvaloniaFact]
     public void The_gift_flies_into_the_purse_once_and_tomorrow_the_game_opens_at_home()
     {
         using var game = Testgame.Launched();

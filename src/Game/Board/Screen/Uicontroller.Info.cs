@@ -61,6 +61,9 @@ public sealed partial class Uicontroller
         if (gameInfoPanel.isOpen)
             return;
         gameInfoPanel.openFor(infoSeconds);
+        var told = gameInfoPanel.view;
+        Device.Announcer.Say(
+            $"{told.modeText.Text}. {Words.of("Bet")}: {told.betText.Text}. {Words.of("First prize")}: {told.prizeText.Text}", gameInfoPanel);
         connection.CallFireBase("gameinfo_button_clicked_gameplay");
     }
 

@@ -69,6 +69,7 @@ public sealed partial class Main
     {
         var words = new TextBlock { Margin = new Thickness(8, 4) };
         words.say("An XP booster doubles the XP that you earn.");
+        AutomationProperties.SetLiveSetting(words, AutomationLiveSetting.Polite);
         return new Speech
         {
             Margin = new Thickness(12, 116, 12, 0),

@@ -49,6 +49,7 @@ public sealed class BoardPageTests
         game.Pass(.8);
 
         Assert.False(game.Sees(name));
+        game.PassUntil(() => game.ScreenReader.Said.Contains($"{name}. Bet: 500. First prize: {prize}"));
     }
 
     [AvaloniaTheory]
