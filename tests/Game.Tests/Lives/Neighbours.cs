@@ -40,7 +40,9 @@ sealed class Neighbours(Life life)
 
     public void Come()
     {
-        var (board, one) = (Board!, FindFree()!);
+        // The board may have closed while they came online.
+        if ((FindFree(), Board) is not ({ } one, { } board))
+            return;
         var (eventname, request) = board.Terms switch
         {
             { IsSearch: true } terms => ("joinPublicBoard", new JsonObject { ["playerType"] = terms.SeatCount, ["modeType"] = terms.Mode.Name(), ["betAmount"] = terms.Bet }),
@@ -51,9 +53,9 @@ sealed class Neighbours(Life life)
     }
 
     /// <param name="isSearch">They have heard of no game yet.</param>
-    public void Leave(bool isSearch) => Say(Beside!, "leaveBoard", new() { ["locationId"] = 0, ["isSearch"] = isSearch });
+    public void Leave(bool isSearch) => Say(Beside, "leaveBoard", new() { ["locationId"] = 0, ["isSearch"] = isSearch });
 
-    public void StartGame() => Say(Beside!, "startGame", []);
+    public void StartGame() => Say(Beside, "startGame", []);
 
     /// <summary>The code of a private board with one of them.</summary>
     public int Invite()
@@ -72,9 +74,9 @@ sealed class Neighbours(Life life)
         life.Game.World.MakeMember(_all[^1].Account);
     }
 
-    void Say(ScriptedPlayer one, string eventname, JsonObject request)
+    void Say(ScriptedPlayer? one, string eventname, JsonObject request)
     {
-        life.Game.Act(() => one.Emit(eventname, request));
+        life.Game.Act(() => one?.Emit(eventname, request));
         life.Wait(.3);
     }
 }
