@@ -128,10 +128,10 @@ static class StoreScenes
     }
 
     [Scene("store-offer-one-time")]
-    static void OneTime(Testgame game) => Offer(game, Popup.onetimeoffer);
+    static void OneTime(Testgame game) => Promoted(game, "oneTimeOffer", Popup.onetimeoffer);
 
     [Scene("store-offer-special")]
-    static void Special(Testgame game) => Offer(game, Popup.specialofferpromotion);
+    static void Special(Testgame game) => Promoted(game, "specialOffer", Popup.specialofferpromotion);
 
     [Scene("store-offer-on-board")]
     static void SpecialOnBoard(Testgame game)
@@ -163,6 +163,12 @@ static class StoreScenes
         game.GoHome().PassUntil(() => State.dicePopulated);
         game.Own(Server.Reward.Dice(State.dicesFromServer.Single(dice => dice.name == "Eid").id));
         Eid(game);
+    }
+
+    static void Promoted(Testgame game, string rule, Popup popup)
+    {
+        game.World.Wire.Edit("rulesSent", rules => rules["promotionPanel"]![rule] = true);
+        Offer(game, popup);
     }
 
     static void Offer(Testgame game, Popup popup)

@@ -10,6 +10,9 @@ public sealed class OfferTests
         using var game = new Testgame();
         game.AllowedPopups.UnionWith([popup, Popup.shopitems]);
         Assert.False(SeesAfter(game, TimeSpan.Zero, title));
+        State.queuePopup(popup);
+        game.Pass(2);
+        Assert.False(game.Sees(title), "It was switched off while it waited for its turn.");
         game.World.Wire.Edit("rulesSent", rules => rules["promotionPanel"]![rule] = true);
 
         Assert.True(SeesAfter(game, TimeSpan.Zero, title));
@@ -18,6 +21,18 @@ public sealed class OfferTests
 
         game.Buy("Buy for $4.99").PassUntil(() => game.Sees("Thank you! It is all yours."));
         Assert.Contains(dice, game.Account.OwnedDice);
+    }
+
+    [AvaloniaFact]
+    public void The_shops_video_tab_opens_the_one_time_offer_each_time_whatever_the_rules_promote()
+    {
+        using var game = Testgame.AtHome().OpenShop(Shopsection.coins);
+        for (int visit = 0; visit < 2; visit++)
+        {
+            game.TapEach("Video");
+            game.PassUntil(() => game.CanTap("Buy for $4.99"), atMost: 2);
+            game.TapEach("Close", "Coins");
+        }
     }
 
     [AvaloniaFact]

@@ -7,7 +7,6 @@ public abstract class Offerpanel : Component
 
     readonly PanelAnimManager<OfferView> panel;
     readonly string packageId;
-    Func<bool> isOn = () => true;
 
     protected Offerpanel(string packageId)
     {
@@ -25,9 +24,9 @@ public abstract class Offerpanel : Component
     protected abstract void onBuy(StoreProducts offered);
 
     /// <summary>The 24 hours begin when the popup is queued, whether or not it gets its turn.</summary>
-    protected async Task queueOnceADay(Popup name, string momentKey, Func<bool> isSwitchedOn)
+    protected async Task offerOnceADay(Popup name, string momentKey, string analyticsEvent, Func<bool> isSwitchedOn)
     {
-        isOn = isSwitchedOn;
+        Popups.offer(this, name, () => isSwitchedOn() ? show(analyticsEvent) : Task.CompletedTask);
         await Until(() => store.purchaser.IsInitialized && state.userhaveGameRules);
         if (isSwitchedOn() && package is not null && Storedmoment.isDueAgain(momentKey, secondsBetweenShowings))
             state.queuePopup(name);
@@ -35,7 +34,7 @@ public abstract class Offerpanel : Component
 
     protected async Task show(string? analyticsEvent)
     {
-        if (!isOn() || package is not { } offered || panel.isOpen)
+        if (package is not { } offered || panel.isOpen)
             return;
         if (analyticsEvent is not null)
             connection.CallFireBase(analyticsEvent);

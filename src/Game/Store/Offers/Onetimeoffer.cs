@@ -16,12 +16,11 @@ public sealed class Onetimeoffer() : Offerpanel(StoreManager.oneTimeOfferId)
         await show(analyticsEvent: null);
     });
 
-    protected override void Created()
-    {
-        Popups.offer(this, Popup.onetimeoffer, () => show("one_time_offer_panel_displayed_itself"));
-        Run(() => queueOnceADay(
-            Popup.onetimeoffer, "utcforonetimeoffertime", () => state.storeRules.oneTimeOffers && !onetimeofferpaneldisplayedonDemand));
-    }
+    protected override void Created() => Run(() => offerOnceADay(
+        Popup.onetimeoffer,
+        "utcforonetimeoffertime",
+        "one_time_offer_panel_displayed_itself",
+        () => state.storeRules.oneTimeOffers && !onetimeofferpaneldisplayedonDemand));
 
     protected override void fill(OfferView view, StoreProducts offered) =>
         view.show(offered, item => store.findBundle(item)?.priceTxt ?? "");

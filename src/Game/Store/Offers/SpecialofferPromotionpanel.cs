@@ -7,8 +7,8 @@ public sealed class SpecialofferPromotionpanel() : Offerpanel(StoreManager.speci
     {
         if (Scenemanager.inLobby)
         {
-            Popups.offer(this, Popup.specialofferpromotion, () => show("WCP_opened_lobby"));
-            Run(() => queueOnceADay(Popup.specialofferpromotion, "utcforspecialoffertime", () => state.storeRules.specialOffers));
+            Run(() => offerOnceADay(
+                Popup.specialofferpromotion, "utcforspecialoffertime", "WCP_opened_lobby", () => state.storeRules.specialOffers));
         }
         else
         {
