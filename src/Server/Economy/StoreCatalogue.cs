@@ -4,7 +4,7 @@ namespace Server;
 
 /// <summary>Something that is sold for money: a single product, or with several items a package.</summary>
 public sealed record Bundle(
-    string Id, decimal Price, Reward[] Items, int Picture = 0, int Discount = 0,
+    string Id, decimal Price, Reward[] Items, int Picture = 0, decimal Discount = 0,
     bool IsDefault = false, bool IsBestSeller = false, bool IsBestValue = false)
 {
     public string StoreId => $"rivu.nuzo.game.{Id}";
@@ -34,7 +34,9 @@ public static class StoreCatalogue
     [
         new("specialoffer", 4.99m, Discount: 50, Items:
             [Reward.Coins(10_000), Reward.Diamonds(500), Reward.Dice(Catalogue.GoldDice), Reward.BoardSkin(Catalogue.EventBoard)]),
-        new("onetimeoffer", 4.99m, Discount: 60, Items:
+
+        // Its price before the discount is what its parts cost alone.
+        new("onetimeoffer", 4.99m, Discount: 59.95m, Items:
         [
             Reward.Coins(50_000), Reward.Diamonds(100), Reward.Dice(Catalogue.CandyDice), Reward.VideoCredit(Week), Reward.XpBooster(Day),
         ]),

@@ -36,6 +36,16 @@ public sealed class OfferTests
     }
 
     [AvaloniaFact]
+    public void The_old_price_of_the_one_time_offer_is_what_its_parts_cost_alone()
+    {
+        using var game = Testgame.AtHome();
+        game.PassUntil(() => StoreManager.storeManager.isDataFetched);
+        var store = StoreManager.storeManager;
+        var offer = store.packageOf(StoreManager.oneTimeOfferId)!;
+        Assert.Equal(offer.asPrice(offer.items.Sum(item => store.findBundle(item)?.localizedPrice ?? 0)), offer.discountedPriceTxt);
+    }
+
+    [AvaloniaFact]
     public void Ramadan_greets_once_even_if_the_theme_comes_after_the_rules_and_leads_to_its_dice()
     {
         using var game = InSeason("ramadan", Popup.ramadanpanel);

@@ -13,7 +13,7 @@ public sealed partial class PackagetileView : UserControl
     {
         fill(package.title, package.picture, package.newItems, package.discountedPriceTxt);
         discount.IsVisible = package.discount > 0;
-        discount.Content = $"-{(int)package.discount}%";
+        discount.Content = $"-{package.discount:0}%";
         key.Content = package.priceTxt;
         key.Tone = Tone.Go;
         key.sayName("{0}, {1}", package.title, package.priceTxt);
