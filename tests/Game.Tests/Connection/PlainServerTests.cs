@@ -52,6 +52,32 @@ public class PlainServerTests
     }
 
     [AvaloniaTheory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_dice_is_paid_once_and_the_player_is_told_if_its_purchase_was_lost_with_the_line(bool hasArrived)
+    {
+        using var game = new Testgame { HasPlainServer = true }.GoHome();
+        var wire = game.World.Wire;
+        if (hasArrived)
+            wire.SwallowAcks("purchaseDice");
+        else
+            wire.CutAt("purchaseDice");
+        game.TapEach("Dice", "Wood, locked", "Purchase", "Buy");
+        wire.Cut();
+
+        bool isTold = false;
+        for (int second = 0; second < 10; second++)
+        {
+            game.Pass(1);
+            isTold |= game.Sees("The dice was not bought");
+        }
+
+        Assert.Equal((!hasArrived, hasArrived), (isTold, game.CanTap("Select")));
+        Assert.Equal(hasArrived ? 1 : 0, wire.Received("purchaseDice").Count);
+        game.ExpectPurseOfLedger();
+    }
+
+    [AvaloniaTheory]
     [InlineData(false, 2)]
     [InlineData(true, 1)]
     public void The_gift_of_a_day_never_takes_that_of_the_next(bool isPlain, int claims)

@@ -13,6 +13,8 @@ public sealed partial class Diceshop : Component
     /// <summary>The player has paid for a dice.</summary>
     public static readonly Signal<Dices> bought = new();
 
+    const string notBought = "The dice was not bought: the server has not answered. Please try again.";
+
     readonly PanelAnimManager<DicepreviewView> itemDisplayPanel;
     readonly PanelAnimManager<Question> warrningPanel;
     (object dice, object owned, int ownedCount, string selected, object ads, Language language)? shown;
@@ -47,6 +49,7 @@ public sealed partial class Diceshop : Component
         Signals.tabShown.Listen(this, onTabShown);
         Signals.challengeChosen.Listen(this, OnCloseItemDisplay);
         Signals.authenticated.Listen(this, _ => askAgainForDiceData());
+        Signals.claimsInDoubt.Listen(this, () => Run(tellOfLostPurchase));
         Signals.identityForgotten.Listen(this, () =>
         {
             diceadsdetails = [];
@@ -196,6 +199,15 @@ public sealed partial class Diceshop : Component
         ReplayAnimation();
         string family = dice.imageName.IndexOf('_') is > 0 and var end ? dice.imageName[..end] : dice.imageName;
         connection.CallFireBase("dice_purchased_" + family, "Dices_button");
+    }
+
+    /// <summary>The profile that has been asked for has each dice whose purchase has arrived.</summary>
+    async Task tellOfLostPurchase()
+    {
+        var owned = state.playerPurchasedDices;
+        await Until(() => !state.awaitsOwnProfile);
+        if (owned.Except(state.playerPurchasedDices).Any())
+            Genericbanner.banner.hideNotificationBanner(notBought, Genericbanner.longSeconds, "offline");
     }
 
     void OnCloseWarning() => warrningPanel.close();
