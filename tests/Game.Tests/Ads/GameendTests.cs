@@ -23,7 +23,8 @@ public sealed class GameendTests
         long coinsBefore = State.ownPurse.shown(Rewarditem.coins);
         game.TapForAd(key);
         var view = game.Find<GameendofferView>();
-        game.PassUntil(() => view.confetti.IsVisible);
+        double played = game.PassUntil(() => view.confetti.IsVisible);
+        Assert.True(played > (variant == "variantC" ? 1 : 3), $"The toy was seen for {played} s.");
 
         var row = variant switch
         {
@@ -35,7 +36,9 @@ public sealed class GameendTests
         Assert.Equal([shown], game.Paid(Reasons.AdAfterGame));
         Assert.Equal(coinsBefore, State.ownPurse.shown(Rewarditem.coins));
 
-        game.PassUntil(() => game.CanTap("Double"));
+        game.Pass(1.9);
+        Assert.False(game.CanTap("Double"));
+        game.PassUntil(() => game.CanTap("Double"), atMost: 1);
         game.TapForAd("Double");
         game.PassUntil(() => game.CanTap("Play again"));
         Assert.Equal([shown, shown], game.Paid(Reasons.AdAfterGame));

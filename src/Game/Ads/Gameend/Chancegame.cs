@@ -8,6 +8,9 @@ namespace Game;
 /// </summary>
 public abstract class Chancegame
 {
+    /// <summary>A toy that doesn't run out slowly shows the prize for so long before that is celebrated.</summary>
+    protected const double secondsToRead = 1;
+
     public abstract AdName purpose { get; }
 
     /// <summary>What stands on the key, in English.</summary>

@@ -6,7 +6,7 @@ public sealed class Gameendadsmanager(Resultpage resultpage) : Component
     const string watchEvent = "rv_at_gamend";
     const double secondsToSeeStop = .6;
     const double secondsToFindToy = .3;
-    const double secondsToAdmire = 1.4;
+    const double secondsToAdmire = 2;
 
     bool wantsAd;
     bool declines;

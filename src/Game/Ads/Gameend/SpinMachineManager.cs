@@ -56,6 +56,7 @@ sealed class SpinMachineManager : Chancegame
         Sounds.sounds.playToySound(Clip.Drop);
         reel.Text = Shortduration.fits(rows[currentAd]) ? prizeOf(rows[currentAd]).Text : $"{rows[currentAd].quantity}";
         await owner.Tween(secondsToDropBack, part => reel.Position = goal + overshoot * (1 - part), new CubicEaseOut());
+        await owner.Seconds(secondsToRead);
     }
 
     void startMachineRewardGrantedAnimation()

@@ -43,10 +43,10 @@ sealed class VariantCslider : Chancegame
 
     public override IReadOnlyList<Rewarditem> decide() => [rows[rewardIndex!.Value]];
 
-    public override Task play(Component owner)
+    public override async Task play(Component owner)
     {
         meter.Cheer();
-        return Task.CompletedTask;
+        await owner.Seconds(secondsToRead);
     }
 
     void moveTo(double value)
