@@ -14,7 +14,7 @@ public enum Lasts
 }
 
 /// <summary>An event that waits to go to the game server. Two entries are never equal: an answer releases only its own.</summary>
-public sealed class EventEmiter(string name, string json, Lasts lasts = Lasts.game)
+public class EventEmiter(string name, string json, Lasts lasts = Lasts.game)
 {
     public readonly string eventName = name;
     public readonly string data = json;
@@ -25,24 +25,6 @@ public sealed class EventEmiter(string name, string json, Lasts lasts = Lasts.ga
     public DateTimeOffset firedAt;
     public bool wasSentAgain;
     public bool isAcknowledged;
-
-    /// <summary>A claim asks for its acknowledgement under this number each time, so that a server can tell a repeat.</summary>
-    public int? claimId;
-
-    /// <summary>The day whose gift a claim collects. Null: it is as good on any other.</summary>
-    public string? day;
-
-    /// <summary>A claim was sent at least once, so that the server may have it.</summary>
-    public bool hasGoneOut;
-
-    /// <summary>The purse counts what this claim brings. One of an earlier start waits for the profile.</summary>
-    public bool isCounted;
-
-    /// <summary>The server had offered to know a repeat of this claim.</summary>
-    public bool mayRepeat;
-
-    /// <summary>The profile that counts this claim may not have come yet. Once the server has the claim, that is asked for.</summary>
-    public bool isMissingInProfile;
 
     /// <summary>None while it waits.</summary>
     public Sending? sending;

@@ -11,8 +11,8 @@ public sealed partial class Multiplayersettings
     /// <summary>They pay nothing, and come to the same however often a server hears them.</summary>
     static readonly HashSet<string> harmlessTwice = ["acceptGameBuddy", "rejectGameBuddy", "removeGameBuddy"];
 
-    readonly List<EventEmiter> claims = [];
-    readonly Dictionary<EventEmiter, Countdown> claimsUnderWay = [];
+    readonly List<Claim> claims = [];
+    readonly Dictionary<Claim, Countdown> claimsUnderWay = [];
 
     /// <summary>Whether this server pays a claim once, however often it comes. Null until its rules are there.</summary>
     bool? serverKnowsRepeats;
@@ -34,16 +34,20 @@ public sealed partial class Multiplayersettings
     /// <summary>Sends a collect that must not get lost.</summary>
     /// <param name="isOfToday">It names no day: sent tomorrow, it could take tomorrow's.</param>
     /// <param name="isCounted">The purse counts already what it brings. If not, a profile may tell before the receipt comes.</param>
-    public EventEmiter claim(
+    public Claim claim(
         string eventname, string eventdata = Json.empty, Action<Payload>? onAnswer = null, bool isOfToday = false, bool isCounted = true)
     {
         loadClaims();
-        var entry = addeventtoList(eventname, eventdata, Lasts.delivery, onAnswer);
-        entry.claimId = RandomNumberGenerator.GetInt32(Packets.FirstClaimId, Packets.LastClaimId);
-        entry.day = isOfToday ? today : null;
-        entry.mayRepeat = serverKnowsRepeats == true;
-        entry.isCounted = isCounted;
-        entry.isMissingInProfile = Payload.Parse(eventdata)["sendProfile"].Flag == true;
+        var entry = new Claim(eventname, eventdata)
+        {
+            onAnswer = onAnswer,
+            id = RandomNumberGenerator.GetInt32(Packets.FirstClaimId, Packets.LastClaimId),
+            day = isOfToday ? today : null,
+            mayRepeat = serverKnowsRepeats == true,
+            isCounted = isCounted,
+            isMissingInProfile = Payload.Parse(eventdata)["sendProfile"].Flag == true,
+        };
+        eventqueue.Add(entry);
         claims.Add(entry);
         storeClaims();
         executeQueueevents();
@@ -55,7 +59,7 @@ public sealed partial class Multiplayersettings
     {
         loadClaims();
         claimsUnderWay.Clear();
-        eventqueue.RemoveAll(claims.Contains);
+        eventqueue.RemoveAll(entry => entry is Claim);
         claims.ForEach(entry => entry.isFired = false);
         queueClaimsAside();
         if (haveClaimsToWaitForRules)
@@ -69,9 +73,9 @@ public sealed partial class Multiplayersettings
         executeQueueevents();
     }
 
-    bool isAside(EventEmiter entry) => !claimsUnderWay.ContainsKey(entry) && !eventqueue.Contains(entry);
+    bool isAside(Claim entry) => !claimsUnderWay.ContainsKey(entry) && !eventqueue.Contains(entry);
 
-    bool canOnlyCountOnce(EventEmiter entry) =>
+    bool canOnlyCountOnce(Claim entry) =>
         harmlessTwice.Contains(entry.eventName)
         || (serverKnowsRepeats ?? entry.mayRepeat) || (!entry.hasGoneOut && (entry.day ?? today) == today);
 
@@ -101,15 +105,14 @@ public sealed partial class Multiplayersettings
             return;
 
         claimsOwner = connection.getuserId();
-        eventqueue.RemoveAll(claims.Contains);
+        eventqueue.RemoveAll(entry => entry is Claim);
         claimsUnderWay.Clear();
         claims.Clear();
         foreach (var stored in Payload.Parse(Device.Preferences.GetText(claimsKey)).Items)
         {
-            string data = stored["data"].Text ?? Json.empty;
-            claims.Add(new(stored["eventName"].Text ?? "", data, Lasts.delivery)
+            claims.Add(new(stored["eventName"].Text ?? "", stored["data"].Text ?? Json.empty)
             {
-                claimId = stored["id"].Int,
+                id = stored["id"].Int,
                 day = stored["day"].Text,
                 hasGoneOut = stored["hasGoneOut"].Flag ?? true,
                 mayRepeat = stored["mayRepeat"].Flag == true,
@@ -120,25 +123,22 @@ public sealed partial class Multiplayersettings
     void storeClaims()
     {
         Storedclaim[] open = [.. claims.Select(entry =>
-            new Storedclaim(entry.eventName, entry.data, entry.claimId, entry.day, entry.hasGoneOut, entry.mayRepeat))];
+            new Storedclaim(entry.eventName, entry.data, entry.id, entry.day, entry.hasGoneOut, entry.mayRepeat))];
         if (open.Length == 0)
             Device.Preferences.Delete(claimsKey);
         else
             Device.Preferences.SetText(claimsKey, Json.write(open, Connectionrecords.Default.StoredclaimArray));
     }
 
-    void noteClaimGoesOut(EventEmiter entry)
+    void noteClaimGoesOut(Claim entry)
     {
-        if (entry.lasts != Lasts.delivery)
-            return;
-
         awaitDelivery(entry);
         entry.hasGoneOut = true;
         entry.mayRepeat = serverKnowsRepeats ?? entry.mayRepeat;
         storeClaims();
     }
 
-    void awaitDelivery(EventEmiter entry) => claimsUnderWay[entry] = Countdown.Of(secondsToPresumeDelivery);
+    void awaitDelivery(Claim entry) => claimsUnderWay[entry] = Countdown.Of(secondsToPresumeDelivery);
 
     void presumeClaimsDelivered()
     {
@@ -150,7 +150,7 @@ public sealed partial class Multiplayersettings
             forgetClaim(entry);
     }
 
-    void forgetClaim(EventEmiter entry)
+    void forgetClaim(Claim entry)
     {
         claimsUnderWay.Remove(entry);
         if (!claims.Remove(entry))
@@ -168,7 +168,7 @@ public sealed partial class Multiplayersettings
     /// A claim has no number of its own, only that of the event before it, and its acknowledgement is the last that the server says of it.
     /// So what is as new as that event may be older than the claim, and so may all be that comes from a server which names no order.
     /// </summary>
-    static bool isInProfile(EventEmiter entry) =>
+    static bool isInProfile(Claim entry) =>
         entry.sending is { } sent && connection.isOnLine(sent) && connection.isOlderThan(sent with { number = sent.number + 1 }) == false;
 
     /// <summary>What is being heard was written before the server had handled all that was claimed. It is asked again after that.</summary>

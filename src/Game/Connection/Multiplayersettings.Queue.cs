@@ -108,11 +108,12 @@ public sealed partial class Multiplayersettings
 
     bool emitHead(EventEmiter head)
     {
-        if (!connection.emit(head.eventName, head.data, answer => onAcknowledged(head, answer), head.claimId))
+        if (!connection.emit(head.eventName, head.data, answer => onAcknowledged(head, answer), (head as Claim)?.id))
             return false;
 
         head.sending = connection.lastSending;
-        noteClaimGoesOut(head);
+        if (head is Claim claim)
+            noteClaimGoesOut(claim);
         if (!head.isSpaced)
             return eventqueue.Remove(head);
         head.isFired = true;
@@ -127,7 +128,8 @@ public sealed partial class Multiplayersettings
         if (!entry.isAcknowledged)
             Log.Guard(() => entry.onAnswer?.Invoke(answer));
         entry.isAcknowledged = true;
-        forgetClaim(entry);
+        if (entry is Claim claim)
+            forgetClaim(claim);
         if (entry.eventName != "updateAutoPlay")
             release(entry);
     }
