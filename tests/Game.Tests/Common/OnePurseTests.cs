@@ -38,6 +38,23 @@ public sealed class OnePurseTests
     }
 
     [AvaloniaTheory]
+    [InlineData(0)]
+    [InlineData(1.5)]
+    public void A_level_of_the_last_game_is_celebrated_before_the_next_is_set_up(double delay)
+    {
+        using var game = new Testgame().GoHome();
+        game.AllowedPopups.Add(Popup.leveluppanel);
+        game.World.Wire.Delay(null, delay);
+        game.SitDown();
+        game.World.Server.Wallets.Book(game.Account, Server.Reasons.Play, give: [Server.Reward.Xp(25)]);
+        game.Finish();
+        game.TapWhenThere("Home").TapWhenThere("Claim").TapWhenThere("Close").Pass(1);
+
+        Assert.Equal((game.Account.Coins, game.Account.Coins), (Wallet.coins, Shown));
+        Assert.True(game.CanTap("Start"));
+    }
+
+    [AvaloniaTheory]
     [InlineData(true, true)]
     [InlineData(true, false)]
     [InlineData(false, true)]
@@ -141,6 +158,34 @@ public sealed class OnePurseTests
         }
 
         Assert.Equal(before + (asksForAnother ? 250 : 200), Shown);
+    }
+
+    [AvaloniaTheory]
+    [InlineData(200)]
+    [InlineData(-5_000)]
+    public void Where_nothing_tells_that_a_profile_is_older_it_undoes_neither_a_gift_nor_a_purchase(int change)
+    {
+        using var game = new Testgame { HasPlainServer = true }.GoHome();
+        if (change > 0)
+            game.OpenShop(Shopsection.coins);
+        else
+            game.TapEach("Dice", "Wood, locked", "Purchase");
+        game.World.Wire.Delay(null, 3, Way.ToClient);
+        game.Act(() => State.requestOwnProfile());
+        game.Pass(.5);
+        if (change > 0)
+            game.TapForAd("Free");
+        else
+            game.TapEach("Buy");
+
+        for (int moment = 0; moment < 120; moment++)
+        {
+            long last = Shown;
+            game.Pass(.1);
+            Assert.True(change > 0 ? Shown >= last : Shown <= last);
+        }
+
+        Assert.Equal((25_000 + change, game.Account.Coins), (Shown, Shown));
     }
 
     static long Shown => Shared.purse.shown(Rewarditem.coins);

@@ -37,10 +37,12 @@ public sealed partial class Gametypehandler : Component
 
     public bool isOpen => gametypePanel.isOpen;
 
-    /// <summary>No popup opens while the player sets up a game or is on the way to one.</summary>
+    /// <summary>
+    /// No popup opens while the player sets up a game or is on the way to one. Only a new level comes first: the purse lacks what it has paid.
+    /// </summary>
     public bool holdsPopups =>
-        isOpen || lobby.stage != Joinstage.none || state.nextGame is not null
-        || Viproomsuimanager.instance is { isOpen: true };
+        lobby.stage != Joinstage.none || state.nextGame is not null
+        || ((isOpen || Viproomsuimanager.instance is { isOpen: true }) && !state.checkPanelExisInPanelQueue(Popup.leveluppanel));
 
     static Lobby lobby => Lobby.lobby;
 
