@@ -14,6 +14,9 @@ public sealed partial class Socketconnection
 
     Routine? lobbyRequest, rulesRequest, boardRequest;
     double connectingtime;
+    DateTimeOffset lobbyRequestedAt;
+
+    public double secondsSinceLobbyRequest => (GameLoop.Now - lobbyRequestedAt).TotalSeconds;
 
     bool isReconnecting => userOnceConnected && !isAuthenticated && !isSignedInElsewhere;
 
@@ -47,6 +50,7 @@ public sealed partial class Socketconnection
     void requestLoadLobby()
     {
         lobbyRequest?.Stop();
+        lobbyRequestedAt = GameLoop.Now;
         var wish = new LoadlobbyOnStart(lobbyFields, credential?.facebookfriendsList ?? []);
         string request = Json.write(wish, Connectionrecords.Default.LoadlobbyOnStart);
         lobbyRequest = Run(async () =>

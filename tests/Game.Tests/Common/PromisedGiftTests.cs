@@ -69,6 +69,29 @@ public sealed class PromisedGiftTests
     }
 
     [AvaloniaFact]
+    public void On_a_slow_line_too_no_gift_of_a_sign_up_is_in_the_purse_before_it_is_collected()
+    {
+        using var game = new Testgame();
+        game.AllowedPopups.UnionWith([Popup.loginrewards, Popup.referralreward]);
+        game.Launch();
+        var friend = game.World.Join();
+        game.Pass(.2);
+        State.referralId = friend.Account.Id;
+        game.World.Wire.Delay(null, 1.5);
+        game.Tap("Play as guest");
+
+        foreach (int gems in new[] { 0, 50 })
+        {
+            game.PassUntil(() => game.CanTap("Collect"), atMost: 15);
+            Assert.Equal(gems, Shared.purse.shown(Rewarditem.diamonds));
+            game.TapEach("Collect");
+        }
+
+        game.Pass(3);
+        Assert.Equal(60, Shared.purse.shown(Rewarditem.diamonds));
+    }
+
+    [AvaloniaFact]
     public void A_booster_that_a_level_has_paid_runs_at_home_only_once_it_is_claimed()
     {
         using var game = new Testgame();

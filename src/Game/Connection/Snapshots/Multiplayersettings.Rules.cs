@@ -6,6 +6,7 @@ public sealed partial class Multiplayersettings
     /// <summary>The winner's share of the pot, in percent. The usual one holds for as long as the rules name none.</summary>
     public int twoplayersprize = 100, threeplayersprize = 60, fourplayersprize = 50, teamprize = 100;
 
+    /// <summary>Beyond the time that this line took for the profile.</summary>
     const double longestWaitForRules = 1.5;
 
     public bool rulesRequested, userhaveGameRules;
@@ -41,7 +42,7 @@ public sealed partial class Multiplayersettings
         if (rulesRequested)
             return;
         rulesRequested = true;
-        rulesDue = Countdown.Of(longestWaitForRules);
+        rulesDue = Countdown.Of(connection.secondsSinceLobbyRequest + longestWaitForRules);
         connection.requestRules();
     }
 
