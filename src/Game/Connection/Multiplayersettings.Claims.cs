@@ -44,7 +44,7 @@ public sealed partial class Multiplayersettings
             id = RandomNumberGenerator.GetInt32(Packets.FirstClaimId, Packets.LastClaimId),
             day = isOfToday ? today : null,
             mayRepeat = serverKnowsRepeats == true,
-            isCounted = isCounted,
+            isCounted = isCounted && !harmlessTwice.Contains(eventname),
             isMissingInProfile = Payload.Parse(eventdata)["sendProfile"].Flag == true,
         };
         eventqueue.Add(entry);
@@ -166,15 +166,17 @@ public sealed partial class Multiplayersettings
 
     /// <summary>
     /// A claim has no number of its own, only that of the event before it, and its acknowledgement is the last that the server says of it.
-    /// So what is as new as that event may be older than the claim, and so may all be that comes from a server which names no order.
+    /// So what is as new as that event may be older than the claim. So may what lacks something, from a server which names no order.
     /// </summary>
-    static bool isInProfile(Claim entry) =>
-        entry.sending is { } sent && connection.isOnLine(sent) && connection.isOlderThan(sent with { number = sent.number + 1 }) == false;
+    static bool isInProfile(Claim entry, bool lacksSomething) =>
+        entry.sending is { } sent && connection.isOnLine(sent)
+        && !(connection.isOlderThan(sent with { number = sent.number + 1 }) ?? lacksSomething);
 
     /// <summary>What is being heard was written before the server had handled all that was claimed. It is asked again after that.</summary>
-    public bool isOlderThanClaims()
+    /// <param name="lacksSomething">It names less than the player has here.</param>
+    public bool isOlderThanClaims(bool lacksSomething)
     {
-        bool isOlder = claims.Exists(entry => entry.isCounted && !isInProfile(entry));
+        bool isOlder = claims.Exists(entry => entry.isCounted && !isInProfile(entry, lacksSomething));
         if (isOlder)
             noteClaimsMissingInProfile();
         return isOlder;

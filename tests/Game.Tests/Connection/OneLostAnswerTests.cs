@@ -57,6 +57,32 @@ public sealed class OneLostAnswerTests
         game.PassUntil(() => game.Sees("24.6K"), atMost: 5);
     }
 
+    [AvaloniaTheory]
+    [InlineData("a gift")]
+    [InlineData("a dice")]
+    [InlineData("a buddy's request")]
+    public void What_is_bought_after_a_claim_is_seen_soon_also_on_a_server_that_acknowledges_nothing(string claimed)
+    {
+        using var game = new Testgame { HasPlainServer = true }.GoHome();
+        game.World.Wire.SwallowAcks();
+        if (claimed == "a gift")
+            game.OpenShop(Shopsection.coins).TapForAd("Free");
+        else if (claimed == "a dice")
+            game.TapEach("Dice", "Wood, locked", "Purchase", "Buy", "Close", "Home");
+        else
+            Accept(game);
+
+        game.OpenShop(Shopsection.coins).Buy("50K");
+
+        game.PassUntil(() => Wallet.coins == game.Account.Coins && Wallet.coins > 50_000, atMost: 5);
+    }
+
+    static void Accept(Testgame game)
+    {
+        game.BeAskedBy(game.World.Server.Residents.All[0]);
+        game.TapEach("Social", "Friend Requests", "Accept ", "Back", "Home");
+    }
+
     static void ReachLadder(Testgame game)
     {
         game.Kill();

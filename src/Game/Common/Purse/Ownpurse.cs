@@ -88,7 +88,7 @@ public sealed class Ownpurse(Users own)
     /// </summary>
     public void takeFromServer(Payload assets)
     {
-        if (!isNews() || state.isOlderThanClaims())
+        if (!isNews() || state.isOlderThanClaims(own.hasMoreThan(assets)))
             return;
         own.fillWallet(assets);
         state.countUnpaidBox(assets);

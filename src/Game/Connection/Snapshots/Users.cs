@@ -83,6 +83,11 @@ public sealed class Users
         bio = person["bio"].OnlyText ?? bio;
     }
 
+    /// <summary>Something that the player has here is missing there, or may be: without the dice it doesn't tell what was bought.</summary>
+    public bool hasMoreThan(Payload assets) =>
+        assets["coins"].Long < balance || assets["diamonds"].Int < diamonds || assets["nuzoPoints"].Long < nuzoPoints
+        || assets["xps"].Int < xps || assets["dices"].Texts is not { } dices || state.playerPurchasedDices.Except(dices).Any();
+
     public void fillWallet(Payload assets)
     {
         if (assets["coins"].Long is { } named)
