@@ -46,6 +46,10 @@ public sealed class Ledger
     public bool HasBooked(Account account, string once) =>
         _database.Number("SELECT 1 FROM booked WHERE account = ?1 AND key = ?2", account.Id, once) == 1;
 
+    /// <param name="item">A possession.</param>
+    public bool HasGiven(Account account, string reason, Reward item) => _database.Number(
+        "SELECT 1 FROM ledger WHERE account = ?1 AND kind = ?2 AND item = ?3 AND reason = ?4", account.Id, item.Name, item.Id!, reason) == 1;
+
     /// <summary>The account's rows of one kind added up: all of them, or those of one reason or period.</summary>
     public long Sum(Account account, string kind, string? reason = null, Period? within = null) => _database.Number(
         $"""

@@ -69,6 +69,12 @@ public sealed class Wallets(GameServer server)
     public bool HasRoomFor(Account account, IEnumerable<Reward> items) =>
         items.All(item => item.Id is not null || account.Fitting(item, server.Now) == item);
 
+    /// <summary>What reaching the level pays this account, or has paid. A dice that it has by another way is replaced by its price.</summary>
+    public IEnumerable<Reward> LevelRewards(Account account, int level) => Levels.Rewards(level).Select(reward =>
+        reward.Id is { } id && account.OwnedDice.Contains(id) && !server.Ledger.HasGiven(account, Reasons.Level, reward)
+            ? Catalogue.DieOf(id)!.Price
+            : reward);
+
     void Move(Account account, string reason, Reward[] changes, string? once)
     {
         server.Database.OnRollback(account.WayBack());
@@ -80,7 +86,7 @@ public sealed class Wallets(GameServer server)
             Write(account, reason, change);
         for (int level = before + 1; level <= account.Level; level++)
         {
-            foreach (var reward in Levels.Rewards(level))
+            foreach (var reward in LevelRewards(account, level))
                 Write(account, Reasons.Level, reward);
         }
     }

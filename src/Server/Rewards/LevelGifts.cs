@@ -17,21 +17,33 @@ sealed class LevelGifts
         _server = server;
         server.Rules.Writing += (reader, rules) =>
         {
-            rules["levelsReward"] = RoadTo(Levels.LastShownAt(reader.Account.Level));
+            rules["levelsReward"] = RoadOf(reader.Account);
             rules["videoRewardAfterLevelUp"] = Reward.List(Tables.LevelExtras);
         };
         server.Profiles.WritingOwn += (session, profile, _) =>
-            profile["levelUpReward"] = Reward.List(Levels.Rewards(session.Account.Level));
+            profile["levelUpReward"] = Reward.List(_server.Wallets.LevelRewards(session.Account, session.Account.Level));
         server.Main.OnClaim("collectVideoRewardAfterLevelUp", (session, claim) => PayExtra(session.Account, claim));
     }
 
-    static JsonObject LevelRow(int level) =>
-        new() { ["level"] = new JsonObject { ["number"] = level }, ["levelUpReward"] = Reward.List(Levels.Rewards(level)) };
+    static JsonObject LevelRow(int level, IEnumerable<Reward> rewards) =>
+        new() { ["level"] = new JsonObject { ["number"] = level }, ["levelUpReward"] = Reward.List(rewards) };
+
+    JsonArray RoadOf(Account account)
+    {
+        var road = RoadTo(Levels.LastShownAt(account.Level));
+        foreach (var die in Catalogue.AllDice.Where(die => die.Level > 0 && account.OwnedDice.Contains(die.Id)))
+            road[die.Level - 1] = LevelRow(die.Level, _server.Wallets.LevelRewards(account, die.Level));
+        return road;
+    }
 
     JsonArray RoadTo(int last)
     {
         if (!_roads.TryGetValue(last, out var road))
-            _roads[last] = road = JsonElement.Parse(Json.List(Enumerable.Range(1, last), LevelRow).ToJsonString());
+        {
+            var rows = Json.List(Enumerable.Range(1, last), level => LevelRow(level, Levels.Rewards(level)));
+            _roads[last] = road = JsonElement.Parse(rows.ToJsonString());
+        }
+
         return JsonArray.Create(road)!;
     }
 

@@ -155,6 +155,25 @@ public sealed class LobbyGiftTests
     }
 
     [AvaloniaTheory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_level_pays_the_price_of_the_dice_that_the_player_has_bought(bool passesLevel)
+    {
+        using var game = Testgame.AtHome();
+        game.TapEach("Dice", "Ruby, locked", "Purchase", "Buy", "Close", "Home");
+        game.Kill();
+        game.GoHome().ReachLevel(passesLevel ? 6 : 5);
+
+        Assert.False(game.Sees("Ruby"));
+        int coins = 250 * (passesLevel ? 1 + 2 + 3 + 4 + 5 + 6 : 1 + 2 + 3 + 4 + 5) + 20_000;
+        Assert.True(game.Sees(Matchmaking.getBetAmuntInKM(coins)));
+        Assert.Equal(5_000, Shared.purse.shown(Rewarditem.coins));
+        game.TapWhenThere("Claim").TapWhenThere("Close").Pass(2);
+        Assert.Equal(5_000 + coins, game.Account.Coins);
+        game.ExpectPurseOfLedger();
+    }
+
+    [AvaloniaTheory]
     [InlineData("[]", 0)]
     [InlineData("""[{"name":"dice","quantity":1,"diceId":"unknown"}]""", 0)]
     [InlineData("""[{"name":"coins"},{"name":"diamonds"},{"name":"xpBoosters"},{"name":"videoCredits"},{"name":"nuzoPoints"}]""", 5)]
