@@ -40,7 +40,7 @@ public sealed partial class Board
     /// <param name="isSearch">The client gives a search up, and has not heard of any start. Who is seated then keeps the seat.</param>
     internal void RequestLeave(Player player, bool isSearch)
     {
-        if (isSearch && IsUntouched)
+        if (isSearch && IsUntouched && _hall.MayWithdraw(player.Account))
         {
             Withdraw(player);
             return;

@@ -22,12 +22,16 @@ public sealed partial class BoardHall
     /// <summary>By account. Nobody looks for a game and leaves it again that often.</summary>
     readonly Allowance _seatings;
 
+    /// <summary>By account and by address. A few searches that are given up as their game begins are a slow line.</summary>
+    readonly Allowance _withdrawals;
+
     internal BoardHall(GameServer server)
     {
         _server = server;
         _wrongCodes = new(server.Time, times: 20, seconds: 60);
         _ownWrongCodes = new(server.Time, times: 3, seconds: 3600);
         _seatings = new(server.Time, times: 20, seconds: 20);
+        _withdrawals = new(server.Time, times: 5, seconds: 3600);
         _boards = Board.LoadAll(server, this);
         foreach (var board in _boards)
         {
@@ -90,6 +94,10 @@ public sealed partial class BoardHall
     }
 
     public bool MaySitDown(Account account) => !_seatings.IsUsedUp(account.Id);
+
+    /// <summary>Or one player could keep all others from playing, and never lose a bet.</summary>
+    internal bool MayWithdraw(Account account) =>
+        _withdrawals.TryUse(account.Id) && _withdrawals.TryUse(_server.Main.SessionOf(account.Id)?.Caller);
 
     /// <summary>An empty board. It closes by itself when its last person leaves.</summary>
     public Board Open(BoardTerms terms)

@@ -63,6 +63,42 @@ public sealed class GivenUpSearchTests : BoardTests
         Assert.Equal((Purse - 500, 1), (player.Account.Coins, World.Server.Boards.All.Count));
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Nobody_keeps_another_from_playing_by_giving_up_each_game_as_it_begins(bool hasManyAccounts)
+    {
+        var other = Person();
+        var leaver = Person();
+        int returns = 0;
+        while (returns < 20 && MeetsAndGivesUp())
+        {
+            returns++;
+            if (hasManyAccounts)
+                leaver = Person();
+        }
+
+        Assert.InRange(returns, 3, 6);
+        Assert.Same(BoardOf(other), BoardOf(leaver));
+        Assert.Equal("leaveBoardError", leaver.Heard[^1].Name);
+        leaver.Emit("leaveBoard");
+        Assert.Equal((Purse - 500, Purse + 500), (leaver.Account.Coins, other.Account.Coins));
+
+        World.Time.Advance(TimeSpan.FromHours(1));
+        Assert.True(MeetsAndGivesUp());
+
+        bool MeetsAndGivesUp()
+        {
+            World.Pass(2);
+            leaver.Caller = "203.0.113.7";
+            leaver.Connect();
+            other.Seek();
+            leaver.Seek();
+            leaver.Emit("leaveBoard", GivesUp);
+            return BoardOf(other) is null;
+        }
+    }
+
     [Fact]
     public void The_mystery_box_is_paid_once_however_many_searches_are_given_up()
     {
