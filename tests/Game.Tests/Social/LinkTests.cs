@@ -242,18 +242,19 @@ public sealed class LinkTests
     }
 
     [AvaloniaTheory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void A_shared_code_is_a_link_that_leads_back_to_it_short_or_long(bool serverShortens)
+    [InlineData(true, false)]
+    [InlineData(false, false)]
+    [InlineData(true, true)]
+    public void A_shared_code_is_a_link_that_leads_back_to_it_short_or_long(bool serverShortens, bool inTeams)
     {
-        using var game = Testgame.AtHome().Host();
+        using var game = Testgame.AtHome().Host(inTeams: inTeams);
         if (!serverShortens)
             game.World.Server.Tokens.RevokeAll(game.Account);
         game.TapEach("Share", "Save");
 
         string text = File.ReadAllText(Assert.Single(Directory.GetFiles(Device.OwnFolder(Environment.SpecialFolder.MyDocuments))));
         string link = Gamelink.addressIn(text)!;
-        Assert.Equal($"Let's Play Zozi Nuzo,Join My Private Game By Clicking The Link below :D \n {link}", text);
+        Assert.Equal($"Let's Play Zozi Nuzo,Join My {(inTeams ? "Team" : "Private")} Game By Clicking The Link below :D \n {link}", text);
         Assert.Equal(serverShortens, link.Contains("/l/"));
         Gamelink? target = null;
         State.Run(async () => target = await Shortlinks.resolve(State, link));

@@ -74,8 +74,8 @@ public sealed class SocialSharing : Component
     static string greetingOf(Linkkind kind) => kind switch
     {
         Linkkind.referral => Words.of("Try Zozi Nuzo its Awesome :D "),
-        Linkkind.team => Words.of("Let's Play Zozi Nuzo,Join My Team Game By Clicking The Link below :D "),
-        Linkkind.game => Words.of("Let's Play Zozi Nuzo,Join My Private Game By Clicking The Link below :D "),
+        Linkkind.game when !state.board.isTeam => Words.of("Let's Play Zozi Nuzo,Join My Private Game By Clicking The Link below :D "),
+        Linkkind.team or Linkkind.game => Words.of("Let's Play Zozi Nuzo,Join My Team Game By Clicking The Link below :D "),
     };
 
     static void onDoneSharing(Control[] hiddenKeys) => Array.ForEach(hiddenKeys, key => key.IsVisible = true);
