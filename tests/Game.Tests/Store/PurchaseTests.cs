@@ -176,6 +176,36 @@ public sealed class PurchaseTests
         Log.TakeTrouble();
     }
 
+    [AvaloniaTheory]
+    [InlineData("an invitation", "Cancel")]
+    [InlineData("an invitation", "Pay $6.99")]
+    [InlineData("a link", "Cancel")]
+    [InlineData("a link", "Pay $6.99")]
+    public void A_board_that_is_joined_during_a_payment_waits_for_its_end(string way, string end)
+    {
+        using var game = Testgame.AtHome();
+        var omar = game.Buddy("Omar");
+        string link = game.LinkToBoardOf(omar, bet: 0);
+        game.OpenShop(Shopsection.coins).Tap("50K Coins, $6.99");
+        game.Pass(1);
+        if (way == "a link")
+        {
+            game.OpenLink(link);
+        }
+        else
+        {
+            game.OtherSays(omar, "challengeFriend", $$"""{"inviteeId":"{{game.Account.Id}}"}""");
+            game.TapWhenThere("Accept");
+        }
+
+        game.Pass(20);
+        Assert.Null(game.SeatedAt);
+
+        game.Tap(end);
+        game.PassUntil(() => Scenemanager.onBoard);
+        Assert.Same(game.World.Server.Boards.Of(omar.Account), game.SeatedAt);
+    }
+
     [AvaloniaFact]
     public void What_is_missing_for_a_gift_is_bought_without_leaving_the_board()
     {

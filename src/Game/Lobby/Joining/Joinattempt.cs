@@ -153,7 +153,7 @@ public sealed partial class Joinattempt(Gameterms terms, Joinrequest? request = 
     {
         isHeldBack = true;
         await Until(() => Scenemanager.inLobby && connection.isAuthenticated && !Lobby.lobby.isEndingSearch
-            && !state.mayLackExtras && !Adstep.isOnScreen);
+            && !state.mayLackExtras && !Lobby.hasHandsFull);
         isHeldBack = false;
         Unheardgame.begin();
         state.extras = state.extras.request(state.users.gamesWithExtras);

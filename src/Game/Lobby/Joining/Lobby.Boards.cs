@@ -18,7 +18,7 @@ public sealed partial class Lobby
         running.takeBoard(board);
     }
 
-    static bool hasHandsFull => Shopdoor.isProcessingPurchase || Adstep.isOnScreen;
+    public static bool hasHandsFull => Shopdoor.isProcessingPurchase || Adstep.isOnScreen;
 
     /// <summary>True while a payment or an ad runs. Once that is over, the server is asked anew where the player sits.</summary>
     public bool isBusyElsewhere()

@@ -17,7 +17,7 @@ public sealed partial class Localstore : Component, IDevicestore
     public Localstore(string country)
     {
         this.country = country;
-        paymentPage = new(this, Level.Question, buildPaymentPage) { onDismiss = () => refuse(Purchasefailure.UserCancelled) };
+        paymentPage = new(this, Level.Alert, buildPaymentPage) { onDismiss = () => refuse(Purchasefailure.UserCancelled) };
         subscriptionPage = new(this, Level.Question, buildSubscriptionPage) { onDismiss = closeSubscriptionPage };
     }
 
