@@ -96,6 +96,42 @@ public class SparingServerTests
     }
 
     [AvaloniaTheory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void An_early_finisher_whom_the_server_keeps_seated_plays_on_and_hears_no_more_of_that_game(bool losesLine)
+    {
+        using var game = Testgame.OnBoard(players: 4);
+        var wire = game.World.Wire;
+        game.Finish();
+        Connection.emit("sendBoardState", Json.empty);
+        game.Pass(.2);
+        string oldBoard = wire.Sent("boardStateSent")[^1].Json;
+        game.TapWhenThere("Home").TapWhenThere("Close").Pass(1);
+        wire.Drop("notInGame");
+        if (losesLine)
+        {
+            wire.Edit("tokenAuthenticated", answer => answer["notInGame"] = false);
+            wire.Cut();
+            game.PassUntil(() => !Connection.isAuthenticated);
+            game.PassUntil(() => Connection.isAuthenticated);
+            game.Hear("boardStateSent", oldBoard);
+        }
+
+        int asked = wire.Received("sendBoardState").Count;
+        for (int turn = 0; turn < 5; turn++)
+        {
+            int before = wire.Received("sendBoardState").Count;
+            game.Hear("turnPassed", """{"locationId":1,"lastLocationId":0,"boardState":[]}""").Pass(2);
+            if (wire.Received("sendBoardState").Count > before)
+                game.Hear("boardStateSent", oldBoard);
+        }
+
+        Assert.InRange(wire.Received("sendBoardState").Count - asked, 0, 1);
+        game.Tap("2 Players");
+        Assert.True(game.CanTap("Start"));
+    }
+
+    [AvaloniaTheory]
     [InlineData("sendBoardStateLite", "boardStateLiteSent")]
     [InlineData("sendBoardState", "boardStateSent")]
     public void A_board_state_that_says_only_where_the_game_stands_changes_neither_players_nor_rules(string request, string answer)

@@ -38,13 +38,18 @@ public sealed partial class Lobby
     /// <summary>An early finisher has gone home, and the last game still runs without them.</summary>
     public bool isLeftBehind(Boardstate board, Seatstate own) => board.boardId == lastOpenedBoardId && own.position is 1 or 2;
 
-    /// <summary>A server that has answered the request and still names the last board keeps finishers seated until its end.</summary>
+    /// <summary>The server keeps finishers seated until the end. If it has answered a request so, it gives no other seat.</summary>
     public void onStillAtLastBoard()
     {
-        if (!isSeated || isBoardOpening)
-            return;
-        abandon();
-        Genericbanner.banner.hideNotificationBanner("Already In Game");
+        state.usercanStartOrAcceptGameChallanges = true;
+        if (isSeated && !isBoardOpening)
+        {
+            abandon();
+            Genericbanner.banner.hideNotificationBanner("Already In Game");
+        }
+
+        // What is heard of a game from here on is about that board.
+        latest = attempt;
     }
 
     /// <summary>The own team is open and has no partner yet.</summary>
@@ -94,7 +99,8 @@ public sealed partial class Lobby
     /// <summary>If all answers to a request were lost, the first sign of its game is one of the turns there.</summary>
     void onGameRunsUnseen()
     {
-        if (!isBoardOpening)
+        bool isLastBoard = latest is null && lastOpenedBoardId != "";
+        if (!isBoardOpening && !isLastBoard)
             Whereabouts.ask();
     }
 

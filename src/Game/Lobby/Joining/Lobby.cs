@@ -7,7 +7,7 @@ public sealed partial class Lobby : Component
 
     public static Lobby lobby { get; private set; } = null!;
 
-    /// <summary>The last way to a board. Once it has ended, a game may still come of it.</summary>
+    /// <summary>The last way to a board. Once it has ended, a game may still come of it, unless the server names the board before.</summary>
     Joinattempt? latest;
 
     Routine? finishing;
