@@ -182,24 +182,26 @@ public sealed partial class Lobby
             tellGameEnded();
     }
 
-    /// <summary>
-    /// The player has played more games than they have seen the end of. They may be on the way to the next one already, but of that they
-    /// will see the result.
-    /// </summary>
-    void tellUnheardGame()
+    /// <summary>It tells what has become of the games whose end the player doesn't know.</summary>
+    void onOwnProfile()
     {
         bool isOnTheWay = isBoardOpening || attempt is { isHeldBack: false };
         if (isEndingSearch || !(isOnTheWay || state.usercanStartOrAcceptGameChallanges) || Unheardgame.current is not { } before)
             return;
-        bool isOver = state.users.gamePlayed > before.played && !(isBoardOpening && before.isAtHand);
-        if (isOver || !(isOnTheWay || awaitsWordOnLastSeat))
-            Unheardgame.end();
-        if (isOver && isOnTheWay)
+        if (state.users.gamePlayed > before.played && !(isBoardOpening && before.isAtHand))
+            tellUnheardGame(before, isOnTheWay);
+        else if (!(isOnTheWay || awaitsWordOnLastSeat))
+            endUnheardRequest();
+    }
+
+    /// <summary>They may be on the way to the next game already, but of that they will see the result.</summary>
+    void tellUnheardGame(Unheardgame before, bool isOnTheWay)
+    {
+        Unheardgame.end();
+        if (isOnTheWay)
             Unheardgame.begin();
-        else if (Unheardgame.current is null)
-            state.correctExtras(isOver ? state.extras.begin(state.users.gamesWithExtras).end() : state.extras.giveBack());
-        if (!isOver)
-            return;
+        else
+            state.correctExtras(state.extras.begin(state.users.gamesWithExtras).end());
         string how = (before.boardId is not null, state.users.gameWon > before.won) switch
         {
             (false, true) => wonUnheard,
@@ -212,6 +214,13 @@ public sealed partial class Lobby
             await Until(() => !hasHandsFull);
             Genericbanner.banner.sayUntilRead(how);
         });
+    }
+
+    /// <summary>No game has come of it.</summary>
+    static void endUnheardRequest()
+    {
+        Unheardgame.end();
+        state.correctExtras(state.extras.giveBack());
     }
 
     void tellGameEnded()

@@ -121,7 +121,7 @@ public sealed partial class Lobby : Component
     {
         listningtoEvents();
         Signals.authenticated.Listen(this, onAuthenticated);
-        Signals.ownProfile.Listen(this, _ => tellUnheardGame());
+        Signals.ownProfile.Listen(this, _ => onOwnProfile());
         Signals.serverMessageClosed.Listen(this, onErrorPanelClosed);
     }
 
