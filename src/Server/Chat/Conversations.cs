@@ -135,8 +135,13 @@ public sealed class Conversations
     void SendHistory(Session session, Payload request)
     {
         var room = request["roomId"].Text == ChatRoom.SystemId ? ChatRoom.SystemOf(session.Account.Id) : OpenAskedRoom(session, request);
-        if (room is not null)
-            session.Answer("getRoomMessagesSent", () => new RoomView(_server, session, room).Messages(_mailboxes.History(room), areRead: true));
+        if (room is null)
+            return;
+
+        // What a client has from the history alone has no number that it could confirm.
+        _deliveries.Deliver(room);
+        session.Answer("getRoomMessagesSent", () =>
+            new RoomView(_server, session, room).Messages(_mailboxes.History(room, hasAll: session.KnowsRepeats), areRead: true));
     }
 
     /// <summary>Here "userId" is the partner. Null, and refused, for a stranger.</summary>

@@ -145,8 +145,10 @@ sealed class Mailboxes
         "SELECT count(*) FROM (SELECT 1 FROM chat_messages WHERE account = ?1 AND partner = ?2 AND state = ?3 LIMIT ?4)",
         room.Account, room.Partner, (int)State.Waiting, MostAtOnce);
 
-    /// <summary>The latest of those that the owner has had, the oldest first.</summary>
-    public List<Mail> History(ChatRoom room) => [.. Enumerable.Reverse(Read(room, State.Delivered, "DESC", MostAtOnce))];
+    /// <summary>The latest, the oldest first.</summary>
+    /// <param name="hasAll">Also those that the owner has not confirmed.</param>
+    public List<Mail> History(ChatRoom room, bool hasAll) =>
+        [.. Read(room, State.Delivered, "DESC", MostAtOnce).Concat(hasAll ? Waiting(room) : []).OrderBy(mail => mail.Number).TakeLast(MostAtOnce)];
 
     public Mail? Latest(ChatRoom room) => Read(room, State.Waiting, "DESC", 1).Concat(Read(room, State.Delivered, "DESC", 1))
         .MaxBy(mail => mail.Number);

@@ -441,6 +441,29 @@ public sealed class ConversationTests
         Assert.Equal(["new", "mine"], TextsWith(omar.Id));
     }
 
+    [AvaloniaTheory]
+    [InlineData("no message is ever confirmed")]
+    [InlineData("the server's history lacks the latest")]
+    public void What_has_come_stays_after_a_stay_on_another_machine(string mishap)
+    {
+        using var game = Testgame.AtHome();
+        var omar = game.Buddy("Omar").Account;
+        if (mishap == "no message is ever confirmed")
+            game.World.Wire.Drop("markAsRead");
+        else
+            game.World.Wire.Edit("getRoomMessagesSent", frame => frame["data"]!.AsArray().RemoveAt(1));
+        game.Receive(omar, "before");
+        game.SignInElsewhere();
+        game.Kill();
+        game.Pass(2);
+        game.GoHome().Receive(omar, "since");
+
+        game.TapEach("Social", "Omar: since");
+        game.SendMessage("mine");
+        game.Hear("rulesSent", """{"sqliteVersion":"1@9","chatReceipts":true}""").Pass(10);
+        Assert.Equal(["before", "since", "mine"], TextsWith(omar.Id));
+    }
+
     [AvaloniaFact]
     public void Writing_to_one_who_has_removed_the_player_says_so_and_takes_only_that_room()
     {

@@ -43,7 +43,7 @@ public sealed partial class Database
         lastWhenAsked.TryAdd(roomId, file.Number("SELECT max(id) FROM messages WHERE serverRoomId = ?1", roomId));
 
     /// <summary>Puts the server's messages between what is older than these and whatever has been stored since they were asked for.</summary>
-    /// <param name="isWhole">The server has no others. What the store had besides was deleted on another machine.</param>
+    /// <param name="isWhole">The server has no earlier ones. What the store had before them was deleted on another machine.</param>
     public void insertHistory(string roomId, List<Chatmessage> history, bool isWhole) => inOneWrite(() =>
     {
         noteHistory(roomId, isMissing: false);
@@ -52,13 +52,13 @@ public sealed partial class Database
             return;
         var stored = readMessageFromLocalDataBaseAgainstThread(roomId);
         var others = stored.FindAll(message => !history.Exists(message.isSameAs));
-        int deleted = others.RemoveAll(message => isWhole && wasAsked && !message.isWaiting && message.id <= lastBefore);
+        long start = history.Select(message => message.createdAt).DefaultIfEmpty(long.MaxValue).Min();
+        var before = others.FindAll(message => message.createdAt < start && !message.isWaiting);
+        var since = others.FindAll(message => !before.Contains(message));
+        int deleted = before.RemoveAll(message => isWhole && wasAsked && message.id <= lastBefore);
         if (deleted == 0 && history.TrueForAll(message => stored.Exists(message.isSameAs)))
             return;
 
-        long start = history.Select(message => message.createdAt).DefaultIfEmpty().Min();
-        var before = others.FindAll(message => message.createdAt < start && !message.isWaiting);
-        var since = others.FindAll(message => !before.Contains(message));
         var between = history.OrderBy(message => message.number ?? message.createdAt)
             .Select(message => stored.Find(message.isSameAs) ?? message with { status = Chatmessage.wasRead, number = null });
         List<Chatmessage> all = [.. before.Concat(between).TakeLast(mostInRoom - since.Count), .. since];
