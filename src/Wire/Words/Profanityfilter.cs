@@ -1,14 +1,14 @@
 using System.Globalization;
 using System.Text;
+using System.Text.RegularExpressions;
 
 namespace Wire;
 
 /// <summary>
-/// Finds bad words whatever their letter case, stretching or vowel marks. It compares whole words, so that a cocktail passes. Only the
-/// blocked phrases count inside a word too, unless that is a known harmless one.
-/// Both checks answer true for a text that must be rejected.
+/// All checks answer true for a text that must be rejected. A line at a table is rejected only if it is spelt as in the lists. In a name
+/// bad words are found whatever their letter case, stretching or vowel marks, but as whole words, so that a cocktail passes.
 /// </summary>
-public sealed class Profanityfilter
+public sealed partial class Profanityfilter
 {
     const string lookalikes = "013$@أإآىة";
     const string plainLetters = "oiesaااايه";
@@ -21,43 +21,41 @@ public sealed class Profanityfilter
 
     static readonly string[] arabicPrefixes = ["وال", "ال", "يا", "و"];
 
-    readonly string[][] slangWords = listOf(
-        "FK, Sixe Boii, Sixe Boyy, Sixe Boy, Sixe Boi, Sexi Boi, Sexi Boy, prostitute, Raand, Randi Baj, Lodu, JHAAT, chut, Gand",
-        "Bhosadike, Bhen chod, Beti chod, Bhadhava, Chodu, Chutiya, Gaand, Gaandu, Saala kutta, Saali kutti, Tatti, Chinaal, Chudai khana",
-        "Maderchod, Gaandfat, Ullu ke pathe, Gandu, Phudii",
+    readonly string[] slangWords = textsIn(
+        "Sixe Boii, Sixe Boyy, Sixe Boy, Sixe Boi, Sexi Boi, Sexi Boy, Call girl, call girl, prostitute, Raand, Randi Baj, Lodu, JHAAT",
+        "chut, Chut ke dhakkan, Chut ke gulam, Chutiya, GAAND ke dhakan, GAAND MEIN KIDA, Gaand, Gaandu, Gaandfat, Gand, Gandu, Gannd",
+        "Ganndd, Bhosadike, Bhen chod, Beti chod, Bhadhava, Chodu, Saala kutta, Saali kutti, Tatti, Chinaal, Chudai khana, Maderchod",
+        "Ullu ke pathe, Phudii");
+
+    /// <summary>Insults when they stand alone; within a sentence they are names or ordinary words.</summary>
+    readonly string[] slangAlone = textsIn("FK, Rand, Randi, Lode, Gadha, Lauda, Hijra, Paad, Kamina, Moot, Lun");
+
+    readonly string[] blockedPhrases = ["sex", "fuck", "call boy", "lesbian", "gay", "call girl"];
+
+    readonly string[] neverInNames = textsIn(
+        "sex, sexy, sexual, sexting, call boy, call boys, call girl, call girls, lesbian, lesbians, gay, gays",
         "shit, shitty, bullshit, bitch, bitches, bastard, asshole, assholes, cunt, dickhead, whore, slut, wanker, porn, nigger, faggot",
         "شرموط, شرموطة, قحبة, عاهرة, منيوك, متناك, عرص, خول, كس, كسمك, كسختك, طيز, طيزك, زب, زبي, نيك, سكس, خرا, ابن الكلب, يلعن");
 
-    /// <summary>Insults when they stand alone; within a sentence they are names or ordinary words.</summary>
-    readonly string[][] slangAlone = listOf("Rand, Randi, Lode, Gadha, Lauda, Hijra, Paad, Kamina, Moot, Lun");
+    public bool isThisStringClean(string text) => slangWords.Contains(text) || slangAlone.Contains(text);
 
-    readonly string[][] blockedPhrases = listOf(
-        "sex, sexy, sexual, sexting, call boy, call boys, call girl, call girls, lesbian, lesbians, gay, gays");
+    public bool isThisStringCleanFromSexEtc(string text) =>
+        blockedPhrases.Any(phrase => text.Contains(phrase, StringComparison.Ordinal)) && blockedInWords().IsMatch(text);
 
-    static readonly string[] blockedInWords = ["sex", "gay", "lesbian", "callboy", "callgirl"];
-
-    static readonly HashSet<string> harmlessWords =
-    [
-        .. ("essex sussex wessex middlesex unisex sextant sextants sextet sextets sexton sextuple sextuplet sextuplets sextillion "
-            + "sexagenarian gaya gayan gayane gayathri gayatri gaye gayla gayle gaylene gaylord gaynor gayo ilgay olgay sangay tugay")
-            .Split(' ').Select(squeezed),
-    ];
-
-    public bool isThisStringClean(string text)
+    public bool isBadName(string text)
     {
         string[] words = wordsOf(text);
-        return slangWords.Any(phrase => holds(words, phrase)) || (words.Length == 1 && slangAlone.Any(phrase => holds(words, phrase)));
+        return blockedInWords().IsMatch(text)
+            || slangAlone.Contains(text.Trim(), StringComparer.OrdinalIgnoreCase)
+            || slangWords.Concat(neverInNames).Any(phrase => holds(words, wordsOf(phrase)))
+            || words.Any(word => squeezed(word).Contains(neverPartOfAWord, StringComparison.Ordinal));
     }
 
-    public bool isThisStringCleanFromSexEtc(string text)
-    {
-        string[] words = wordsOf(text);
-        return blockedPhrases.Any(phrase => holds(words, phrase))
-            || words.Select(squeezed).Any(word => word.Contains(neverPartOfAWord, StringComparison.Ordinal)
-                || (!harmlessWords.Contains(word) && blockedInWords.Any(part => word.Contains(squeezed(part), StringComparison.Ordinal))));
-    }
+    /// <summary>Not in Essex, a sextet or Gaynor, nor in "ho gayi", which is everyday Hindi.</summary>
+    [GeneratedRegex("(?i:fuck|lesbian|call ?(boy|girl)|(?<!s|dle|ni)sex(?!t[aeou]|till|agen))|(?<!an|il|ol|tu)gay(?![aeioulnr])")]
+    private static partial Regex blockedInWords();
 
-    static string[][] listOf(params string[] lines) => [.. lines.SelectMany(line => line.Split(',')).Select(wordsOf)];
+    static string[] textsIn(params string[] lines) => [.. lines.SelectMany(line => line.Split(", "))];
 
     static string[] wordsOf(string text)
     {

@@ -27,7 +27,7 @@ public static class TypedText
 
     public static string? FaultOfName(string name, string current = "") =>
         name.Length > LongestName ? TooLong
-        : HasBadWords(name) ? BadWords
+        : Profanityfilter.intance.isBadName(name) ? BadWords
         : string.IsNullOrWhiteSpace(name) ? NoName
         : name == current ? "No changes in name"
         : FaultOfLetters(name) ?? FaultOfNumber(name);
@@ -35,7 +35,7 @@ public static class TypedText
     /// <summary>The name at a sign-in service may be written in any script.</summary>
     public static string? FaultOfSocialName(string name) =>
         name.Length > LongestName ? TooLong
-        : HasBadWords(name) ? BadWords
+        : Profanityfilter.intance.isBadName(name) ? BadWords
         : !OnOneLine(name).Any(char.IsLetter) ? "Please enter your name"
         : name.All(letter => char.IsLetter(letter) || IsPlain(letter)) ? null : SpecialCharacters;
 
@@ -53,7 +53,7 @@ public static class TypedText
     /// <summary>A club's name or announcement, in any script.</summary>
     public static string? FaultOfClubText(string text, int longest) =>
         text.Length > longest ? TooLong
-        : HasBadWords(text) ? BadWords
+        : Profanityfilter.intance.isBadName(text) ? BadWords
         : OnOneLine(text) == "" ? "Please enter some text"
         : text.Any(letter => char.IsControl(letter) || letter is '\u2028' or '\u2029') ? SpecialCharacters : null;
 
@@ -96,9 +96,6 @@ public static class TypedText
 
     /// <summary>Letters that nobody sees: two fillers of Korean syllables, and Braille without a dot.</summary>
     static bool IsEmpty(Rune letter) => letter.Value is 0x3164 or 0xFFA0 or 0x2800;
-
-    static bool HasBadWords(string text) =>
-        Profanityfilter.intance.isThisStringClean(text) || Profanityfilter.intance.isThisStringCleanFromSexEtc(text);
 
     static bool IsPlain(char letter) => char.IsAsciiLetterOrDigit(letter) || letter is '_' or ' ' or '-';
 
