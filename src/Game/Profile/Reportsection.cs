@@ -35,6 +35,7 @@ public sealed class Reportsection : Component
     public void openReportPanel(string userId)
     {
         userIdForReport = userId;
+        request = null;
         reportPanel.open();
         onSelectReason(null);
     }

@@ -81,6 +81,24 @@ public sealed class ProfileTests
     }
 
     [AvaloniaFact]
+    public void On_a_slow_line_each_report_goes_out_once_whomever_it_is_about()
+    {
+        using var game = Testgame.AtHome();
+        game.World.Wire.Delay("reportedToAdmin", 8);
+        var others = game.World.Server.Residents.All.Take(2).ToList();
+        foreach (var other in others)
+        {
+            game.Act(() => Userprofile.panel.open(new(other.Id, other.Name, null)));
+            game.Pass(.5);
+            game.TapEach("Report", "Fraud", "Submit", "Submit", "Close", "Back");
+        }
+
+        game.Pass(10);
+        Assert.Equal(others.Select(other => other.Id), game.World.Wire.Received("reportToAdmin").Select(report => report["userId"].Text));
+        Assert.False(game.Sees("The server has not answered"));
+    }
+
+    [AvaloniaFact]
     public void Each_edit_changes_the_page_only_with_the_answer_and_closes_its_editor()
     {
         using var game = Testgame.AtHome();
