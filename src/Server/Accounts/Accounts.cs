@@ -81,6 +81,14 @@ public sealed class Accounts
 
     internal Account? Named(string username) => Where("SELECT id FROM accounts WHERE username = ?1", username);
 
+    /// <summary>Whom the server's operator means: by the username, which is unique, or else by the name that all see.</summary>
+    internal List<Account> Called(string name) => Named(name) is { } account ? [account] :
+    [
+        .. _database.Query(
+            "SELECT id FROM accounts WHERE json_valid(record) AND json_extract(record, '$.Name') = ?1", row => row.GetString(0), name)
+            .Select(Find).OfType<Account>(),
+    ];
+
     /// <param name="equip">Runs in the transaction that first writes the account, so that it never exists without its gift.</param>
     internal Account AddGuest(string deviceId, Action<Account> equip)
     {

@@ -31,7 +31,7 @@ public sealed class Withdrawals
         server.Main.SignedIn += session => PlanDecision(session.Account);
         server.Main.Gone += session => CancelDecision(session.Account);
         server.Commands.Add("cash pay NAME", "pays that player's open withdrawal", words =>
-            words is ["cash", "pay", var name] ? DecideFor(name, refusal: null) : null);
+            words is ["cash", "pay", .. [_, ..] name] ? DecideFor(string.Join(' ', name), refusal: null) : null);
         server.Commands.Add("cash refuse NAME REASON", "refuses it, and gives the points back", words =>
             words is ["cash", "refuse", var name, .. [_, ..] reason] ? DecideFor(name, string.Join(' ', reason)) : null);
     }
@@ -121,9 +121,13 @@ public sealed class Withdrawals
             decision.Dispose();
     }
 
-    string DecideFor(string name, string? refusal) => _server.Accounts.Named(name) is { } account && _records.Of(account).Open is not null
-        ? TypedCommands.Do(() => Decide(account, refusal))
-        : $"{name}: no open withdrawal";
+    string DecideFor(string name, string? refusal) =>
+        _server.Accounts.Called(name).FindAll(account => _records.Of(account).Open is not null) switch
+        {
+            [] => $"{name}: no open withdrawal",
+            [var account] => TypedCommands.Do(() => Decide(account, refusal)),
+            _ => $"{name}: open withdrawals of several players",
+        };
 
     void Decide(Account account, string? refusal)
     {

@@ -48,19 +48,19 @@ public sealed class TypedCommands(GameServer server)
         ["maintenance", "off"] => Do(Commands.EndMaintenance),
         ["silence", "on"] => Do(Commands.BeginSilence),
         ["silence", "off"] => Do(Commands.EndSilence),
-        ["refuse", var name] => With(name, Commands.Refuse),
-        ["elsewhere", var name] => With(name, Commands.ConnectElsewhere),
-        ["member", var name, var count] when ushort.TryParse(count, out ushort days) =>
-            With(name, account => Commands.SetMembership(account, TimeSpan.FromDays(days))),
-        ["win", var name, var count, var kind] when Winnings(kind, count) is { } item => With(name, account => Commands.Win(account, item)),
+        ["refuse", .. [_, ..] name] => With(name, Commands.Refuse),
+        ["elsewhere", .. [_, ..] name] => With(name, Commands.ConnectElsewhere),
+        ["member", .. [_, ..] name, var count] when ushort.TryParse(count, out ushort days) =>
+            Give(name, account => Commands.SetMembership(account, TimeSpan.FromDays(days))),
+        ["win", .. [_, ..] name, var count, var kind] when Winnings(kind, count) is { } item => With(name, account => Commands.Win(account, item)),
         ["say", .. [_, ..] words] => Do(() => Commands.ShowMessage(Text(words))),
         ["block", .. [_, ..] words] => Do(() => Commands.ShowMessage(Text(words), canClose: false)),
         ["hide"] => Do(Commands.HideMessage),
         ["notice", .. var words] => Do(() => Deployment.Notice = Text(words)),
         ["theme", ("ramadan" or "eid" or "none") and var theme] => Do(() => Deployment.Theme = theme),
         ["event", ("on" or "off") and var turn] => Do(() => Commands.SetSeason(turn == "on")),
-        ["board", var name, ("event" or "classic") and var skin] =>
-            With(name, account => Commands.GiveBoardSkin(account, skin == "event" ? Catalogue.EventBoard : Catalogue.PlainBoard)),
+        ["board", .. [_, ..] name, ("event" or "classic") and var skin] =>
+            Give(name, account => Commands.GiveBoardSkin(account, skin == "event" ? Catalogue.EventBoard : Catalogue.PlainBoard)),
         ["version", var latest, var required] when Version.TryParse(latest, out _) && Version.TryParse(required, out _) =>
             Do(() => (Deployment.LatestVersion, Deployment.RequiredVersion) = (latest, required)),
         var words => Commands.OfFeatures.Select(command => command.Obey(words)).FirstOrDefault(answer => answer is not null)
@@ -114,6 +114,17 @@ public sealed class TypedCommands(GameServer server)
         ? Lines(["That value is wrong or missing. The command needs:", .. forms], "")
         : "That is not a command; \"help\" lists them.";
 
-    string With(string name, Action<Account> command) =>
-        server.Accounts.Named(name) is { } account ? Do(() => command(account)) : $"No player is called {name}.";
+    /// <summary>A player who is online has it at once.</summary>
+    string Give(string[] name, Action<Account> command) => With(name, account =>
+    {
+        command(account);
+        server.Profiles.SendOwn(account);
+    });
+
+    string With(string[] name, Action<Account> command) => server.Accounts.Called(Text(name)) switch
+    {
+        [] => $"No player is called {Text(name)}.",
+        [var account] => Do(() => command(account)),
+        var several => $"Several players are called {Text(name)}: {string.Join(", ", several.Select(account => account.Username))}",
+    };
 }

@@ -84,6 +84,36 @@ public sealed class CommandTests : WorldTests
     }
 
     [Theory]
+    [InlineData("member NAME 2", "timeBasedAssets", "Membership", "172800")]
+    [InlineData("win NAME 7 chests", "assets", "chests", "7")]
+    [InlineData("board NAME event", "boardSkin", null, Catalogue.EventBoard)]
+    public void What_a_player_is_given_by_the_name_that_all_see_reaches_them_at_once(string line, string key, string? part, string value)
+    {
+        var player = World.Join();
+        player.Account.Name = "Sam the 2nd";
+        World.Server.Accounts.Save(player.Account);
+
+        Assert.Equal("Done.", Type(line.Replace("NAME", player.Account.Name)));
+
+        var given = player.Last("profileSent")[key];
+        Assert.Equal(value, (part is null ? given : given[part]).Json.Trim('"'));
+    }
+
+    [Fact]
+    public void A_name_that_two_players_share_gives_neither_anything()
+    {
+        var players = new[] { World.Join(), World.Join() };
+        foreach (var player in players)
+            player.Account.Name = "Sam";
+        World.Server.Accounts.Save(players.Select(player => player.Account));
+
+        string answer = Type("win Sam 7 chests");
+
+        Assert.All(players, player => Assert.Contains(player.Account.Username, answer));
+        Assert.All(players, player => Assert.Equal(0, player.Account.Chests));
+    }
+
+    [Theory]
     [InlineData("maintenance", "maintenance on [MESSAGE]")]
     [InlineData("say", "say MESSAGE")]
     [InlineData("refuse Nobody", "No player is called Nobody.")]
