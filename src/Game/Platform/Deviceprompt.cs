@@ -45,7 +45,8 @@ public sealed class Deviceprompt : Component
         string picture, string question, string no, string yes, Action<bool> answered,
         Func<bool>? isInPlace = null, Control? place = null)
     {
-        var view = new Banner { Picture = Art.Picture(picture), Text = question };
+        var view = new Banner { Picture = Art.Picture(picture) };
+        view.say(question);
         var prompt = GameLoop.Add(new Deviceprompt(view, isInPlace, place));
         view.sayNo(no, () => prompt.end(() => answered(false)));
         view.sayYes(yes, () => prompt.end(() => answered(true)));

@@ -24,7 +24,7 @@ public sealed class PushNotificationManager : Component
         if (isAuthorised || !Storedmoment.isDueAgain(lastPromptKey, secondsBetweenPrompts))
             return;
         Deviceprompt.ask(
-            "bell", Words.of("May we tell you when a game begins while you are in another window?"), Words.of("Not now"), Words.of("Allow"),
+            "bell", "May we tell you when a game begins while you are in another window?", "Not now", "Allow",
             allows => Device.Preferences.SetInt(permissionKey, allows ? 1 : 0),
             isInPlace: () => Main.main_?.tab == Tab.home);
     }

@@ -19,8 +19,7 @@ public sealed class Rateus
             return;
         if (Device.Preferences.Has(verdictKey) || !Storedmoment.isDueAgain(askedKey, secondsBetweenQuestions))
             return;
-        Deviceprompt.ask(
-            "star", Words.of("Do you enjoy Zozi Nuzo?"), Words.of("Not really"), Words.of("I love it"), takeVerdict, place: place);
+        Deviceprompt.ask("star", "Do you enjoy Zozi Nuzo?", "Not really", "I love it", takeVerdict, place: place);
     }
 
     static void takeVerdict(bool likesIt)

@@ -57,6 +57,19 @@ public class DeviceTests
     }
 
     [AvaloniaFact]
+    public void A_question_that_waits_follows_a_change_of_language()
+    {
+        using var game = Testgame.AtHome();
+        Scenemanager.load(Scene.lobby);
+        game.Pass(1);
+
+        game.TapEach("Settings", "Language", "العربية", "Confirm", "Close");
+
+        Assert.True(game.CanTap(Words.of("Allow")));
+        Assert.DoesNotContain(game.Names(), name => name.Any(char.IsAsciiLetterLower));
+    }
+
+    [AvaloniaFact]
     public void Video_credits_lead_to_the_shop_and_only_a_call_asks_for_the_devices()
     {
         using var game = new Testgame { AsksForDevices = true }.Launch().GoHome();

@@ -59,7 +59,7 @@ public sealed class Picturepicker : Component
 
     /// <summary>The camera opens with the player's "Allow", unless they have closed the choice meanwhile.</summary>
     void askForCamera() => Deviceprompt.ask(
-        "camera", Words.of("May Zozi Nuzo use your camera?"), Words.of("Not now"), Words.of("Allow"), allows =>
+        "camera", "May Zozi Nuzo use your camera?", "Not now", "Allow", allows =>
         {
             Device.Preferences.SetInt(cameraAllowedKey, allows ? 1 : 0);
             tell(allows ? "Camera Access Permission Successful" : "Camera Access Permission Denied");
