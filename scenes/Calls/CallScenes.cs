@@ -67,7 +67,7 @@ static class CallScenes
     static void Dropped(Testgame game)
     {
         game.Camera.State = CaptureState.Missing;
-        var other = game.GoHome().AllowDevices().SitDownWithPerson(seat: 2);
+        var other = game.GoHome().AllowDevices().GiveVideoCredit().SitDownWithPerson(seat: 2);
         Tap(game, "Video call");
         var guest = game.EnterBoardRoom(other);
         game.Pass(2.5);
@@ -116,7 +116,7 @@ static class CallScenes
         Tap(game, "Switch my camera on");
     }
 
-    static Testgame Sit(Testgame game) => game.GoHome().SitDown().Arrange(new Turn(0), [[5, 20, 57], [], [30, 41], []]);
+    static Testgame Sit(Testgame game) => game.GoHome().GiveVideoCredit().SitDown().Arrange(new Turn(0), [[5, 20, 57], [], [30, 41], []]);
 
     static Testgame Tap(Testgame game, string name)
     {

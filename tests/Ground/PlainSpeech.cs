@@ -18,7 +18,7 @@ sealed class PlainSpeech(LineKind line, Action<Exception> complain)
     static readonly HashSet<string> OwnKeys =
     [
         "chatReceipts", "claimReceipts", "tellsBoardTerms", "sellsMemberships", "takesRequestIds", "takesUploadIds", "residentIn", "requestId", "refusal",
-        "stake", "trialCallSeconds", "rollDiceTimeLeft", "addressForOthers", "giftDay", "shopVideos", "isBrisk",
+        "stake", "rollDiceTimeLeft", "addressForOthers", "giftDay", "shopVideos", "isBrisk",
         "isSearch", "isAtBoard", "isCalledOff", "prizeCoins", "gamesWithExtras",
     ];
 

@@ -12,8 +12,10 @@ def allow_and_call(game):
 
 
 def two_in_a_call(desk, speakers_environment, listeners_environment):
+    server = desk.serve('call')
     speaker = desk.open('call', env=speakers_environment)
     sign_in(speaker)
+    server.do(f'member {server.player()} 1')
     listener = desk.open('call', player=2, env=listeners_environment)
     sign_in(listener)
     meet_by_code(speaker, listener, 'Classic')

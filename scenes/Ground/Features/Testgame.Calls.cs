@@ -2,6 +2,8 @@ namespace Scenes;
 
 public sealed partial class Testgame
 {
+    static readonly Server.Reward HalfAnHour = Server.Reward.VideoCredit(TimeSpan.FromMinutes(30));
+
     /// <summary>Without it the player has once said "Not now" to camera and microphone, and no board asks or joins a conference.</summary>
     public bool AsksForDevices { get; init; }
 
@@ -15,6 +17,13 @@ public sealed partial class Testgame
         return this;
     }
 
+    /// <summary>Half an hour, in which the player may call.</summary>
+    public Testgame GiveVideoCredit()
+    {
+        Act(() => World.Server.Commands.Win(Account, HalfAnHour));
+        return this;
+    }
+
     /// <summary>As the two switches in the settings do.</summary>
     public static void WithdrawDevices()
     {
@@ -25,19 +34,20 @@ public sealed partial class Testgame
     /// <summary>At a board for two: calls the resident, and waits until the call is settled.</summary>
     public Testgame CallResident()
     {
-        AllowDevices().PassUntil(() => CanTap("Video call"));
+        AllowDevices().GiveVideoCredit().PassUntil(() => CanTap("Video call"));
         Tap("Video call");
         PassUntil(() => Call.phase == Callphase.connected, 5);
         Pass(2.5);
         return this;
     }
 
-    /// <summary>From home: a game with another person opposite, and residents on any further seats.</summary>
+    /// <summary>From home: a game with another person opposite, who may call, and residents on any further seats.</summary>
     public ScriptedPlayer SitDownWithPerson(int players = 2, int seat = 0, bool isTeam = false)
     {
         var other = World.Join();
         Pass(.2);
         other.Account.Name = "Layla";
+        World.Server.Commands.Set(other.Account, HalfAnHour);
         Act(() =>
         {
             ServerBoard = World.Server.Boards.Open(new Server.BoardTerms(Rules.Mode.Classic, Bet, players, isTeam));

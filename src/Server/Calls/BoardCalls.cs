@@ -22,7 +22,6 @@ public sealed class BoardCalls
         On("cancelCall", (call, player) => call.End(player, "callCancelled", new() { ["callerLocationId"] = player.Seat }));
         On("sendCallError", (call, player) => call.End(player, "callErrorSent", []));
         On("callErrorSent", (call, player) => call.End(player, "callErrorSent", []));
-        server.Profiles.WritingOwn += (session, profile, _) => profile["trialCallSeconds"] = session.Account.TrialCallSecondsLeft();
         server.Boards.Started += board => RoomOf(board);
         server.Boards.Settled += (board, player, _) => _rooms.GetValueOrDefault(board)?.EndGameOf(player);
         server.Boards.Left += (board, player) => _rooms.GetValueOrDefault(board)?.Dismiss(player);

@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Server;
 
-/// <summary>Passes the invitation on, lets a resident answer it, and counts the time that a trial call takes.</summary>
+/// <summary>Passes the invitation on, or lets a resident answer it.</summary>
 sealed class VideoCall : BoardRoom
 {
     const double SecondsUntilAnswer = 3;
@@ -15,16 +15,13 @@ sealed class VideoCall : BoardRoom
     /// <summary>What each has said to the other since the last invitation. Nobody is told twice that a call is over.</summary>
     readonly HashSet<(Player Speaker, string News)> _said = [];
 
-    Player? _caller;
-    DateTimeOffset? _talkingSince;
-
     public VideoCall(GameServer server, Board board)
         : base(server)
     {
         _board = board;
         _hadCredit = [.. board.People.Where(player => player.Account.MayCall(server.Now))];
-        Relay.Entered += OnEntered;
-        Relay.Left += _ => OnLeft();
+        Relay.Entered += _ => OnEntered();
+        Relay.Left += _ => CancelPlan();
     }
 
     /// <summary>Who is invited needs no credit.</summary>
@@ -34,8 +31,6 @@ sealed class VideoCall : BoardRoom
 
     public void Invite(Player caller)
     {
-        CountTalk();
-        _caller = caller;
         _said.Clear();
         _board.SendToOthers(caller, "callRequested", new() { ["callerLocationId"] = caller.Seat });
         LetResidentAnswer();
@@ -51,7 +46,6 @@ sealed class VideoCall : BoardRoom
         CancelPlan();
         foreach (var resident in Voices.Keys.ToList())
             Dismiss(resident);
-        CountTalk();
     }
 
     void Say(Player speaker, string news, JsonObject payload)
@@ -61,18 +55,10 @@ sealed class VideoCall : BoardRoom
     }
 
     /// <summary>A call that comes back after a restart of the server brings no new invitation.</summary>
-    void OnEntered(Account account)
+    void OnEntered()
     {
         _said.Clear();
-        _caller ??= _board.People.OrderByDescending(player => player.Account == account).FirstOrDefault(MayInvite);
         LetResidentAnswer();
-        CountTalk();
-    }
-
-    void OnLeft()
-    {
-        CancelPlan();
-        CountTalk();
     }
 
     void LetResidentAnswer()
@@ -83,19 +69,6 @@ sealed class VideoCall : BoardRoom
         {
             Accept(resident);
             Bring(resident).IsHumming = true;
-            CountTalk();
         });
-    }
-
-    /// <summary>Whenever somebody has come or gone. Ringing costs nothing, nor does waiting for a dropped call.</summary>
-    void CountTalk()
-    {
-        if (_talkingSince is { } since && _caller?.Account is { } payer && !payer.HasPaidCalls(since))
-        {
-            payer.TrialCallSecondsUsed += (Server.Now - since).TotalSeconds;
-            Server.Accounts.Save(payer);
-        }
-
-        _talkingSince = Relay.People.Count() + Voices.Count > 1 ? Server.Now : null;
     }
 }

@@ -14,7 +14,7 @@ public sealed class CallTests
     [AvaloniaFact]
     public void A_new_guest_allows_the_devices_and_calls_a_resident_who_hums()
     {
-        using var game = new Testgame { AsksForDevices = true }.Launch().GoHome().SitDown();
+        using var game = new Testgame { AsksForDevices = true }.Launch().GoHome().GiveVideoCredit().SitDown();
         game.Pass(.5);
         Assert.True(game.CanTap("Allow"));
         Tap(game, "Video call");
@@ -112,7 +112,6 @@ public sealed class CallTests
     public void An_invitation_opens_nothing_until_it_is_accepted_and_needs_no_credit(string key, string answer, bool opens)
     {
         using var game = Testgame.AtHome().AllowDevices();
-        game.Account.TrialCallSecondsUsed = Server.Tables.TrialCallSeconds;
         var other = game.SitDownWithPerson();
         game.OtherSays(other, "requestCall");
         game.EnterBoardRoom(other);
@@ -129,7 +128,7 @@ public sealed class CallTests
     [InlineData("Accept")]
     public void A_player_who_wanted_to_leave_and_must_stay_is_not_rung_for_any_more(string key)
     {
-        using var game = Testgame.AtHome().AllowDevices();
+        using var game = Testgame.AtHome().AllowDevices().GiveVideoCredit();
         var other = game.SitDownWithPerson();
         if (key == "Accept")
             game.OtherSays(other, "requestCall");
@@ -146,7 +145,7 @@ public sealed class CallTests
     [AvaloniaFact]
     public void Accepting_without_the_permission_declines_and_leads_to_the_settings()
     {
-        using var game = Testgame.AtHome();
+        using var game = Testgame.AtHome().GiveVideoCredit();
         var other = game.SitDownWithPerson();
         game.OtherSays(other, "requestCall");
         Tap(game, "Accept");
@@ -173,7 +172,7 @@ public sealed class CallTests
     [AvaloniaFact]
     public void Invitations_that_cross_become_one_call()
     {
-        using var game = Testgame.AtHome().AllowDevices();
+        using var game = Testgame.AtHome().AllowDevices().GiveVideoCredit();
         var other = game.SitDownWithPerson();
         game.Tap("Video call");
         game.OtherSays(other, "requestCall");
@@ -190,7 +189,7 @@ public sealed class CallTests
     [InlineData("callErrorSent", "Connection Problem", 0)]
     public void A_call_that_does_not_come_about_ends_with_its_reason(string? answer, string notice, double seconds)
     {
-        using var game = Testgame.AtHome().AllowDevices();
+        using var game = Testgame.AtHome().AllowDevices().GiveVideoCredit();
         var other = game.SitDownWithPerson();
         game.Tap("Video call");
         game.Pass(10);
@@ -199,7 +198,6 @@ public sealed class CallTests
         Assert.Equal(seconds, game.PassUntil(() => game.Call.phase == Callphase.idle), tolerance: .5);
         game.Pass(.4);
         Assert.True(game.Sees(notice) && !game.AreDevicesOpen && game.Speaker.Looping.Count == 0);
-        Assert.Equal(0, game.Account.TrialCallSecondsUsed);
     }
 
     [AvaloniaTheory]
@@ -207,7 +205,7 @@ public sealed class CallTests
     [InlineData(3)]
     public void A_server_without_calls_is_named_once_and_the_game_goes_on(int players)
     {
-        using var game = Testgame.AtHome().AllowDevices();
+        using var game = Testgame.AtHome().AllowDevices().GiveVideoCredit();
         game.World.Wire.Answer("/voice/ticket", 404);
         game.SitDownWithPerson(players);
         if (players == 2)
@@ -227,7 +225,7 @@ public sealed class CallTests
     [InlineData(6, true)]
     public void A_call_with_a_resident_comes_back_after_a_cut(double cutAfter, bool restartsServer)
     {
-        using var game = Testgame.OnBoard().AllowDevices();
+        using var game = Testgame.OnBoard().AllowDevices().GiveVideoCredit();
         Tap(game, "Video call");
         game.Tap("Mute my microphone");
         game.Pass(cutAfter);
@@ -238,7 +236,7 @@ public sealed class CallTests
     }
 
     [AvaloniaFact]
-    public void A_peer_who_stays_away_is_waited_for_and_that_costs_no_credit()
+    public void A_peer_who_stays_away_is_waited_for()
     {
         using var game = Testgame.AtHome();
         var guest = Talk(game);
@@ -246,15 +244,12 @@ public sealed class CallTests
         Assert.Equal(72, game.PassUntil(() => game.Call.phase == Callphase.idle, 80), tolerance: .5);
         game.Pass(.4);
         Assert.True(game.Sees("Reconnecting Failed") && !game.AreDevicesOpen);
-        Assert.Equal(3, game.Account.TrialCallSecondsUsed, tolerance: .5);
-        Assert.Equal(0, guest.Player.Account.TrialCallSecondsUsed);
     }
 
     [AvaloniaFact]
     public void Without_credit_nothing_is_sent_and_the_server_lets_nobody_call()
     {
         using var game = Testgame.AtHome().AllowDevices();
-        game.Account.TrialCallSecondsUsed = Server.Tables.TrialCallSeconds;
         game.SitDown();
         Tap(game, "Video call");
         Assert.True(game.Sees("Not enough video credits") && !game.AreDevicesOpen);
@@ -266,28 +261,22 @@ public sealed class CallTests
     }
 
     [AvaloniaFact]
-    public void The_trial_minutes_are_seen_and_run_down_only_while_the_call_runs()
+    public void Whoever_calls_sees_the_credit_that_is_left_at_home_and_in_the_call()
     {
         using var game = Testgame.AtHome();
         game.Pass(5);
-        Assert.Equal("10 minutes free", Main.main_!.view.remVideoTimeTxt.Text);
-        var guest = Talk(game);
-        Assert.True(game.Sees("9:57") || game.Sees("9:58"));
+        Assert.False(game.Sees("Video credits"));
 
-        game.Act(guest.Room.Destroy);
-        game.Pass(10);
-        Assert.Equal(game.Account.TrialCallSecondsLeft(), game.Call.creditSecondsLeft, tolerance: 1.0);
-        Assert.Equal(597, game.Call.creditSecondsLeft, tolerance: 1.0);
-        game.Account.TrialCallSecondsUsed += 200;
+        Talk(game);
+        Assert.Matches("^29:5[0-9]$", game.Find<CallView>().ownVideo.clockText.Text);
         game.Leave();
-        game.PassUntil(() => Scenemanager.inLobby && Main.main_?.view.remVideoTimeTxt.Text == "6 minutes free");
+        game.PassUntil(() => Scenemanager.inLobby && game.CanTap("Video credits 29 minutes"));
     }
 
     [AvaloniaFact]
     public void Credit_bought_on_the_card_lets_the_player_call_at_once_and_report_whom_they_heard()
     {
         using var game = Testgame.AtHome().AllowDevices();
-        game.Account.TrialCallSecondsUsed = Server.Tables.TrialCallSeconds;
         game.SitDown();
         Tap(game, "Video call");
         game.Buy("Buy for $2.99").Pass(2);
@@ -301,7 +290,7 @@ public sealed class CallTests
     [InlineData(Shopsection.video, true)]
     public void Only_a_purchase_of_call_credit_holds_a_call_up(Shopsection section, bool isHeldUp)
     {
-        using var game = Testgame.AtHome().AllowDevices().SitDown();
+        using var game = Testgame.AtHome().AllowDevices().GiveVideoCredit().SitDown();
         game.World.Wire.Answer("/purchases", 503);
         game.AskFor(section);
         game.Click(game.Find<PaymentView>().payKey);
@@ -573,7 +562,7 @@ public sealed class CallTests
     /// <summary>Three seconds into a call or a conference with another person. Each has a tone in front of the microphone.</summary>
     static VoiceGuest Talk(Testgame game, int players = 2, int seat = 0, bool isTeam = false)
     {
-        var other = game.AllowDevices().SitDownWithPerson(players, seat, isTeam);
+        var other = game.AllowDevices().GiveVideoCredit().SitDownWithPerson(players, seat, isTeam);
         game.Microphone.Hertz = Own;
         if (players == 2)
             Tap(game, "Video call");

@@ -72,7 +72,7 @@ public class DeviceTests
     [AvaloniaFact]
     public void Video_credits_lead_to_the_shop_and_only_a_call_asks_for_the_devices()
     {
-        using var game = new Testgame { AsksForDevices = true }.Launch().GoHome();
+        using var game = new Testgame { AsksForDevices = true }.Launch().GoHome().GiveVideoCredit();
         game.TapEach("Video credits");
         Assert.Equal((Tab.shop, Shopsection.video), (Main.main_!.tab, StoreUiManager.storeui!.selectedShopCategoryIndex));
         Assert.False(game.CanTap("Allow") || Devicesettings.wasAsked);

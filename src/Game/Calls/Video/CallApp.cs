@@ -77,7 +77,6 @@ public sealed partial class CallApp(Boardcalls calls, int opponentId) : Componen
             return;
         if (!isPossible)
             withdraw();
-        useUpTrial(seconds);
         endWhatIsOverdue();
         useDevices();
     }

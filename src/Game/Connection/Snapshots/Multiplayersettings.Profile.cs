@@ -23,9 +23,6 @@ public sealed partial class Multiplayersettings
     public List<string> playerPurchasedDices = [], boardsSkins = [];
     public Countdown subscribtionTime, totalvidoCreditsTime, xpBoosterTimeRemaning, imageUpdatePendingTime;
 
-    /// <summary>What is left of the calls that need no credit. Only a running call uses it up, and not every server gives any.</summary>
-    public double trialCallSeconds;
-
     public Ownpurse ownPurse => field ??= new(users);
 
     /// <summary>The address of the picture by which the player is shown; null without one.</summary>
@@ -52,7 +49,6 @@ public sealed partial class Multiplayersettings
         users.nuzoPoints = 0;
         subscribtionTime = default;
         totalvidoCreditsTime = default;
-        trialCallSeconds = 0;
         xpBoosterTimeRemaning = default;
         imageUpdatePendingTime = default;
         userImageURLTxt = "";

@@ -31,7 +31,6 @@ public sealed partial class Reward
         takePicture(profile);
         takePossessions(profile);
         takeTimes(profile["timeBasedAssets"], profile["timeBasedRewards"]);
-        state.trialCallSeconds = Math.Max(0, profile["trialCallSeconds"].Int ?? 0);
         takeLevel(profile["stats"]["level"]["number"].Int);
         state.requestRulesOnce();
         Signals.ownProfile.Raise(profile);

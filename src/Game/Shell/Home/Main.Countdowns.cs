@@ -9,12 +9,11 @@ namespace Game;
 public sealed partial class Main
 {
     const double boosterInfoSeconds = 2;
-    const int minuteSeconds = 60;
-    const int daySeconds = 24 * 60 * minuteSeconds;
+    const int daySeconds = 24 * 60 * 60;
     const int weekSeconds = 7 * daySeconds;
 
     readonly PanelAnimManager<Speech> boosterInfoPanel;
-    (int video, int trial, int booster, bool isMember, bool isKnown, Language language)? shownTimes;
+    (int video, int booster, bool isMember, bool isKnown, Language language)? shownTimes;
 
     /// <summary>The texts are written anew only when a whole second has passed.</summary>
     void updateCountdowns()
@@ -22,7 +21,7 @@ public sealed partial class Main
         int video = (int)purse.shown(Rewarditem.videoCredits);
         int booster = (int)purse.shown(Rewarditem.xpBoosters);
         bool isMember = state.users.hasMembership;
-        var times = (video, (int)state.trialCallSeconds, booster, isMember, connection.isLobbyLoaded, Words.language);
+        var times = (video, booster, isMember, connection.isLobbyLoaded, Words.language);
         if (times == shownTimes)
             return;
         shownTimes = times;
@@ -34,18 +33,11 @@ public sealed partial class Main
 
     void SetVideoCreditCountDown(int remSeconds, bool isMember)
     {
-        view.remVideoTimeTxt.Text = isMember ? Words.of("Unlimited") : creditText(remSeconds);
+        view.videoCreditBtn.IsVisible = isMember || remSeconds > 0;
+        view.remVideoTimeTxt.Text = isMember ? Words.of("Unlimited") : Durations.text(remSeconds, displaySeconds: true);
         bool isCounted = !isMember && remSeconds is > 0 and < weekSeconds;
         view.remVideoTimeTxt.Picture = Art.Picture(!isCounted ? "video" : remSeconds < daySeconds ? "credits-1" : "credits-2");
         AutomationProperties.SetName(view.videoCreditBtn, $"{Words.of("Video credits")} {view.remVideoTimeTxt.Text}");
-    }
-
-    static string creditText(int remSeconds)
-    {
-        int trial = (int)state.trialCallSeconds;
-        if (remSeconds > 0 || trial == 0)
-            return Durations.text(remSeconds, displaySeconds: true);
-        return Words.of("{0} free", Durations.text(trial, displaySeconds: trial < minuteSeconds));
     }
 
     void SetBoosterTimer(int remSeconds)

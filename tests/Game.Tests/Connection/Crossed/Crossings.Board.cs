@@ -44,7 +44,7 @@ static partial class Crossings
     static void SitDown(Testgame game, string mode)
     {
         if (mode == FirstMode)
-            Companions.Add(game, game.AllowDevices().SitDownWithPerson());
+            Companions.Add(game, game.AllowDevices().GiveVideoCredit().SitDownWithPerson());
     }
 
     static ScriptedPlayer Other(Testgame game) => Companions.TryGetValue(game, out var other) ? other : throw new InvalidOperationException();
