@@ -166,20 +166,19 @@ public sealed partial class Multiplayersettings
 
     /// <summary>
     /// A claim has no number of its own, only that of the event before it, and its acknowledgement is the last that the server says of it.
-    /// So what is as new as that event may be older than the claim. So may what lacks something, from a server which names no order.
+    /// So what is as new as that event may be older than the claim. Null: this server names no order.
     /// </summary>
-    static bool isInProfile(Claim entry, bool lacksSomething) =>
-        entry.sending is { } sent && connection.isOnLine(sent)
-        && !(connection.isOlderThan(sent with { number = sent.number + 1 }) ?? lacksSomething);
+    static bool? isInProfile(Claim entry) =>
+        entry.sending is { } sent && connection.isOnLine(sent) ? !connection.isOlderThan(sent with { number = sent.number + 1 }) : false;
 
-    /// <summary>What is being heard was written before the server had handled all that was claimed. It is asked again after that.</summary>
+    /// <summary>What is being heard may have been written before the server had handled all that was claimed. It is asked again after that.</summary>
     /// <param name="lacksSomething">It names less than the player has here.</param>
     public bool isOlderThanClaims(bool lacksSomething)
     {
-        bool isOlder = claims.Exists(entry => entry.isCounted && !isInProfile(entry, lacksSomething));
-        if (isOlder)
+        var doubtful = claims.FindAll(entry => entry.isCounted && isInProfile(entry) != true);
+        if (doubtful.Count > 0)
             noteClaimsMissingInProfile();
-        return isOlder;
+        return doubtful.Exists(entry => isInProfile(entry) == false || lacksSomething);
     }
 
     /// <summary>The line may have died in the sleep, so the time that has passed proves nothing.</summary>

@@ -77,6 +77,21 @@ public sealed class OneLostAnswerTests
         game.PassUntil(() => Wallet.coins == game.Account.Coins && Wallet.coins > 50_000, atMost: 5);
     }
 
+    [AvaloniaFact]
+    public void A_balance_that_may_lack_a_gift_is_asked_for_again_on_a_server_that_acknowledges_nothing()
+    {
+        using var game = new Testgame { HasPlainServer = true }.GoHome();
+        game.World.Wire.SwallowAcks();
+        game.OpenShop(Shopsection.coins).TapForAd("Free");
+        long paid = game.Account.Coins;
+        string dices = string.Join(',', game.Account.OwnedDice.Select(id => $"\"{id}\""));
+
+        game.Hear("minimalProfileData", $$"""{"coins":{{paid + 50_000}},"dices":[{{dices}}]}""");
+
+        Assert.Equal(paid + 50_000, Wallet.coins);
+        game.PassUntil(() => Wallet.coins == paid, atMost: 60);
+    }
+
     static void Accept(Testgame game)
     {
         game.BeAskedBy(game.World.Server.Residents.All[0]);
