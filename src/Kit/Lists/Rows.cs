@@ -31,6 +31,7 @@ public partial class Rows : Panel
     readonly ScrollViewer _view;
     readonly Nothing _nothing = new() { IsVisible = false };
     readonly Waiting _waiting = new() { IsVisible = false };
+    bool _isBuilding;
 
     public Rows()
     {
@@ -90,6 +91,9 @@ public partial class Rows : Panel
     /// <summary>Replaces all rows. View and keyboard stay where they are, so a list can be shown again after each change.</summary>
     public void Show<T>(IEnumerable<T> items, Func<T, Control> build)
     {
+        if (WaitsForLayout(() => Show(items, build)))
+            return;
+
         var keyboard = _list.KeyboardPlace();
         var lines = LinesOf(items, build);
         int kept = Math.Min(lines.Count, _lines.Count);
@@ -105,6 +109,9 @@ public partial class Rows : Panel
     /// <summary>Adds rows at the end. In a grid they begin a new line.</summary>
     public void Append<T>(IEnumerable<T> items, Func<T, Control> build)
     {
+        if (WaitsForLayout(() => Append(items, build)))
+            return;
+
         _lines.AddRange(LinesOf(items, build));
         OnFilled();
     }
@@ -112,6 +119,9 @@ public partial class Rows : Panel
     /// <summary>Takes all rows away, and goes back to where a new list begins.</summary>
     public void Clear()
     {
+        if (WaitsForLayout(Clear))
+            return;
+
         _lines.Clear();
         _isAtEnd = true;
         _view.Offset = default;
@@ -145,10 +155,27 @@ public partial class Rows : Panel
     List<Line> LinesOf<T>(IEnumerable<T> items, Func<T, Control> build) =>
         [.. items.Chunk(Math.Max(1, Columns)).Select(cells => new Line(cells.Select(build)))];
 
+    /// <summary>What a new row asks for may come at once, and change the list that the layout is still going through.</summary>
+    bool WaitsForLayout(Action change)
+    {
+        if (!_isBuilding)
+            return false;
+
+        LayoutUpdated += ChangeOnce;
+        return true;
+
+        void ChangeOnce(object? sender, EventArgs e)
+        {
+            LayoutUpdated -= ChangeOnce;
+            change();
+        }
+    }
+
     /// <summary>Runs within the layout, where a fault would stop the window for good: a broken row is left out.</summary>
     Control Build(Line line)
     {
         var cells = new UniformGrid { Columns = Math.Max(1, Columns), ColumnSpacing = Spacing, Margin = new Thickness(0, Spacing / 2) };
+        _isBuilding = true;
         try
         {
             cells.Children.AddRange([.. line.Cells]);
@@ -158,6 +185,7 @@ public partial class Rows : Panel
             Log.Fault(fault);
         }
 
+        _isBuilding = false;
         return cells;
     }
 

@@ -187,6 +187,38 @@ public class WidgetTests
         Assert.InRange(built, 1, 200);
     }
 
+    /// <summary>What it asks for, such as a picture, may be there at once.</summary>
+    [AvaloniaTheory]
+    [InlineData(20)]
+    [InlineData(2)]
+    [InlineData(0)]
+    public void A_row_can_change_its_list_while_it_is_built(int count)
+    {
+        using var game = new Testgame();
+        var rows = KitScenes.Show(game, new Rows());
+        static Control Line(int number) => new TextBlock { Text = $"Line {number}.", Height = 200 };
+        rows.Show(Enumerable.Range(0, 20), Line);
+        game.Window.UpdateLayout();
+
+        bool hasChanged = false;
+        rows.Show(Enumerable.Range(0, 20), number =>
+        {
+            if (!hasChanged)
+            {
+                hasChanged = true;
+                rows.Clear();
+                rows.Show(Enumerable.Range(100, count), Line);
+            }
+
+            return Line(number);
+        });
+        game.Window.UpdateLayout();
+        game.Window.UpdateLayout();
+
+        string?[] shown = [.. rows.GetVisualDescendants().OfType<TextBlock>().Where(line => line.IsEffectivelyVisible).Select(line => line.Text)];
+        Assert.Equal(Enumerable.Range(100, Math.Min(count, 5)).Select(number => $"Line {number}."), shown.Order());
+    }
+
     [AvaloniaFact]
     public void A_talk_follows_new_lines_until_the_reader_scrolls_up_and_older_lines_move_nothing()
     {
