@@ -102,6 +102,8 @@ public sealed class Conferenceseats(Boardcalls calls, ConferenceApp1 conference,
             marks.GetValueOrDefault(seat)?.IsVisible = isShown;
             if (isShown)
                 showSeat(seat, marks.GetValueOrDefault(seat) ?? addMark(seat));
+            else
+                calls.table.seat(seat).voiceRing.IsVisible = false;
         }
 
         showEnlarged();

@@ -31,7 +31,7 @@ public sealed partial class Voicemark : UserControl
         bars.IsVisible = !isOff;
 
         // The ring of a running clock is green too.
-        glow.IsVisible = !isOff && level > 0 && seat?.timeLeft is null;
+        seat?.voiceRing.IsVisible = !isOff && level > 0 && seat.timeLeft is null;
         for (int bar = 0; bar < barShares.Length; bar++)
             bars.Children[bar].Height = lowestBar + Math.Round(barGrowth * barShares[bar] * Math.Min(1, level / loudLevel));
     }
