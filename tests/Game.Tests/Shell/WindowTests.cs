@@ -8,6 +8,7 @@ using Avalonia.Media;
 using Avalonia.Media.TextFormatting;
 using Avalonia.Platform;
 using Avalonia.Threading;
+using Avalonia.VisualTree;
 
 namespace Game.Tests;
 
@@ -199,6 +200,21 @@ public sealed class WindowTests
         Assert.True(PlaceOf(left) < PlaceOf(right));
 
         double PlaceOf(string sign) => layout.HitTestTextRange(text.IndexOf(sign, StringComparison.Ordinal), 1).First().Center.X;
+    }
+
+    [AvaloniaFact]
+    public void The_Arabic_title_of_a_new_level_leaves_the_points_free()
+    {
+        using var game = Gallery.Open("gifts-level", Language.arabic);
+        var points = game.Find<PursestripView>().userPoints;
+        points.IsVisible = true;
+        points.Text = "270";
+        game.Window.UpdateLayout();
+        var title = game.Find<LevelupView>().GetVisualDescendants().OfType<Lettering>().Single(words => words.Text == Words.of("Level up!"));
+
+        Assert.False(PlaceOf(title).Intersects(PlaceOf(points)));
+
+        Rect PlaceOf(Control part) => new Rect(part.Bounds.Size).TransformToAABB(part.TransformToVisual(game.Window)!.Value);
     }
 
     [AvaloniaFact]
