@@ -89,6 +89,16 @@ public sealed class LeaguePanelTests
     public void The_time_left_has_one_whole_unit(double seconds, string text) => Assert.Equal(text, Ranktimes.inWholeUnits(seconds));
 
     [AvaloniaFact]
+    public void The_lowest_league_shows_nobody_in_danger()
+    {
+        using var game = Testgame.AtHome().Earn(LeagueXp, coins: 1000);
+        game.TapEach("League");
+
+        Assert.Equal((true, false), (game.Sees("41+"), game.Sees("161+")));
+        Assert.Equal(Tone.Yellow, game.Find<Rankedlist>().toneOf(League.lastSafePlace + 1));
+    }
+
+    [AvaloniaFact]
     public void The_own_row_is_pinned_to_the_edge_behind_which_it_lies()
     {
         using var game = Testgame.AtHome().Earn(LeagueXp, coins: 1000);

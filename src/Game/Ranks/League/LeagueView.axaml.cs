@@ -12,7 +12,6 @@ public sealed partial class LeagueView : UserControl
         list.hasRowsForWinners = true;
         list.currency = "coin";
         list.unit = "Coins";
-        list.toneOf = League.zoneOf;
         list.amountOf = player => Matchmaking.getRankAmountInKM((float)player.count);
     }
 
@@ -33,7 +32,12 @@ public sealed partial class LeagueView : UserControl
 
         LockedObject.IsVisible = league.LeagueLocked;
         LeagueListContainer.IsVisible = !league.LeagueLocked;
-        list.lineBelow = place => place < league.standings.Count ? zoneLine(place, higher is not null, lower is not null) : null;
+        bool canFall = lower is not null;
+        fallZone.IsVisible = canFall;
+        Grid.SetColumnSpan(stayZone, canFall ? 1 : 2);
+        stayPlaces.Text = canFall ? "41 – 160" : "41+";
+        list.toneOf = place => League.zoneOf(canFall ? place : Math.Min(place, League.lastSafePlace));
+        list.lineBelow = place => place < league.standings.Count ? zoneLine(place, higher is not null, canFall) : null;
         list.show(league.standings);
         string earnings = Matchmaking.getBetAmuntInKM((float)league.playerEarningInLeague);
         list.showOwn($"{league.playerPositionInLeague}", earnings, inCapitals: true);
