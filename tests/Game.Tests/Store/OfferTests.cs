@@ -91,6 +91,15 @@ public sealed class OfferTests
     }
 
     [AvaloniaFact]
+    public void Without_a_price_beside_it_the_key_for_the_dice_fills_its_row()
+    {
+        using var game = Gallery.Open("store-offer-eid-owned", Language.english);
+        var view = game.Find<SeasonofferView>();
+
+        Assert.Equal(view.package.Bounds.Width, view.buyDiceKey.Bounds.Width);
+    }
+
+    [AvaloniaFact]
     public void A_package_promises_and_brings_only_what_the_player_has_not()
     {
         using var game = new Testgame();
