@@ -82,7 +82,7 @@ prepare() (
 )
 
 # Whether a file is newer than all that the game is made of. Asking dotnet would cost two seconds at every start.
-is_newest() { [ -e "$1" ] && [ -z "$(find src art/pictures Directory.* -newer "$1" -print -quit)" ]; }
+is_newest() { [ -e "$1" ] && [ -z "$(find src art/letters art/pictures Directory.* -newer "$1" -print -quit)" ]; }
 
 is_fresh() { is_newest "artifacts/forms/$1/made"; }
 

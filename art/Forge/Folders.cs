@@ -1,6 +1,6 @@
 namespace Forge;
 
-/// <summary>Where pictures lie: those of the game, those that the server hands out, and the emojis.</summary>
+/// <summary>Where pictures lie: those of the game, those that the server hands out, and the emojis. And the letters.</summary>
 static class Folders
 {
     // The program lies in artifacts/bin/Forge/<form>.
@@ -8,12 +8,21 @@ static class Folders
     static readonly string Shipped = Path.Combine(Root, "art");
     static readonly string Emojis = Path.Combine(Root, "artifacts/art/node_modules/@lobehub/fluent-emoji-3d/assets");
 
+    static readonly string Letters = Path.Combine(Root, "artifacts/art/node_modules/@expo-google-fonts/baloo-bhaijaan-2");
+
     static string _output = Shipped;
+
+    /// <summary>The weights that the game uses, as their package brings them.</summary>
+    public static IEnumerable<string> Fonts =>
+        from weight in (string[])["600SemiBold", "700Bold", "800ExtraBold"]
+        select Path.Combine(Letters, weight, $"BalooBhaijaan2_{weight}.ttf");
 
     /// <summary>For a trial that leaves the shipped pictures as they are.</summary>
     public static void WriteTo(string folder) => _output = Path.GetFullPath(folder);
 
     public static string FileOf(string name, bool isDocument) => FileIn(_output, name, isDocument);
+
+    public static string FileOf(string font) => Path.Combine(_output, "letters", Path.GetFileName(font));
 
     /// <summary>The newest picture of this name, or else the emoji with this code.</summary>
     public static string Find(string name) =>

@@ -188,6 +188,25 @@ public sealed class WindowTests
     }
 
     [AvaloniaTheory]
+    [InlineData(FontWeight.SemiBold)]
+    [InlineData(FontWeight.Bold)]
+    [InlineData(FontWeight.ExtraBold)]
+    public void A_small_letter_does_not_look_struck_through(FontWeight weight)
+    {
+        using var game = Testgame.AtHome();
+        var letter = new TextBlock { Text = "l", FontSize = 19, FontWeight = weight, Foreground = Brushes.Black };
+        game.Window.layers.Show(new Panel { Background = Brushes.White, Children = { letter } }, Level.Room).IsInPlace = true;
+        game.Resize(540, 960);
+        using var frame = game.Window.CaptureRenderedFrame()!;
+        using var pixels = frame.Lock();
+
+        // Between its ends the stem is as dark at each height.
+        var rows = Enumerable.Range(0, 960).Select(y => Enumerable.Range(0, 540).Sum(x => Brightness(pixels, x, y))).ToList();
+        var inked = rows.Where(row => row < rows.Max()).ToList();
+        Assert.Single(inked[4..^4].Distinct());
+    }
+
+    [AvaloniaTheory]
     [InlineData("Pay {0}", "$6.99", "$", "6")]
     [InlineData("Rank {0}", "100+", "1", "+")]
     public void In_an_Arabic_sentence_a_sign_stays_on_its_side_of_the_number(string english, string value, string left, string right)
