@@ -21,6 +21,7 @@ public sealed partial class Testgame
     public Testgame GiveVideoCredit()
     {
         Act(() => World.Server.Commands.Win(Account, HalfAnHour));
+        PassUntil(() => State.totalvidoCreditsTime.IsRunning);
         return this;
     }
 
