@@ -21,6 +21,9 @@ public sealed record ServerSettings
     /// <summary>Where players on other machines reach this server, for whoever came in by an address of this machine's own.</summary>
     public Func<Uri?> AddressForOthers { get; init; } = () => null;
 
+    /// <summary>By which others reach this server, as the operator has set it. It holds until another is set; an empty one ends it.</summary>
+    public string? NamedAddress { get; init; }
+
     /// <summary>As many as the system grants.</summary>
     public int MostConnections { get; init; } = int.MaxValue;
 
@@ -38,6 +41,7 @@ public sealed record ServerSettings
     {
         ReportsLogin = variable("ZOZI_LOG_PASSWORD") is { Length: > 0 } password ? $"{variable("ZOZI_LOG_USER")}:{password}" : null,
         AddressForOthers = variable("ZOZI_ADDRESS") is { Length: > 0 } text && ReadAddress(text) is var address ? () => address : AddressForOthers,
+        NamedAddress = variable("ZOZI_ADDRESS"),
         Proxies = [.. (variable("ZOZI_PROXIES") ?? "").Split([',', ' '], StringSplitOptions.RemoveEmptyEntries).Select(ReadProxy)],
     };
 

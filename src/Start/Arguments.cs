@@ -43,8 +43,7 @@ sealed record Arguments
 
     public string? Complaint { get; init; }
 
-    /// <summary>For the servers of others. The own one's folder has no address in its name.</summary>
-    public ServerFolders ServerFolders => new(FolderStem);
+    public ServerFolders ServerFolders => new(Path.Combine(Data, $"player-{Player}"));
 
     /// <summary>Opens the server of these files to friends on other computers, also while this game runs.</summary>
     public string CommandForFriends
@@ -56,9 +55,7 @@ sealed record Arguments
         }
     }
 
-    string FolderStem => Path.Combine(Data, $"player-{Player}");
-
-    public DataFolder OpenPlayerFolder() => Server is null ? new(FolderStem) : ServerFolders.Open(Server);
+    public DataFolder OpenPlayerFolder() => Server is null ? ServerFolders.OpenOwn(HouseServer.KeyIn(Data)) : ServerFolders.Open(Server);
 
     public Arguments At(Linkorigin origin) => this with { Server = origin.server, Link = origin.address };
 

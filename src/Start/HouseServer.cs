@@ -11,7 +11,8 @@ namespace Start;
 /// whichever comes next takes over, and running boards go on from the database. The server alone goes first: friends on other
 /// machines reach only that.
 /// </summary>
-sealed class HouseServer(string data) : IAsyncDisposable
+/// <param name="player">The folder of the player here, who may one day join this server elsewhere.</param>
+sealed class HouseServer(string data, DataFolder player) : IAsyncDisposable
 {
     const string AddressFile = "address";
     const string ClaimFile = "claimed";
@@ -40,7 +41,20 @@ sealed class HouseServer(string data) : IAsyncDisposable
     /// <summary>The server alone has ended. This one goes on in its place, where no other machine reaches it.</summary>
     public Action? FriendsLost { get; set; }
 
-    public static DataFolder FolderIn(string data, string complaint = DataFolder.CannotSave) => new(Path.Combine(data, "server"), complaint);
+    /// <summary>It holds the server's key, so nobody else may look into it, however it was copied here.</summary>
+    public static DataFolder FolderIn(string data, string complaint = DataFolder.CannotSave)
+    {
+        var folder = new DataFolder(Path.Combine(data, "server"), complaint);
+        folder.KeepPrivate();
+        return folder;
+    }
+
+    /// <summary>What <see cref="ServerFolders.OpenOwn"/> wants to know.</summary>
+    public static byte[]? KeyIn(string data)
+    {
+        var folder = FolderIn(data);
+        return ServerFolders.KeyIn(folder) ?? (folder.Has(GameServer.DatabaseFile) ? null : []);
+    }
 
     /// <summary>For the server alone: a game that runs the house gives it back. Null if it is not to be had.</summary>
     /// <param name="tellWait">Called if it can't be had at once.</param>
@@ -66,7 +80,11 @@ sealed class HouseServer(string data) : IAsyncDisposable
         }
     }
 
-    public static void Announce(DataFolder folder, string address) => folder.Write(AddressFile, Encoding.UTF8.GetBytes(address));
+    public static async Task AnnounceAsync(DataFolder folder, LocalHost host)
+    {
+        ServerFolders.NoteKey(folder, await host.AskAsync(server => server.Feature<Recognition>().PublicKey));
+        folder.Write(AddressFile, Encoding.UTF8.GetBytes(host.Address.ToString()));
+    }
 
     public static void NoteOpen(DataFolder folder) => folder.Write(OpenFile, []);
 
@@ -129,7 +147,8 @@ sealed class HouseServer(string data) : IAsyncDisposable
         var settings = new ServerSettings { DataFolder = folder.Root, Log = Log.Line, OnDiskTrouble = TellPlayer };
         await using var host = await StartAsync(settings.WithEnvironment(Environment.GetEnvironmentVariable));
         _address = host.Address.ToString();
-        Announce(folder, _address);
+        await AnnounceAsync(folder, host);
+        NoteServer(folder);
         while (!IsClaimed(folder))
             await Task.Delay(LookForClaim, _closing.Token);
     }
@@ -147,11 +166,21 @@ sealed class HouseServer(string data) : IAsyncDisposable
             }
 
             await Task.Delay(LookAgain, _closing.Token);
-            if (Encoding.UTF8.GetString(folder.Read(AddressFile) ?? []) is var announced && Web.IsHttp(announced))
+            if (Encoding.UTF8.GetString(folder.Read(AddressFile) ?? []) is var announced && announced != _address && Web.IsHttp(announced))
+            {
                 _address = announced;
+                NoteServer(folder);
+            }
+
             if (looks == LooksBeforeComplaint && _address == "")
                 Log.Trouble("The game in the other window can't be reached. Close it to play here.");
         }
+    }
+
+    void NoteServer(DataFolder folder)
+    {
+        if (ServerFolders.KeyIn(folder) is { } key)
+            ServerFolders.NoteKey(player, key);
     }
 
     /// <summary>On the port of the server before if that can be had: the pictures on the screen have it in their addresses.</summary>

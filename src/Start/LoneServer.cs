@@ -26,7 +26,7 @@ static class LoneServer
                 .WithEnvironment(Environment.GetEnvironmentVariable);
             await using (var host = await LocalHost.StartAsync(settings, arguments.ServeAt.Address, arguments.ServeAt.Port))
             {
-                HouseServer.Announce(folder, host.Address.ToString());
+                await HouseServer.AnnounceAsync(folder, host);
                 if (host.AddressForOthers.Host != IPAddress.Loopback.ToString())
                     HouseServer.NoteOpen(folder);
                 _ = new SpareMemory(TimeProvider.System, () => Environment.WorkingSet, Housekeeping.CollectBeside).WatchAsync();

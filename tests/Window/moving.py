@@ -28,13 +28,38 @@ def a_friend_has_the_same_coins_wherever_the_server_moves(desk):
     assert server.ask('players') == account
     friend.kill()
 
-    end(server)
+    # The name holds also when the server is started without it.
+    place = urlsplit(server.address).netloc
     with Passage('127.0.0.1', leads_to=server.address) as proxy:
         name = f'http://localhost:{urlsplit(proxy.address).port}'
-        server = desk.serve('host', urlsplit(server.address).netloc, env=dict(os.environ, ZOZI_ADDRESS=name))
-        friend = desk.open('friend', '--server', name)
-        decline_until(friend, 'Team Up')
-        assert server.ask('players') == account
+        for environment in (dict(os.environ, ZOZI_ADDRESS=name), None):
+            end(server)
+            server = desk.serve('host', place, env=environment)
+            friend = desk.open('friend', '--server', name)
+            decline_until(friend, 'Team Up')
+            assert server.ask('players') == account
+            friend.kill()
+
+
+def a_host_keeps_the_account_when_the_server_moves_to_another_computer(desk):
+    server = desk.serve('host')
+    host = desk.open('host')
+    sign_in(host)
+    account = server.ask('players')
+    host.kill()
+    end(server)
+    os.mkdir(os.path.join(desk.folder, 'other'))
+    os.rename(os.path.join(desk.folder, 'host', 'server'), os.path.join(desk.folder, 'other', 'server'))
+
+    # The old computer begins a server of its own, where nobody is known.
+    host = desk.open('host')
+    sign_in(host)
+    host.kill()
+
+    server = desk.serve('other', HOST_ADDRESS, '0')
+    host = desk.open('host', '--server', server.address)
+    decline_until(host, 'Team Up')
+    assert server.ask('players') == account
 
 
 def a_server_that_passes_on_what_it_hears_gets_no_token(desk):

@@ -72,6 +72,7 @@ WHOLE = [
     visiting.a_friend_who_has_never_played_follows_the_printed_command_to_the_hosts_board,
     moving.a_server_that_passes_on_what_it_hears_gets_no_token,
     moving.a_friend_has_the_same_coins_wherever_the_server_moves,
+    moving.a_host_keeps_the_account_when_the_server_moves_to_another_computer,
     speaking.a_blind_guest_signs_in_and_learns_by_ear_and_keyboard_alone,
     *STARTS,
 ]

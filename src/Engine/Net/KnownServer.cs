@@ -6,19 +6,15 @@ using Wire;
 namespace Engine;
 
 /// <summary>
-/// The server whose folder this is. Once it has proved that it knows what opens the account there, it must do so each time before it is
-/// told anything. One that has moved is found by the same proof, among the player's other folders.
+/// The server whose folder this is. Once it has signed, it must do so each time before it is told anything. One that has moved is found
+/// by its key, among the player's other folders.
 /// </summary>
 public sealed class KnownServer(TimeProvider time, ServerFolders folders, DataFolder own, Uri address)
 {
     const string Stranger = "Another server answers there, and not the one that you know.";
 
     const double SecondsToAnswer = 4;
-    const int MostCodes = 100;
     const int DigitsOfNumber = 32;
-
-    /// <summary>A server of another make may give short tokens. What is made of one could be searched for it.</summary>
-    const int ShortestSecret = 16;
 
     /// <summary>The lines that open together need only one proof.</summary>
     static readonly TimeSpan HoldsFor = TimeSpan.FromSeconds(2);
@@ -50,49 +46,22 @@ public sealed class KnownServer(TimeProvider time, ServerFolders folders, DataFo
 
     async Task<string?> MeetAsync(Func<WebCall, Task<WebAnswer>> ask)
     {
-        var secrets = SecretsIn(own).ToList();
-        var (answer, owner) = await FindOwnerAsync(secrets, ask);
-        if (owner is null && answer.IsOk)
-            (_, owner) = await FindOwnerAsync(folders.AllBut(own).SelectMany(SecretsIn), ask);
-        bool isNoted = owner is not null && folders.NoteProof(owner, address);
+        var (dialled, number) = (ServerSignature.AddressOf(address), RandomNumberGenerator.GetHexString(DigitsOfNumber));
+        string question = new JsonObject { ["address"] = dialled, ["number"] = number }.ToJsonString();
+        var answer = await ask(new($"{address.AbsoluteUri.TrimEnd('/')}/recognise") { Body = question, Seconds = SecondsToAnswer });
         bool hasSpoken = answer.Status is not (0 or (int)HttpStatusCode.TooManyRequests or >= 500);
-
-        // A newcomer is known as soon as they have signed in.
-        if (owner is not null || (hasSpoken && !answer.IsOk))
+        if (hasSpoken)
             _heardAt = time.GetTimestamp();
 
-        // By a folder that can't be read nothing can be proved.
-        bool canProve = secrets is [_, ..] && secrets.TrueForAll(secret => secret.Text is not null);
-        bool mustProve = owner is null && canProve && ServerFolders.HasProvedServer(own);
-        IsStranger = mustProve && hasSpoken;
+        var (key, signature) = answer.IsOk ? (answer.Json["key"].File, answer.Json["signature"].File) : ([], []);
+        var owner = ServerSignature.IsBy(key, signature, dialled, number) ? folders.FindFor(key, own) : null;
+        bool isNoted = owner is not null && folders.NoteServer(owner, key, address);
+        bool isUnproved = owner != own && ServerFolders.KeyIn(own) is not null;
         BelongsElsewhere = isNoted && owner != own;
+        IsStranger = isUnproved && hasSpoken && !BelongsElsewhere;
         if (IsStranger || BelongsElsewhere)
             return Stranger;
-        return mustProve ? answer.Reason : null;
-    }
-
-    static IEnumerable<(DataFolder Folder, string? Text)> SecretsIn(DataFolder folder) =>
-        Preferences.SecretsIn(folder).Select(secret => (folder, secret));
-
-    /// <returns>The answer, and the folder of which the server has proved to know a secret.</returns>
-    async Task<(WebAnswer Answer, DataFolder? Owner)> FindOwnerAsync(
-        IEnumerable<(DataFolder Folder, string? Text)> secrets, Func<WebCall, Task<WebAnswer>> ask)
-    {
-        var proof = new MutualProof(MutualProof.AddressOf(address), RandomNumberGenerator.GetHexString(DigitsOfNumber));
-        var hashes = (
-            from secret in secrets
-            where secret.Text?.Length >= ShortestSecret
-            from hash in (string[])[MutualProof.HashOf(secret.Text), MutualProof.HashOfKey(secret.Text)]
-            select (secret.Folder, Hash: hash)).Take(MostCodes).ToList();
-        var question = new JsonObject
-        {
-            ["address"] = proof.Address,
-            ["number"] = proof.Number,
-            ["codes"] = new JsonArray([.. hashes.Select(known => (JsonNode?)proof.OfPlayer(known.Hash))]),
-        };
-        var answer = await ask(new($"{address.AbsoluteUri.TrimEnd('/')}/recognise") { Body = question.ToJsonString(), Seconds = SecondsToAnswer });
-        string? code = answer.IsOk ? answer.Json["code"].OnlyText : null;
-        return (answer, hashes.Find(known => proof.OfServer(known.Hash) == code).Folder);
+        return isUnproved ? answer.Reason : null;
     }
 }
 

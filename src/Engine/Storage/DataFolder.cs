@@ -92,6 +92,13 @@ public sealed class DataFolder
         return isGone;
     }
 
+    /// <summary>Nobody else may look into it, however it was copied here. Not every disk can keep others out.</summary>
+    public void KeepPrivate() => Try(isNeeded: false, change: () =>
+    {
+        if (!OperatingSystem.IsWindows())
+            File.SetUnixFileMode(Root, OwnerOnly);
+    });
+
     /// <summary>Removes a file, or a folder with all in it.</summary>
     public bool Delete(string name) => Try(() =>
     {
@@ -112,7 +119,7 @@ public sealed class DataFolder
 
     static bool IsOfTheDisk(Exception fault) => fault is IOException or UnauthorizedAccessException;
 
-    bool Try(Action change)
+    bool Try(Action change, bool isNeeded = true)
     {
         try
         {
@@ -121,7 +128,7 @@ public sealed class DataFolder
         }
         catch (Exception fault) when (IsOfTheDisk(fault))
         {
-            if (_complaint is not null)
+            if (isNeeded && _complaint is not null)
                 Log.Trouble(_complaint);
             return false;
         }

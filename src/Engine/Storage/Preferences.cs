@@ -11,6 +11,9 @@ public sealed class Preferences : Component
 {
     public const string FileName = "preferences.json";
 
+    /// <summary>The secret that opens an account. A folder without it has never had one.</summary>
+    public const string Token = "token";
+
     /// <summary>The file holds the key to the guest account, so it is there twice.</summary>
     const string SpareName = "preferences.spare.json";
 
@@ -36,13 +39,9 @@ public sealed class Preferences : Component
         Load();
     }
 
-    /// <summary>All texts that lie encrypted in a folder; null for one that can't be read. For any thread, and it mends nothing there.</summary>
-    public static IReadOnlyList<string?> SecretsIn(DataFolder files)
-    {
-        var (main, spare) = (Payload.Parse(files.Read(FileName)), Payload.Parse(files.Read(SpareName)));
-        var keys = new SecretKeys(files);
-        return [.. ValuesOf(IsWhole(main) || !spare.IsObject ? main : spare).Values.Where(SecretKeys.IsHidden).Select(keys.Reveal)];
-    }
+    /// <summary>Whether a folder's preferences have the key. For any thread, and it mends nothing there.</summary>
+    public static bool Has(DataFolder files, string key) =>
+        Array.Exists([FileName, SpareName], name => ValuesOf(Payload.Parse(files.Read(name))).ContainsKey(key));
 
     public bool Has(string key) => _values.ContainsKey(key);
 

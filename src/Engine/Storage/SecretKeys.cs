@@ -12,14 +12,9 @@ sealed class SecretKeys(DataFolder files)
     const string Folder = "keys";
     const string Spare = "spare";
 
-    /// <summary>How every hidden text begins.</summary>
-    const string Mark = "CfDJ8";
-
     readonly Lock _lock = new();
     IDataProtector? _protector;
     bool _hasSpare;
-
-    public static bool IsHidden(string text) => text.StartsWith(Mark, StringComparison.Ordinal);
 
     /// <summary>Null where no key can be kept.</summary>
     public string? Hide(string text) => Use(keys => keys.Protect(text));

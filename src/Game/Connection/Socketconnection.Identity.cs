@@ -25,9 +25,9 @@ public sealed partial class Socketconnection
         }
     }
 
-    public string getToken() => stored.GetSecret("token", noToken);
+    public string getToken() => stored.GetSecret(Preferences.Token, noToken);
 
-    public void setToken(string token) => stored.SetSecret("token", token);
+    public void setToken(string token) => stored.SetSecret(Preferences.Token, token);
 
     public string getuserId() => stored.GetText("id", noUserId);
 
@@ -85,7 +85,7 @@ public sealed partial class Socketconnection
         question.sayYes("Quit", Desktop.current.quit);
         question.sayNo("New account", () =>
         {
-            stored.Delete("token");
+            stored.Delete(Preferences.Token);
             makeDeviceId();
         });
         return question;

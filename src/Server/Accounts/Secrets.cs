@@ -1,5 +1,5 @@
 using System.Security.Cryptography;
-using Wire;
+using System.Text;
 
 namespace Server;
 
@@ -31,7 +31,8 @@ static class Secrets
     public static string NewSignInKey() =>
         string.Join('-', Enumerable.Range(0, KeyGroups).Select(_ => RandomNumberGenerator.GetString(KeySigns, KeyGroupLength)));
 
-    public static string HashOfKey(string key) => MutualProof.HashOfKey(key);
+    /// <summary>Of a key that is typed by hand: capitals, blanks and dashes make no difference.</summary>
+    public static string HashOfKey(string key) => Hash(string.Concat(key.Where(char.IsAsciiLetterOrDigit)).ToUpperInvariant());
 
-    public static string Hash(string secret) => MutualProof.HashOf(secret);
+    public static string Hash(string secret) => Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(secret)));
 }

@@ -59,7 +59,8 @@ public sealed class Callers
     public static Uri? OwnAddressFor(HttpContext context)
     {
         var (own, caller) = (Plain(context.Connection.LocalIpAddress!), Plain(context.Connection.RemoteIpAddress!));
-        return IsInner(own) && !IsInner(caller) ? null : new($"http://{new IPEndPoint(own, context.Connection.LocalPort)}/");
+        bool isOutside = !IPAddress.IsLoopback(caller) && InnerNetworks.Any(network => network.Contains(own) && !network.Contains(caller));
+        return isOutside ? null : new($"http://{new IPEndPoint(own, context.Connection.LocalPort)}/");
     }
 
     /// <summary>Who has opened this connection; null for this machine and for a proxy, which speaks for many.</summary>
@@ -83,8 +84,6 @@ public sealed class Callers
 
     /// <summary>Without the number of the network card, which only this machine knows.</summary>
     static IPAddress Plain(IPAddress address) => address.IsIPv4MappedToIPv6 ? address.MapToIPv4() : new(address.GetAddressBytes());
-
-    static bool IsInner(IPAddress address) => InnerNetworks.Any(network => network.Contains(address));
 
     static string? NameOf(IPAddress caller)
     {

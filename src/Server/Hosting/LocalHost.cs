@@ -206,10 +206,8 @@ public sealed class LocalHost : IAsyncDisposable, IHttpApplication<HttpContext>
     }
 
     /// <summary>Worked out only if a route wants to know.</summary>
-    IEnumerable<Uri> OwnAddressesFor(HttpContext context)
+    static IEnumerable<Uri> OwnAddressesFor(HttpContext context)
     {
-        if (_knownAddress() is { } known)
-            yield return known;
         if (Callers.OwnAddressFor(context) is { } own)
             yield return own;
     }

@@ -1,52 +1,61 @@
 using System.Security.Cryptography;
-using System.Text;
 using System.Text.Json.Nodes;
 using Wire;
 
 namespace Server;
 
 /// <summary>
-/// A returning player asks whether this is the server that they know before they show it a token, wherever it stands by now.
-/// Only who has the secret gets an answer, so nobody can collect any to guess from.
+/// The server has a key of its own, by which a returning player knows it wherever it stands by now. It signs only for addresses that
+/// are its own.
 /// </summary>
-public sealed class Recognition
+public sealed class Recognition : IDisposable
 {
-    const int MostCodes = 100;
-
-    /// <summary>The hashes of all that opens an account, or has opened one.</summary>
-    const string HashesFrom = """
-        SELECT hash FROM tokens WHERE hash BETWEEN ?1 AND ?2
-        UNION ALL SELECT device_hash FROM accounts WHERE device_hash BETWEEN ?1 AND ?2
-        UNION ALL SELECT device_hash FROM linked_devices WHERE device_hash BETWEEN ?1 AND ?2
-        UNION ALL SELECT key_hash FROM identities WHERE key_hash BETWEEN ?1 AND ?2
-        """;
-
-    /// <summary>Sorted behind all digits.</summary>
-    const string End = "~";
+    const string AddressSwitch = "address";
 
     readonly GameServer _server;
+    readonly ECDsa _key = ECDsa.Create(ECCurve.NamedCurves.nistP256);
 
     public Recognition(GameServer server)
     {
         _server = server;
+
+        // The index of a primary key shows damage to it, and the copy of the database mends that.
+        server.Database.Upgrade("serverKey", "CREATE TABLE server_key (private BLOB PRIMARY KEY)");
+        if (!server.Database.Query("SELECT private FROM server_key", row => row.GetFieldValue<byte[]>(0)).Exists(Takes))
+            server.Database.Execute("INSERT INTO server_key VALUES (?1)", _key.ExportPkcs8PrivateKey());
+        if (server.Settings.NamedAddress is { } named)
+            server.Switches[AddressSwitch] = named == "" ? null : ServerSignature.AddressOf(new(named));
         server.Web.Post("/recognise", Answer);
     }
 
-    /// <summary>The first that is known counts.</summary>
+    public byte[] PublicKey => _key.ExportSubjectPublicKeyInfo();
+
+    public void Dispose() => _key.Dispose();
+
+    /// <summary>False for a key that is damaged beyond repair.</summary>
+    bool Takes(byte[] stored)
+    {
+        try
+        {
+            _key.ImportPkcs8PrivateKey(stored, out _);
+            return true;
+        }
+        catch (CryptographicException)
+        {
+            return false;
+        }
+    }
+
     WebAnswer Answer(WebCall call)
     {
         var question = Payload.Parse(call.Body);
-        var proof = new MutualProof(question["address"].OnlyText ?? "", question["number"].OnlyText ?? "");
-        if (!call.OwnAddresses.Any(own => MutualProof.AddressOf(own) == proof.Address))
+        var (address, number) = (question["address"].OnlyText ?? "", question["number"].OnlyText ?? "");
+        if (!call.OwnAddresses.Select(ServerSignature.AddressOf).Append(_server.Switches[AddressSwitch]).Contains(address))
             return WebAnswer.NotFound;
-        string? hash = question["codes"].Items.Take(MostCodes).Select(code => HashBehind(code.OnlyText ?? "", proof)).FirstOrDefault(found => found is not null);
-        return WebAnswer.Json(new JsonObject { ["code"] = hash is null ? "" : proof.OfServer(hash) });
+        return WebAnswer.Json(new JsonObject
+        {
+            ["key"] = Convert.ToBase64String(PublicKey),
+            ["signature"] = Convert.ToBase64String(ServerSignature.Make(_key, address, number)),
+        });
     }
-
-    string? HashBehind(string code, MutualProof proof) => MutualProof.StartIn(code) is { } start
-        ? _server.Database.Query(HashesFrom, row => row.GetString(0), start, start + End).Find(hash => IsSame(proof.OfPlayer(hash), code))
-        : null;
-
-    static bool IsSame(string one, string other) =>
-        CryptographicOperations.FixedTimeEquals(Encoding.UTF8.GetBytes(one), Encoding.UTF8.GetBytes(other));
 }

@@ -4,12 +4,11 @@ using Call = Server.WebCall;
 
 namespace Game.Tests;
 
-/// <summary>A server is told a player's secrets only where it proves that it knows them, whoever stands at which address.</summary>
+/// <summary>A server that has once shown its key is known by that, whoever stands at which address.</summary>
 public sealed class KnownServerTests : IDisposable
 {
     const string Known = "http://203.0.113.1:4580";
     const string Other = "https://game.example";
-    const string Device = "5f0c9d2e7a1b4c3d5f0c9d2e7a1b4c3d";
 
     readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("zozi-");
     readonly ServerWorld _world = new();
@@ -29,25 +28,27 @@ public sealed class KnownServerTests : IDisposable
     }
 
     [Theory]
-    [InlineData("token")]
-    [InlineData("device of a guest")]
-    [InlineData("device whose guest has signed in")]
-    [InlineData("sign-in key")]
-    public void A_server_that_has_moved_finds_its_player_by_whatever_is_left_of_the_account(string secret)
+    [InlineData("is there")]
+    [InlineData("is there, but the note of the key is damaged")]
+    [InlineData("was deleted on another computer")]
+    [InlineData("was removed here, on a computer that others use too")]
+    public void A_server_is_known_wherever_it_stands_whatever_has_become_of_the_account(string account)
     {
-        string token = _world.Join(Device).Token;
-        var person = new ServicePerson(_world, "Layla");
-        if (secret != "device of a guest")
-            person.SignIn(Device);
-        var home = Keep(Known, secret switch
-        {
-            "token" => token,
-            "sign-in key" => person.Key.ToLowerInvariant().Replace('-', ' '),
-            _ => Device,
-        });
+        var player = _world.Join();
+        var home = Keep(Known, player.Token);
+        _internet[Known] = ServerAt(Known);
+        Visit(Known);
+        if (account.Contains("deleted"))
+            player.Emit("deleteAccount");
+        if (account.Contains("removed"))
+            Keep(Known, "no token, but a text as long");
+        if (account.Contains("damaged"))
+            home.Write("server-key", [0x5A]);
+        Assert.False(Visit(Known).IsStranger);
+
+        _internet.Told.Clear();
         Keep("http://203.0.113.9:4580", "the token of another server");
         _internet[Other] = ServerAt(Other);
-
         Assert.True(Visit(Other).BelongsElsewhere);
         Assert.Empty(_internet.Told);
 
@@ -55,6 +56,84 @@ public sealed class KnownServerTests : IDisposable
         Assert.Equal(home.Root, _folders.Open(new(Other)).Root);
         Assert.False(Visit(Other).BelongsElsewhere);
         Assert.NotEmpty(_internet.Told);
+    }
+
+    /// <summary>By such an address it could not say before that it is the same server.</summary>
+    [Fact]
+    public void Who_has_an_account_at_an_address_keeps_that_when_the_server_is_known_from_another()
+    {
+        Keep(Known, "the first token");
+        _internet[Known] = ServerAt(Known);
+        Visit(Known);
+        _internet[Other] = _ => Answer.NotFound;
+        Visit(Other);
+        var second = Keep(Other, "the second token");
+
+        _internet[Other] = ServerAt(Other);
+        Assert.False(Visit(Other).BelongsElsewhere);
+        Assert.Equal(second.Root, _folders.Open(new(Other)).Root);
+    }
+
+    [Theory]
+    [InlineData(" (copy)")]
+    [InlineData(" - Copy")]
+    [InlineData("~")]
+    [InlineData("-old")]
+    [InlineData("-2")]
+    public void A_copy_that_somebody_has_made_of_a_folder_is_never_opened(string mark)
+    {
+        var home = Keep(Known, _world.Join().Token);
+        _internet[Known] = ServerAt(Known);
+        Visit(Known);
+        string copy = Directory.CreateDirectory(home.Root + mark).FullName;
+        foreach (string file in Directory.GetFiles(home.Root))
+            File.Copy(file, Path.Combine(copy, Path.GetFileName(file)));
+        Assert.Equal(home.Root, _folders.Open(new(Known)).Root);
+
+        _internet[Other] = ServerAt(Other);
+        Visit(Other);
+        Assert.Equal(home.Root, _folders.Open(new(Other)).Root);
+        Assert.NotEqual(copy, _folders.Open(new(Known)).Root);
+    }
+
+    [Fact]
+    public void Each_of_twenty_fresh_servers_at_one_address_finds_its_folder_again()
+    {
+        ServerWorld[] worlds = [.. Enumerable.Range(0, 20).Select(_ => new ServerWorld())];
+        foreach (var world in worlds)
+        {
+            _internet[Known] = ServerAt(Known, world);
+            if (Visit(Known).IsStranger)
+                ServerFolders.NoteAbsence(_folders.Open(new(Known)));
+            Keep(Known, world.Join().Token).Write("world", [(byte)Array.IndexOf(worlds, world)]);
+            Visit(Known);
+        }
+
+        for (byte number = 0; number < worlds.Length; number++)
+        {
+            _internet[Known] = ServerAt(Known, worlds[number]);
+            Visit(Known);
+            Assert.Equal(number, _folders.Open(new(Known)).Read("world")?[0]);
+            worlds[number].Dispose();
+        }
+    }
+
+    [Fact]
+    public void The_own_server_of_a_computer_may_move_to_another_and_back_and_its_host_keeps_the_account()
+    {
+        byte[] key = _world.Server.Feature<Server.Recognition>().PublicKey;
+        var home = _folders.OpenOwn([]);
+        ServerFolders.NoteKey(home, key);
+
+        // A new one begins here, with an account of its own.
+        var next = _folders.OpenOwn([]);
+        ServerFolders.NoteKey(next, [1]);
+        Assert.NotEqual(home.Root, next.Root);
+        Assert.Equal(next.Root, _folders.OpenOwn([1]).Root);
+
+        _internet[Other] = ServerAt(Other);
+        Assert.True(Visit(Other).BelongsElsewhere);
+        Assert.Equal([home.Root, home.Root], [_folders.Open(new(Other)).Root, _folders.OpenOwn(key).Root]);
     }
 
     [Theory]
@@ -128,14 +207,17 @@ public sealed class KnownServerTests : IDisposable
         }
     }
 
-    Func<Call, Answer> ServerAt(string address) => call => _world.Server.Answer(call with { OwnAddresses = [new(address)] });
+    Func<Call, Answer> ServerAt(string address, ServerWorld? world = null) =>
+        call => (world ?? _world).Server.Answer(call with { OwnAddresses = [new(address)] });
 
     /// <summary>The folder of the server at this address, with a secret that opens an account there.</summary>
     DataFolder Keep(string address, string secret)
     {
         var folder = _folders.Open(new(address));
         using var loop = NewLoop();
-        GameLoop.AddForRun(new Preferences(folder)).SetSecret("secret", secret);
+        var preferences = GameLoop.AddForRun(new Preferences(folder));
+        preferences.SetSecret("token", secret);
+        preferences.SetText("secret that nobody can read any more", "CfDJ8");
         return folder;
     }
 

@@ -34,6 +34,8 @@ public sealed class CallersTests
     [InlineData("192.0.2.1", "203.0.113.7", "http://192.0.2.1:4580/")]
     [InlineData("192.168.1.7", "192.168.1.9", "http://192.168.1.7:4580/")]
     [InlineData("::ffff:192.168.1.7", "::ffff:203.0.113.7", null)]
+    [InlineData("192.168.1.7", "10.0.0.9", null)]
+    [InlineData("192.168.1.7", "127.0.0.1", "http://192.168.1.7:4580/")]
     [InlineData("127.0.0.1", "203.0.113.7", null)]
     [InlineData("fe80::7%3", "fe80::9%3", "http://[fe80::7]:4580/")]
     public void Only_its_own_network_hears_that_an_inner_address_is_this_servers(string own, string caller, string? address)

@@ -64,6 +64,23 @@ public sealed partial class LocalHostTests : IDisposable
         Assert.InRange(counts.Max(), 1, 2);
     }
 
+    /// <summary>Friends who dial it would take the server for another one.</summary>
+    [Fact]
+    public async Task The_address_that_the_operator_has_named_is_this_servers_until_another_is_or_none()
+    {
+        List<HttpStatusCode> answers = [];
+        foreach (string? named in (string?[])["https://game.example", null, "", null])
+        {
+            var settings = new ServerSettings { DataFolder = _folder }.WithEnvironment(name => name == "ZOZI_ADDRESS" ? named : null);
+            await using var host = await LocalHost.StartAsync(settings, IPAddress.Loopback, 0);
+            using var question = new StringContent("""{"address":"https://game.example:443","number":"7"}""");
+            using var answer = await _http.PostAsync(new Uri(host.Address, "/recognise"), question);
+            answers.Add(answer.StatusCode);
+        }
+
+        Assert.Equal([HttpStatusCode.OK, HttpStatusCode.OK, HttpStatusCode.NotFound, HttpStatusCode.NotFound], answers);
+    }
+
     [Fact]
     public async Task A_port_in_use_is_told_in_one_sentence()
     {

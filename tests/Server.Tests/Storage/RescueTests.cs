@@ -248,6 +248,25 @@ public sealed class RescueTests(FortyPlayers players) : IClassFixture<FortyPlaye
         Assert.Equal(players.Names, Start());
     }
 
+    /// <summary>To its players it would be another server.</summary>
+    [Fact]
+    public void Nor_do_wrong_bytes_cost_the_server_its_own_key()
+    {
+        const int BeforePublicPart = 40;
+        Leave(players.Database, players.Copy);
+        byte[] key = Start(KeyOf);
+        for (int at = 0; players.Database.AsSpan(at).IndexOf(key.AsSpan(^64..)) is >= 0 and var next; at += next + 1)
+        {
+            byte[] damaged = [.. players.Database];
+            damaged.AsSpan(at + next - BeforePublicPart, WrongBytes).Fill(0x5A);
+            Leave(damaged, players.Copy);
+
+            Assert.Equal(key, Start(KeyOf));
+        }
+
+        static byte[] KeyOf(GameServer server) => server.Feature<Recognition>().PublicKey;
+    }
+
     [Fact]
     public void An_empty_file_of_which_there_is_no_copy_is_told_too()
     {
@@ -265,10 +284,12 @@ public sealed class RescueTests(FortyPlayers players) : IClassFixture<FortyPlaye
             File.WriteAllBytes($"{Database}.yesterday", copy);
     }
 
-    string[] Start()
+    string[] Start() => Start(FortyPlayers.NamesOn);
+
+    T Start<T>(Func<GameServer, T> ask)
     {
         using var database = Storage.Database.Open(Database, _log.Add);
         using var server = new GameServer(new() { Time = players.Time, Log = _log.Add }, work => work(), database);
-        return FortyPlayers.NamesOn(server);
+        return ask(server);
     }
 }

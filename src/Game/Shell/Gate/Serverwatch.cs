@@ -20,8 +20,6 @@ public sealed class Serverwatch : Component
             GameLoop.AddForRun(new Serverwatch(server));
     }
 
-    protected override void Created() => Signals.accountDeleted.Listen(this, () => ServerFolders.ForgetProof(Device.Files));
-
     /// <summary>On the login page nothing else would ask.</summary>
     protected override void Started() => Run(() => this.every(askAgainAfter, () =>
     {
