@@ -50,10 +50,10 @@ sealed class HouseServer(string data, DataFolder player) : IAsyncDisposable
     }
 
     /// <summary>What <see cref="ServerFolders.OpenOwn"/> wants to know.</summary>
-    public static byte[]? KeyIn(string data)
+    public static string? KeyIn(string data)
     {
         var folder = FolderIn(data);
-        return ServerFolders.KeyIn(folder) ?? (folder.Has(GameServer.DatabaseFile) ? null : []);
+        return ServerFolders.KeyIn(folder) ?? (folder.Has(GameServer.DatabaseFile) ? null : "");
     }
 
     /// <summary>For the server alone: a game that runs the house gives it back. Null if it is not to be had.</summary>
@@ -80,10 +80,13 @@ sealed class HouseServer(string data, DataFolder player) : IAsyncDisposable
         }
     }
 
-    public static async Task AnnounceAsync(DataFolder folder, LocalHost host)
+    /// <returns>The server's public key.</returns>
+    public static async Task<string> AnnounceAsync(DataFolder folder, LocalHost host)
     {
-        ServerFolders.NoteKey(folder, await host.AskAsync(server => server.Feature<Recognition>().PublicKey));
+        string key = await host.AskAsync(server => server.Feature<Recognition>().PublicKey);
+        ServerFolders.NoteKey(folder, key);
         folder.Write(AddressFile, Encoding.UTF8.GetBytes(host.Address.ToString()));
+        return key;
     }
 
     public static void NoteOpen(DataFolder folder) => folder.Write(OpenFile, []);
@@ -147,8 +150,7 @@ sealed class HouseServer(string data, DataFolder player) : IAsyncDisposable
         var settings = new ServerSettings { DataFolder = folder.Root, Log = Log.Line, OnDiskTrouble = TellPlayer };
         await using var host = await StartAsync(settings.WithEnvironment(Environment.GetEnvironmentVariable));
         _address = host.Address.ToString();
-        await AnnounceAsync(folder, host);
-        NoteServer(folder);
+        ServerFolders.NoteKey(player, await AnnounceAsync(folder, host));
         while (!IsClaimed(folder))
             await Task.Delay(LookForClaim, _closing.Token);
     }
@@ -166,21 +168,11 @@ sealed class HouseServer(string data, DataFolder player) : IAsyncDisposable
             }
 
             await Task.Delay(LookAgain, _closing.Token);
-            if (Encoding.UTF8.GetString(folder.Read(AddressFile) ?? []) is var announced && announced != _address && Web.IsHttp(announced))
-            {
+            if (Encoding.UTF8.GetString(folder.Read(AddressFile) ?? []) is var announced && Web.IsHttp(announced))
                 _address = announced;
-                NoteServer(folder);
-            }
-
             if (looks == LooksBeforeComplaint && _address == "")
                 Log.Trouble("The game in the other window can't be reached. Close it to play here.");
         }
-    }
-
-    void NoteServer(DataFolder folder)
-    {
-        if (ServerFolders.KeyIn(folder) is { } key)
-            ServerFolders.NoteKey(player, key);
     }
 
     /// <summary>On the port of the server before if that can be had: the pictures on the screen have it in their addresses.</summary>

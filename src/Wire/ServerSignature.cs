@@ -11,26 +11,26 @@ public static class ServerSignature
 {
     public static string AddressOf(Uri server) => $"{server.Scheme}://{server.IdnHost}:{server.Port}{server.AbsolutePath.TrimEnd('/')}";
 
-    public static byte[] Make(ECDsa key, string address, string number) => key.SignData(TextFor(address, number), HashAlgorithmName.SHA256);
-
-    public static bool IsBy(byte[] publicKey, byte[] signature, string address, string number) =>
-        Read(publicKey) is { } key && key.VerifyData(TextFor(address, number), signature, HashAlgorithmName.SHA256);
-
-    /// <summary>Null for what is none, as a peer or a damaged file may have it.</summary>
-    public static ECDsa? Read(byte[] publicKey)
+    /// <summary>Null for what is no key. A peer may send anything, and a file be damaged.</summary>
+    public static ECDsa? ReadKey(string? text)
     {
         var key = ECDsa.Create();
         try
         {
-            key.ImportSubjectPublicKeyInfo(publicKey, out _);
+            key.ImportFromPem(text);
             return key;
         }
-        catch (Exception fault) when (fault is CryptographicException or PlatformNotSupportedException)
+        catch (Exception fault) when (fault is ArgumentException or CryptographicException or PlatformNotSupportedException)
         {
             return null;
         }
     }
 
-    /// <summary>An address has no blank, so it can't pass for another with a part of the number.</summary>
-    static byte[] TextFor(string address, string number) => Encoding.UTF8.GetBytes($"Zozi Nuzo server {address} {number}");
+    public static byte[] Make(ECDsa key, string address, string number) => key.SignData(Signed(address, number), HashAlgorithmName.SHA256);
+
+    public static bool IsBy(string? key, byte[] signature, string address, string number) =>
+        ReadKey(key)?.VerifyData(Signed(address, number), signature, HashAlgorithmName.SHA256) == true;
+
+    /// <summary>No address has a blank, so none can pass for another with a part of the number.</summary>
+    static byte[] Signed(string address, string number) => Encoding.UTF8.GetBytes($"Zozi Nuzo server {address} {number}");
 }

@@ -53,8 +53,8 @@ public sealed class KnownServer(TimeProvider time, ServerFolders folders, DataFo
         if (hasSpoken)
             _heardAt = time.GetTimestamp();
 
-        var (key, signature) = answer.IsOk ? (answer.Json["key"].File, answer.Json["signature"].File) : ([], []);
-        var owner = ServerSignature.IsBy(key, signature, dialled, number) ? folders.FindFor(key, own) : null;
+        string key = answer.Json["key"].OnlyText ?? "";
+        var owner = ServerSignature.IsBy(key, answer.Json["signature"].File, dialled, number) ? folders.FindFor(key, own) : null;
         bool isNoted = owner is not null && folders.NoteServer(owner, key, address);
         bool isUnproved = owner != own && ServerFolders.KeyIn(own) is not null;
         BelongsElsewhere = isNoted && owner != own;

@@ -31,53 +31,54 @@ public sealed partial class ServerFolders(string stem)
         if (WhoSignedAt(server) is { } known)
             return known;
         string name = PathOf(server);
-        byte[] path = Encoding.UTF8.GetBytes(server.AbsolutePath.TrimEnd('/') + '/');
+        string path = server.AbsolutePath.TrimEnd('/') + '/';
         var folder = All().FirstOrDefault(folder => $"{folder.Root}-".StartsWith($"{name}-", StringComparison.Ordinal)
-            && !folder.Has(AddressFile) && folder.Read(PathFile)?.SequenceEqual(path) != false) ?? Create(name);
+            && !folder.Has(AddressFile) && (TextIn(folder, PathFile) ?? path) == path) ?? Create(name);
         Note(folder, PathFile, path);
         return folder;
     }
 
     /// <summary>The folder for this computer's own server. One that has moved away keeps the account that it knows.</summary>
     /// <param name="key">Null if nothing tells which server it is, and empty if there is none yet.</param>
-    public DataFolder OpenOwn(byte[]? key)
+    public DataFolder OpenOwn(string? key)
     {
-        var usual = new DataFolder(_stem);
-        return key is null ? usual : FindFor(key, usual) ?? Create(_stem);
+        if (key is null)
+            return new(_stem);
+        var folder = FindFor(key, new(_stem)) ?? Create(_stem);
+        NoteKey(folder, key);
+        return folder;
     }
 
     /// <summary>The folder of the server with this key. Null if <paramref name="opened"/> is another's, and there is none.</summary>
-    public DataFolder? FindFor(byte[] key, DataFolder opened)
+    public DataFolder? FindFor(string key, DataFolder opened)
     {
-        byte[]? known = KeyIn(opened);
-        if (known?.SequenceEqual(key) == true)
-            return opened;
-
-        // A damaged key is nobody's.
-        bool isOthers = known is not null && ServerSignature.Read(known) is not null;
-        if (!isOthers && Preferences.Has(opened, Preferences.Token))
+        string? known = KeyIn(opened);
+        bool isOthers = known != key && ServerSignature.ReadKey(known) is not null;
+        if (known == key || (!isOthers && Preferences.Has(opened, Preferences.Token)))
             return opened;
         return All().OrderByDescending(folder => File.GetLastWriteTimeUtc(folder.PathOf(Preferences.FileName)))
-            .FirstOrDefault(folder => KeyIn(folder)?.SequenceEqual(key) == true) ?? (isOthers ? null : opened);
+            .FirstOrDefault(folder => KeyIn(folder) == key) ?? (isOthers ? null : opened);
     }
 
-    public static byte[]? KeyIn(DataFolder folder) => folder.Read(KeyFile);
+    public static string? KeyIn(DataFolder folder) => TextIn(folder, KeyFile);
 
-    public static bool NoteKey(DataFolder folder, byte[] key) => Note(folder, KeyFile, key);
+    public static bool NoteKey(DataFolder folder, string key) => Note(folder, KeyFile, key);
 
     /// <summary>The folder's server has signed there, so no other one stands at that address any more.</summary>
     /// <returns>False if that can't be kept.</returns>
-    public bool NoteServer(DataFolder folder, byte[] key, Uri server)
+    public bool NoteServer(DataFolder folder, string key, Uri server)
     {
         if (WhoSignedAt(server) is { } former && former.Root != folder.Root)
             NoteAbsence(former);
-        return NoteKey(folder, key) && Note(folder, AddressFile, Encoding.UTF8.GetBytes(ServerSignature.AddressOf(server)));
+        return NoteKey(folder, key) && Note(folder, AddressFile, ServerSignature.AddressOf(server));
     }
 
     /// <summary>The folder's server is not where it was.</summary>
     public static void NoteAbsence(DataFolder folder) => folder.Write(AddressFile, []);
 
-    static bool Note(DataFolder folder, string file, byte[] content) => folder.Read(file)?.SequenceEqual(content) == true || folder.Write(file, content);
+    static string? TextIn(DataFolder folder, string file) => folder.Read(file) is { } text ? Encoding.UTF8.GetString(text) : null;
+
+    static bool Note(DataFolder folder, string file, string text) => TextIn(folder, file) == text || folder.Write(file, Encoding.UTF8.GetBytes(text));
 
     /// <summary>Where the name is another server's already, random digits stand behind it.</summary>
     static DataFolder Create(string name) => new(Directory.Exists(name) ? $"{name}-{RandomNumberGenerator.GetHexString(16)}" : name);
@@ -90,11 +91,7 @@ public sealed partial class ServerFolders(string stem)
 
     string PathOf(Uri server) => $"{_stem}-at-{Uri.EscapeDataString(server.IdnHost)}-{server.Port}";
 
-    DataFolder? WhoSignedAt(Uri server)
-    {
-        byte[] address = Encoding.UTF8.GetBytes(ServerSignature.AddressOf(server));
-        return All().FirstOrDefault(folder => folder.Read(AddressFile)?.SequenceEqual(address) == true);
-    }
+    DataFolder? WhoSignedAt(Uri server) => All().FirstOrDefault(folder => TextIn(folder, AddressFile) == ServerSignature.AddressOf(server));
 
     /// <summary>In an order in which a folder comes before its copies.</summary>
     IEnumerable<DataFolder> All() => new DirectoryInfo(Path.GetDirectoryName(_stem)!) is { Exists: true } home

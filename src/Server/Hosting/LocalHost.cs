@@ -202,13 +202,6 @@ public sealed class LocalHost : IAsyncDisposable, IHttpApplication<HttpContext>
             return;
         }
 
-        await _requests.ServeAsync(server, address, OwnAddressesFor(context), context);
-    }
-
-    /// <summary>Worked out only if a route wants to know.</summary>
-    static IEnumerable<Uri> OwnAddressesFor(HttpContext context)
-    {
-        if (Callers.OwnAddressFor(context) is { } own)
-            yield return own;
+        await _requests.ServeAsync(server, address, Callers.OwnAddressFor(context), context);
     }
 }

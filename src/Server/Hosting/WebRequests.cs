@@ -26,11 +26,11 @@ sealed class WebRequests(ServerLoop loop) : IDisposable
 
     readonly ConcurrencyLimiter _largeBodies = new(TurnsFor(LargeBodiesAtOnce, waiting: int.MaxValue));
 
-    public async Task ServeAsync(GameServer server, Uri address, IEnumerable<Uri> ownAddresses, HttpContext context)
+    public async Task ServeAsync(GameServer server, Uri address, Uri? ownAddress, HttpContext context)
     {
         var call = new WebCall(context.Request.Method, address, Authorization: context.Request.Headers.Authorization.ToString())
         {
-            OwnAddresses = ownAddresses,
+            OwnAddresses = ownAddress is null ? [] : [ownAddress],
         };
         await SendAsync(context, await AnswerAsync(server, call, context));
     }

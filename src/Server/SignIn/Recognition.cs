@@ -13,37 +13,30 @@ public sealed class Recognition : IDisposable
     const string AddressSwitch = "address";
 
     readonly GameServer _server;
-    readonly ECDsa _key = ECDsa.Create(ECCurve.NamedCurves.nistP256);
+    readonly ECDsa _key;
 
     public Recognition(GameServer server)
     {
         _server = server;
 
         // The index of a primary key shows damage to it, and the copy of the database mends that.
-        server.Database.Upgrade("serverKey", "CREATE TABLE server_key (private BLOB PRIMARY KEY)");
-        if (!server.Database.Query("SELECT private FROM server_key", row => row.GetFieldValue<byte[]>(0)).Exists(Takes))
-            server.Database.Execute("INSERT INTO server_key VALUES (?1)", _key.ExportPkcs8PrivateKey());
+        server.Database.Upgrade("serverKey", "CREATE TABLE server_key (private TEXT PRIMARY KEY)");
+        var keys = server.Database.Query("SELECT private FROM server_key", row => ServerSignature.ReadKey(row.GetString(0)));
+        _key = keys.Find(key => key is not null) ?? MakeKey();
         if (server.Settings.NamedAddress is { } named)
             server.Switches[AddressSwitch] = named == "" ? null : ServerSignature.AddressOf(new(named));
         server.Web.Post("/recognise", Answer);
     }
 
-    public byte[] PublicKey => _key.ExportSubjectPublicKeyInfo();
+    public string PublicKey => _key.ExportSubjectPublicKeyInfoPem();
 
     public void Dispose() => _key.Dispose();
 
-    /// <summary>False for a key that is damaged beyond repair.</summary>
-    bool Takes(byte[] stored)
+    ECDsa MakeKey()
     {
-        try
-        {
-            _key.ImportPkcs8PrivateKey(stored, out _);
-            return true;
-        }
-        catch (CryptographicException)
-        {
-            return false;
-        }
+        var key = ECDsa.Create(ECCurve.NamedCurves.nistP256);
+        _server.Database.Execute("INSERT INTO server_key VALUES (?1)", key.ExportPkcs8PrivateKeyPem());
+        return key;
     }
 
     WebAnswer Answer(WebCall call)
@@ -52,10 +45,7 @@ public sealed class Recognition : IDisposable
         var (address, number) = (question["address"].OnlyText ?? "", question["number"].OnlyText ?? "");
         if (!call.OwnAddresses.Select(ServerSignature.AddressOf).Append(_server.Switches[AddressSwitch]).Contains(address))
             return WebAnswer.NotFound;
-        return WebAnswer.Json(new JsonObject
-        {
-            ["key"] = Convert.ToBase64String(PublicKey),
-            ["signature"] = Convert.ToBase64String(ServerSignature.Make(_key, address, number)),
-        });
+        string signature = Convert.ToBase64String(ServerSignature.Make(_key, address, number));
+        return WebAnswer.Json(new JsonObject { ["key"] = PublicKey, ["signature"] = signature });
     }
 }

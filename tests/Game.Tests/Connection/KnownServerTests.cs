@@ -121,15 +121,15 @@ public sealed class KnownServerTests : IDisposable
     [Fact]
     public void The_own_server_of_a_computer_may_move_to_another_and_back_and_its_host_keeps_the_account()
     {
-        byte[] key = _world.Server.Feature<Server.Recognition>().PublicKey;
-        var home = _folders.OpenOwn([]);
+        string key = _world.Server.Feature<Server.Recognition>().PublicKey;
+        var home = _folders.OpenOwn("");
         ServerFolders.NoteKey(home, key);
 
         // A new one begins here, with an account of its own.
-        var next = _folders.OpenOwn([]);
-        ServerFolders.NoteKey(next, [1]);
+        var next = _folders.OpenOwn("");
+        ServerFolders.NoteKey(next, "the key of another");
         Assert.NotEqual(home.Root, next.Root);
-        Assert.Equal(next.Root, _folders.OpenOwn([1]).Root);
+        Assert.Equal(next.Root, _folders.OpenOwn("the key of another").Root);
 
         _internet[Other] = ServerAt(Other);
         Assert.True(Visit(Other).BelongsElsewhere);

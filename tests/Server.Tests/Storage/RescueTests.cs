@@ -252,19 +252,19 @@ public sealed class RescueTests(FortyPlayers players) : IClassFixture<FortyPlaye
     [Fact]
     public void Nor_do_wrong_bytes_cost_the_server_its_own_key()
     {
-        const int BeforePublicPart = 40;
+        const int BehindTitle = 30;
         Leave(players.Database, players.Copy);
-        byte[] key = Start(KeyOf);
-        for (int at = 0; players.Database.AsSpan(at).IndexOf(key.AsSpan(^64..)) is >= 0 and var next; at += next + 1)
+        string key = Start(KeyOf);
+        for (int at = 0; players.Database.AsSpan(at).IndexOf("PRIVATE KEY-----\n"u8) is >= 0 and var next; at += next + 1)
         {
             byte[] damaged = [.. players.Database];
-            damaged.AsSpan(at + next - BeforePublicPart, WrongBytes).Fill(0x5A);
+            damaged.AsSpan(at + next + BehindTitle, WrongBytes).Fill(0x5A);
             Leave(damaged, players.Copy);
 
             Assert.Equal(key, Start(KeyOf));
         }
 
-        static byte[] KeyOf(GameServer server) => server.Feature<Recognition>().PublicKey;
+        static string KeyOf(GameServer server) => server.Feature<Recognition>().PublicKey;
     }
 
     [Fact]
