@@ -39,13 +39,13 @@ public sealed partial class ServerFolders(string stem)
     }
 
     /// <summary>The folder for this computer's own server. One that has moved away keeps the account that it knows.</summary>
-    /// <param name="key">Null if nothing tells which server it is, and empty if there is none yet.</param>
+    /// <param name="key">Empty if there is no server yet, and null if it has not told its key so far.</param>
     public DataFolder OpenOwn(string? key)
     {
-        if (key is null)
-            return new(_stem);
-        var folder = FindFor(key, new(_stem)) ?? Create(_stem);
-        NoteKey(folder, key);
+        var usual = new DataFolder(_stem);
+        var folder = FindFor(key ?? "", usual) ?? (key is null ? usual : Create(_stem));
+        if (key is not null)
+            NoteKey(folder, key);
         return folder;
     }
 
@@ -83,9 +83,7 @@ public sealed partial class ServerFolders(string stem)
     /// <summary>Where the name is another server's already, random digits stand behind it.</summary>
     static DataFolder Create(string name) => new(Directory.Exists(name) ? $"{name}-{RandomNumberGenerator.GetHexString(16)}" : name);
 
-    /// <summary>
-    /// What follows the stem. A copy that somebody has made is called otherwise. Earlier versions added more digits for each new server.
-    /// </summary>
+    /// <summary>What follows the stem. Copies that somebody makes are called otherwise. Earlier versions added digits several times.</summary>
     [GeneratedRegex(@"^(-at-[\w.%-]+-\d{2,5})?(-[0-9A-F]{16})*$")]
     private static partial Regex OwnName();
 

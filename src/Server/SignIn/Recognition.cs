@@ -8,7 +8,7 @@ namespace Server;
 /// The server has a key of its own, by which a returning player knows it wherever it stands by now. It signs only for addresses that
 /// are its own.
 /// </summary>
-public sealed class Recognition : IDisposable
+public sealed class Recognition
 {
     const string AddressSwitch = "address";
 
@@ -22,22 +22,14 @@ public sealed class Recognition : IDisposable
         // The index of a primary key shows damage to it, and the copy of the database mends that.
         server.Database.Upgrade("serverKey", "CREATE TABLE server_key (private TEXT PRIMARY KEY)");
         var keys = server.Database.Query("SELECT private FROM server_key", row => ServerSignature.ReadKey(row.GetString(0)));
-        _key = keys.Find(key => key is not null) ?? MakeKey();
+        _key = keys.Find(key => key is not null) ?? ECDsa.Create(ECCurve.NamedCurves.nistP256);
+        server.Database.Execute("INSERT OR IGNORE INTO server_key VALUES (?1)", _key.ExportPkcs8PrivateKeyPem());
         if (server.Settings.NamedAddress is { } named)
             server.Switches[AddressSwitch] = named == "" ? null : ServerSignature.AddressOf(new(named));
         server.Web.Post("/recognise", Answer);
     }
 
     public string PublicKey => _key.ExportSubjectPublicKeyInfoPem();
-
-    public void Dispose() => _key.Dispose();
-
-    ECDsa MakeKey()
-    {
-        var key = ECDsa.Create(ECCurve.NamedCurves.nistP256);
-        _server.Database.Execute("INSERT INTO server_key VALUES (?1)", key.ExportPkcs8PrivateKeyPem());
-        return key;
-    }
 
     WebAnswer Answer(WebCall call)
     {

@@ -127,6 +127,7 @@ public sealed class KnownServerTests : IDisposable
 
         // A new one begins here, with an account of its own.
         var next = _folders.OpenOwn("");
+        Assert.Equal(next.Root, _folders.OpenOwn(null).Root);
         ServerFolders.NoteKey(next, "the key of another");
         Assert.NotEqual(home.Root, next.Root);
         Assert.Equal(next.Root, _folders.OpenOwn("the key of another").Root);
