@@ -53,7 +53,10 @@ sealed class HouseServer(string data, DataFolder player) : IAsyncDisposable
     public static string? KeyIn(string data)
     {
         var folder = FolderIn(data);
-        return ServerFolders.KeyIn(folder) ?? (folder.Has(GameServer.DatabaseFile) ? null : "");
+
+        // Where the accounts have been taken elsewhere, the key that was noted beside them is no server's here.
+        bool isThere = folder.Has(GameServer.DatabaseFile) || folder.Has($"{GameServer.DatabaseFile}.yesterday");
+        return isThere ? ServerFolders.KeyIn(folder) : "";
     }
 
     /// <summary>For the server alone: a game that runs the house gives it back. Null if it is not to be had.</summary>

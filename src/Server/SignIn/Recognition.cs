@@ -12,13 +12,11 @@ public sealed class Recognition
 {
     const string AddressSwitch = "address";
 
-    readonly GameServer _server;
     readonly ECDsa _key;
+    readonly string? _namedAddress;
 
     public Recognition(GameServer server)
     {
-        _server = server;
-
         // The index of a primary key shows damage to it, and the copy of the database mends that.
         server.Database.Upgrade("serverKey", "CREATE TABLE server_key (private TEXT PRIMARY KEY)");
         var keys = server.Database.Query("SELECT private FROM server_key", row => ServerSignature.ReadKey(row.GetString(0)));
@@ -26,6 +24,7 @@ public sealed class Recognition
         server.Database.Execute("INSERT OR IGNORE INTO server_key VALUES (?1)", _key.ExportPkcs8PrivateKeyPem());
         if (server.Settings.NamedAddress is { } named)
             server.Switches[AddressSwitch] = named == "" ? null : ServerSignature.AddressOf(new(named));
+        _namedAddress = server.Switches[AddressSwitch];
         server.Web.Post("/recognise", Answer);
     }
 
@@ -35,8 +34,12 @@ public sealed class Recognition
     {
         var question = Payload.Parse(call.Body);
         var (address, number) = (question["address"].OnlyText ?? "", question["number"].OnlyText ?? "");
-        if (!call.OwnAddresses.Select(ServerSignature.AddressOf).Append(_server.Switches[AddressSwitch]).Contains(address))
+        if (!call.OwnAddresses.Select(ServerSignature.AddressOf).Append(_namedAddress).Contains(address))
             return WebAnswer.NotFound;
+
+        // An earlier version of the game wants another proof. So it waits, and its player is not led to begin a new account.
+        if (question.Has("codes"))
+            return WebAnswer.Failure(503, "Please update the game.");
         string signature = Convert.ToBase64String(ServerSignature.Make(_key, address, number));
         return WebAnswer.Json(new JsonObject { ["key"] = PublicKey, ["signature"] = signature });
     }

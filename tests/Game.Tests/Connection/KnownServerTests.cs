@@ -178,6 +178,11 @@ public sealed class KnownServerTests : IDisposable
         Assert.Equal(home.Root, _folders.Open(new(Known)).Root);
     }
 
+    /// <summary>Any answer of a server that it doesn't know would offer it a new account.</summary>
+    [Fact]
+    public void An_earlier_version_of_the_game_waits_with_its_account() =>
+        Assert.Equal(503, ServerAt(Known)(new("POST", new($"{Known}/recognise"), $$"""{"address":"{{Known}}","number":"7","codes":[]}""")).Status);
+
     [AvaloniaFact]
     public void The_player_reads_that_another_server_answers_and_plays_on_as_soon_as_the_own_one_does()
     {
