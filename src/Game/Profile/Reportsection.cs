@@ -21,7 +21,10 @@ public sealed class Reportsection : Component
     readonly PanelAnimManager<ReportView> reportPanel;
     readonly List<Key> Buttons = [];
     string userIdForReport = "";
+
+    /// <summary>The last one since the panel was opened.</summary>
     Linerequest? request;
+
     int? selectedIndex;
 
     Reportsection() => reportPanel = new(this, Level.Question, build) { onDismiss = closeReportPanel };
@@ -115,10 +118,10 @@ public sealed class Reportsection : Component
             tell("The server has not answered. Please try again.");
     });
 
-    /// <summary>A late confirmation leaves a report about somebody else as it is.</summary>
+    /// <summary>A late confirmation leaves a report that has not been sent yet, or is about somebody else, as it is.</summary>
     void onReportedToAdmin(Payload answer)
     {
-        if ((answer["userId"].Text ?? userIdForReport) == userIdForReport)
+        if (request is not null && (answer["userId"].Text ?? userIdForReport) == userIdForReport)
             closeReportPanel();
         tell("Reported Successfully");
     }

@@ -80,17 +80,24 @@ public sealed class ProfileTests
         Assert.True(game.Sees("Reported Successfully"));
     }
 
-    [AvaloniaFact]
-    public void On_a_slow_line_each_report_goes_out_once_whomever_it_is_about()
+    [AvaloniaTheory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void On_a_slow_line_each_report_goes_out_once_whomever_it_is_about(bool serverNamesPlayer)
     {
         using var game = Testgame.AtHome();
         game.World.Wire.Delay("reportedToAdmin", 8);
-        var others = game.World.Server.Residents.All.Take(2).ToList();
+        if (!serverNamesPlayer)
+            game.World.Wire.Edit("reportedToAdmin", answer => answer.Remove("userId"));
+        var others = game.World.Server.Residents.All.Take(3).ToList();
         foreach (var other in others)
         {
             game.Act(() => Userprofile.panel.open(new(other.Id, other.Name, null)));
             game.Pass(.5);
-            game.TapEach("Report", "Fraud", "Submit", "Submit", "Close", "Back");
+            game.TapEach("Report", "Fraud");
+            if (other == others[^1])
+                game.Pass(8);
+            game.TapEach("Submit", "Submit", "Close", "Back");
         }
 
         game.Pass(10);

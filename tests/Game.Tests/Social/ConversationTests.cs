@@ -453,15 +453,19 @@ public sealed class ConversationTests
         else
             game.World.Wire.Edit("getRoomMessagesSent", frame => frame["data"]!.AsArray().RemoveAt(1));
         game.Receive(omar, "before");
+        game.ReceiveFromSystem("an early letter");
         game.SignInElsewhere();
         game.Kill();
         game.Pass(2);
         game.GoHome().Receive(omar, "since");
+        game.ReceiveFromSystem("a letter");
 
         game.TapEach("Social", "Omar: since");
         game.SendMessage("mine");
         game.Hear("rulesSent", """{"sqliteVersion":"1@9","chatReceipts":true}""").Pass(10);
         Assert.Equal(["before", "since", "mine"], TextsWith(omar.Id));
+        game.TapEach("Back", "System");
+        Assert.True(game.Sees("an early letter") && game.Sees("a letter"));
     }
 
     [AvaloniaFact]
