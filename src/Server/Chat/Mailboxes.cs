@@ -54,6 +54,8 @@ sealed class Mailboxes
                 (SELECT max(number) FROM chat_messages WHERE account = chat_rooms.account AND partner = chat_rooms.partner), 0)
             """,
             "CREATE INDEX chat_rooms_by_use ON chat_rooms (account, used)");
+        // A client drops what has a number that it has had. So none is given again when the file had to go back to an earlier day.
+        _database.Execute("UPDATE sqlite_sequence SET seq = max(seq, ?1) WHERE name = 'chat_messages'", server.Now.ToUnixTimeSeconds());
         server.Accounts.DeleteAlong("chat_rooms", "account", "partner");
         server.Accounts.DeleteAlong("chat_messages", "account", "partner");
         server.Boards.Started += board => NoteMeeting(board.Players.Select(player => player.Account));

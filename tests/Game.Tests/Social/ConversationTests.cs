@@ -116,6 +116,23 @@ public sealed class ConversationTests
     }
 
     [AvaloniaFact]
+    public void What_is_said_after_the_server_went_back_to_an_earlier_day_still_comes()
+    {
+        using var game = Testgame.AtHome();
+        var omar = game.Buddy("Omar").Account;
+        game.Receive(omar, "lost on the server");
+        game.Receive(omar, "lost there too");
+        game.Kill();
+        game.World.Server.Database.Execute("DELETE FROM chat_messages");
+        game.World.Server.Database.Execute("UPDATE sqlite_sequence SET seq = 0 WHERE name = 'chat_messages'");
+        game.World.Restart();
+
+        game.GoHome().Receive(omar, "new");
+
+        Assert.Equal(["lost on the server", "lost there too", "new"], TextsWith(omar.Id));
+    }
+
+    [AvaloniaFact]
     public void A_store_with_damage_on_each_page_keeps_what_was_not_sent_yet_and_the_server_has_the_rest()
     {
         using var game = Testgame.AtHome();
