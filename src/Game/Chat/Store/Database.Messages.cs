@@ -52,13 +52,15 @@ public sealed partial class Database
             return;
         var stored = readMessageFromLocalDataBaseAgainstThread(roomId);
         var others = stored.FindAll(message => !history.Exists(message.isSameAs));
-        long start = history.Select(message => message.createdAt).DefaultIfEmpty(long.MaxValue).Min();
-        var before = others.FindAll(message => message.createdAt < start && !message.isWaiting);
-        var since = others.FindAll(message => !before.Contains(message));
-        int deleted = before.RemoveAll(message => isWhole && wasAsked && message.id <= lastBefore);
+        long firstKept = stored.Find(message => history.Exists(message.isSameAs))?.id ?? long.MaxValue;
+        int deleted = others.RemoveAll(message =>
+            isWhole && wasAsked && !message.isWaiting && message.id <= lastBefore && message.id < firstKept);
         if (deleted == 0 && history.TrueForAll(message => stored.Exists(message.isSameAs)))
             return;
 
+        long start = history.Select(message => message.createdAt).DefaultIfEmpty().Min();
+        var before = others.FindAll(message => message.createdAt < start && !message.isWaiting);
+        var since = others.FindAll(message => !before.Contains(message));
         var between = history.OrderBy(message => message.number ?? message.createdAt)
             .Select(message => stored.Find(message.isSameAs) ?? message with { status = Chatmessage.wasRead, number = null });
         List<Chatmessage> all = [.. before.Concat(between).TakeLast(mostInRoom - since.Count), .. since];
