@@ -95,7 +95,6 @@ public sealed partial class Lobby
         ("userLeft", _ => onSeatFreed()),
         ("errorMessageSent", handleErrorCaseinGameStart),
         ("accountDeleted", _ => Main.resetGameAfterPurchase()),
-        ("multipleConnectionsDetected", _ => onPlayedElsewhere()),
         ("rateLimitError", _ => After(rateLimitPause, startQueueExecutionAgain)),
     ]);
 
@@ -222,13 +221,6 @@ public sealed partial class Lobby
     {
         Unheardgame.end();
         state.correctExtras(state.extras.giveBack());
-    }
-
-    /// <summary>The other computer leads the player to that seat, and shows how the game ends.</summary>
-    void onPlayedElsewhere()
-    {
-        if (isSeated)
-            Unheardgame.end();
     }
 
     void tellGameEnded()

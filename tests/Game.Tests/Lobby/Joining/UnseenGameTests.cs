@@ -196,29 +196,6 @@ public sealed class UnseenGameTests
     }
 
     [AvaloniaFact]
-    public void Who_finished_the_game_on_another_computer_is_not_told_here_that_it_ended()
-    {
-        using var game = new Testgame().GoHome();
-        game.StartBoard();
-        game.Pass(8);
-        game.SignInElsewhere();
-        game.Pass(1);
-        game.Act(() => game.SeatedAt!.Leave(game.SeatedAt.Players.First(player => !player.IsPerson)));
-        game.Pass(5);
-        game.Kill();
-
-        game.Launch();
-
-        for (int moment = 0; moment < 80; moment++)
-        {
-            game.Pass(.1);
-            Assert.False(game.Sees("Your game ended while you were away. You won it!"));
-        }
-
-        Assert.Equal((game.Account.Coins, 1), (Wallet.coins, Wallet.gamePlayed));
-    }
-
-    [AvaloniaFact]
     public void A_game_that_was_begun_on_another_computer_uses_up_nothing_that_was_earned_here()
     {
         using var game = new Testgame().GoHome();
