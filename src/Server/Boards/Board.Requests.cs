@@ -35,11 +35,16 @@ public sealed partial class Board
 
     /// <summary>
     /// A request that comes right after a waiting room's start may have been sent from the room, where leaving is free.
-    /// It is refused once: who asks again knows that the game runs.
+    /// It is refused once: who asks again knows that the game runs. To whoever leaves too many teams that have found their opponents, the
+    /// start is the answer.
     /// </summary>
     /// <param name="isSearch">The client gives a search up, and has not heard of any start. Who is seated then keeps the seat.</param>
     internal void RequestLeave(Player player, bool isSearch)
     {
+        bool isTeamComplete = IsWaiting && IsFull && Terms is { IsTeam: true, IsPrivate: false };
+        if (isTeamComplete && !_hall.MayWithdraw(player.Account))
+            return;
+
         if (isSearch && IsUntouched && _hall.MayWithdraw(player.Account))
         {
             Withdraw(player);

@@ -79,5 +79,26 @@ public sealed class TeamTests : BoardTests
         Assert.Equal(1, person.Last("boardStateSent")["status"].Int);
     }
 
+    [Fact]
+    public void Nobody_keeps_the_others_from_playing_by_leaving_each_team_that_has_found_its_opponents()
+    {
+        var people = People(4);
+        int search = 0;
+        for (; search < 10 && BoardOf(people[3]) is null; search++)
+        {
+            foreach (var team in people.Chunk(2))
+            {
+                team[0].Emit("createTeam", Terms());
+                team[1].Emit("joinTeam", CodeOf(BoardOf(team[0])));
+            }
+
+            people[0].Emit("leaveBoard");
+            World.Pass(3);
+        }
+
+        Assert.InRange(search, 4, 7);
+        Assert.All(people, person => Assert.True(BoardOf(person).IsStarted));
+    }
+
     static IEnumerable<string?> Ids(Payload entries) => entries.Items.Select(entry => entry["id"].Text);
 }

@@ -146,8 +146,8 @@ public sealed partial class Joinattempt(Gameterms terms, Joinrequest? request = 
     }
 
     /// <summary>
-    /// It is written only when it can go out, since it names what ads have earned. No game begins under an ad, which may be earning
-    /// something for it.
+    /// It is written only when it can go out, since it names what ads have earned. No game begins during a payment, or under an ad, which
+    /// may be earning something for it.
     /// </summary>
     async Task send(Func<string> write)
     {
