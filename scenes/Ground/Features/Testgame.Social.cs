@@ -67,6 +67,20 @@ public sealed partial class Testgame
         return $"{World.Address}deepLinks/{(isTeam ? "team" : "game")}{World.Server.Boards.Of(host.Account)!.Code}";
     }
 
+    /// <summary>Goes to the board at which a friend waits.</summary>
+    /// <param name="link">Null: the friend invites the player.</param>
+    public void JoinFriend(ScriptedPlayer host, string? link)
+    {
+        if (link is not null)
+        {
+            OpenLink(link);
+            return;
+        }
+
+        OtherSays(host, "challengeFriend", $$"""{"inviteeId":"{{Account.Id}}"}""");
+        TapWhenThere("Accept");
+    }
+
     /// <summary>A new player comes by the player's link, and finishes a game.</summary>
     public Account Refer(string name)
     {

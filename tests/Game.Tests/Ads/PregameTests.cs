@@ -199,15 +199,7 @@ public sealed class PregameTests : IDisposable
         string link = _game.LinkToBoardOf(omar, bet: 0);
         _game.SetUp().Tap("Free undo");
         _game.PassUntil(() => Adstep.isOnScreen);
-        if (way == "a link")
-        {
-            _game.OpenLink(link);
-        }
-        else
-        {
-            _game.OtherSays(omar, "challengeFriend", $$"""{"inviteeId":"{{_game.Account.Id}}"}""");
-            _game.TapWhenThere("Accept");
-        }
+        _game.JoinFriend(omar, way == "a link" ? link : null);
 
         _game.Pass(4);
         Assert.Null(_game.SeatedAt);

@@ -188,15 +188,7 @@ public sealed class PurchaseTests
         string link = game.LinkToBoardOf(omar, bet: 0);
         game.OpenShop(Shopsection.coins).Tap("50K Coins, $6.99");
         game.Pass(1);
-        if (way == "a link")
-        {
-            game.OpenLink(link);
-        }
-        else
-        {
-            game.OtherSays(omar, "challengeFriend", $$"""{"inviteeId":"{{game.Account.Id}}"}""");
-            game.TapWhenThere("Accept");
-        }
+        game.JoinFriend(omar, way == "a link" ? link : null);
 
         game.Pass(20);
         Assert.Null(game.SeatedAt);
