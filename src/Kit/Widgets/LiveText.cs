@@ -6,7 +6,10 @@ using Engine;
 
 namespace Kit;
 
-/// <summary>A text with a LiveSetting is read out when it comes into view and when it changes there: by its name, if it has one.</summary>
+/// <summary>
+/// A text with a LiveSetting is read out when it comes into view and when it changes there: by its name, if it has one.
+/// If it is covered before its turn to be said has come, that waits until it is seen again.
+/// </summary>
 sealed class LiveText(TextBlock text)
 {
     bool _isFollowed;
@@ -37,6 +40,8 @@ sealed class LiveText(TextBlock text)
         string? words = !isOnPage || !IsInView ? null : AutomationProperties.GetName(text) is { Length: > 0 } name ? name : text.Text;
         if (!string.IsNullOrEmpty(words) && words != _heard)
             Device.Announcer.Say(words, this);
+        else if (text.FindAncestorOfType<Layers.Sheet>() is { IsCovered: true })
+            Device.Announcer.Forget(this);
         _heard = words;
         return isOnPage;
     }

@@ -116,6 +116,24 @@ public class FirstGameTests
         Assert.True(game.CanTap("4 Players"));
     }
 
+    /// <summary>Enter would answer the panel.</summary>
+    [AvaloniaFact]
+    public void A_question_that_the_first_game_covers_is_read_out_only_after_that()
+    {
+        const string question = "May we tell you when a game begins while you are in another window?";
+        using var game = new Testgame().TakeTutorial();
+        game.Press(PhysicalKey.Escape);
+        game.PassUntil(() => game.Sees(question));
+        Device.Announcer.NoteReading(new string('x', 60));
+        game.PassUntil(() => game.Sees("Your first game"));
+        game.Pass(10);
+        Assert.DoesNotContain(question, game.ScreenReader.Said);
+
+        game.Press(PhysicalKey.Escape);
+        game.Pass(5);
+        Assert.Contains(question, game.ScreenReader.Said);
+    }
+
     static void OpenTabs(Testgame game)
     {
         game.PassUntil(() => game.Sees("Your first game"));
