@@ -104,9 +104,12 @@ public class RoomGiftTests
         game.TapInClubs("Rose, 100 coins", "Receiver", "to Ann", "How many: 1", "x3");
         Assert.True(game.CanTap("Receiver: Ann") && game.CanTap("How many: 3") && game.CanTap("Send: Rose to Ann x3, 300 coins"));
         Assert.Equal("Rose to Ann x3, 300 coins", game.ScreenReader.Said[^1]);
+        Device.Announcer.NoteReading(new string('x', 60));
         game.TapInClubs("Send");
         Assert.Equal("Ann", ann.Player.Last("giftReceived")["receiversName"].Items[^1]["name"].Text);
-        game.PassUntil(() => game.ScreenReader.Said.Contains($"{game.Account.Username}: Rose to Ann x3"), 20);
+        game.OtherWrites(ann, "Thank you!");
+        game.PassUntil(() => game.ScreenReader.Said.Contains("Ann: Thank you!"), 20);
+        Assert.Contains($"{game.Account.Username}: Rose to Ann x3", game.ScreenReader.Said);
     }
 
     [AvaloniaFact]

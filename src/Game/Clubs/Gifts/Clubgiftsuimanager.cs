@@ -138,8 +138,10 @@ public sealed partial class Clubgiftsuimanager : Roompart<Clubgiftsuimanager>
         lastGift = new(request, currency, purse.balance(currency));
         purse.pay(currency, cost);
         string receiver = people.Count > 1 ? Roomgift.everybody : people[0].name;
-        list.AppendOneMsg(new(RoomChatRowType.gift, me) { gift = new(item._id, itemCount, me.name, receiver) });
+        var row = new RoomChatRow(RoomChatRowType.gift, me) { gift = new(item._id, itemCount, me.name, receiver) };
+        list.AppendOneMsg(row);
         closeGiftsPanel();
+        Device.Announcer.Say(row.spoken, panel);
         Sounds.sounds.playStarSound();
         connection.CallFireBase("gift_sent");
     }

@@ -78,16 +78,12 @@ public sealed class RoomChatListView : Roompart<RoomChatListView>
             view.talk.ScrollToEnd();
     }
 
-    /// <summary>Of what the player has done here, only that a gift has gone out.</summary>
-    bool isNews(RoomChatRow row) =>
-        row.kind == RoomChatRowType.gift || (row.kind != RoomChatRowType.welcome && row.sender.id != ownId);
-
     void showComing()
     {
         untilNextGroup = Countdown.Of(secondsBetweenGroups);
         bool follows = !isReadingBack || coming.Exists(row => row.sender.id == ownId);
         mChatMsgList.AddRange(coming);
-        if (coming.FindLast(isNews) is { } newest)
+        if (coming.FindLast(row => row.kind != RoomChatRowType.welcome && row.sender.id != ownId) is { } newest)
             Device.Announcer.Say(newest.spoken, this);
         view.talk.Append(coming, build);
         coming.Clear();
