@@ -25,6 +25,8 @@ public sealed partial class TableView
     /// <summary>A panel or a question lies over it.</summary>
     public bool isCovered => this.FindAncestorOfType<Layers.Sheet>() is { IsCovered: true };
 
+    bool canLeadKeys => playsByKeys && !isCovered && window?.FocusManager.GetFocusedElement() is not TextBox;
+
     /// <summary>The first roll of a game names its key, until the player has used that once.</summary>
     public void hintAtRollKey()
     {
@@ -36,14 +38,17 @@ public sealed partial class TableView
     }
 
     /// <summary>While the player plays by keys, the focus follows what is to be done. False if it can't.</summary>
-    public bool leadKeysTo(Control control, NavigationMethod method = NavigationMethod.Tab) =>
-        playsByKeys && !isCovered && window?.FocusManager.GetFocusedElement() is not TextBox && control.Focus(method);
+    public bool leadKeysTo(Control control, NavigationMethod method = NavigationMethod.Tab) => canLeadKeys && control.Focus(method);
 
     /// <summary>
-    /// Without a ring, for Space rolls from anywhere. But a screen reader says the name of a pawn only if the focus comes to it from
-    /// elsewhere, and a key that was reached by Tab would take Space for itself.
+    /// Without a ring, for Space rolls from anywhere. But a key that was reached by Tab would take Space for itself. If the keyboard rests,
+    /// it stays there: a screen reader would name the die, and cut off what the others have rolled.
     /// </summary>
-    public void leadKeysToDie() => leadKeysTo(seat(ownSeat).die, NavigationMethod.Unspecified);
+    public void leadKeysToDie()
+    {
+        if (!rest.IsFocused)
+            leadKeysTo(seat(ownSeat).die, NavigationMethod.Unspecified);
+    }
 
     /// <summary>A panel gives the keyboard back to the key that has opened it. In the own turn the game takes it from there.</summary>
     public void followCover()
@@ -86,6 +91,8 @@ public sealed partial class TableView
         bool isForAuto = canEndAuto && e.Key == Avalonia.Input.Key.Space;
         bool isTaken = e.Source is TextBox || (!isForAuto && e.Source is Button focused && focused != die && isSteeredByKeys(focused));
         playsByKeys = true;
+        if (e.Key == Avalonia.Input.Key.Tab && rest.IsFocused)
+            die.Focus(); // From there Tab goes on.
         if (e.Key == heldKey)
             e.Handled = true;
         if (e.Handled || e.Key is not (Avalonia.Input.Key.Space or Avalonia.Input.Key.Enter) || isTaken || isCovered)
@@ -116,10 +123,16 @@ public sealed partial class TableView
         heldKey = null;
     }
 
+    /// <summary>A screen reader says at once what gets the keyboard, and cuts off all else. So the own news come with the pawn's name.</summary>
     void focusFirstOf(IEnumerable<int> pawnIds)
     {
-        if (pawnIds.Any())
-            leadKeysTo(pawn(pawnIds.Min()));
+        if (!pawnIds.Any() || !canLeadKeys)
+            return;
+        int first = pawnIds.Min();
+        namePawn(first, [.. ownNews]);
+        ownNews.Clear();
+        Device.Announcer.Forget(course);
+        pawn(first).Focus(NavigationMethod.Tab);
     }
 
     void closeBubbleByTap(object? sender, PointerPressedEventArgs e)

@@ -6,7 +6,7 @@ namespace Game;
 // What a screen reader says of the game by itself, and the line that it finds when asked whose turn it is.
 public sealed partial class TableView
 {
-    /// <summary>Of whose turn it is and what was rolled, only the newest is worth hearing.</summary>
+    /// <summary>Of what was rolled, only the newest is worth hearing.</summary>
     readonly object course = new();
 
     /// <summary>What the own step has come to, and what is to be done now. It is said as one: no half of it gets old.</summary>
@@ -39,14 +39,13 @@ public sealed partial class TableView
 
     static void tell(string text, object? subject = null) => Device.Announcer.Say(text, subject, Weight.News);
 
-    /// <summary>What the player may do from now on. It is said before the focus goes there, for a screen reader says that too.</summary>
+    /// <summary>What the player may do from now on. It is said with the pawn that gets the keyboard, or else in the next frame.</summary>
     internal void tellDue(Turn turn)
     {
         if (turn.Due == Due.Roll && hasRolled)
             ownNews.Add(Words.of("Roll again"));
         else if (turn.Due == Due.Move && (turn.Hand.Count > 1 || !turn.JustRolled))
             ownNews.Add(Words.of("Moves left: {0}", string.Join(", ", turn.Hand.ToArray())));
-        tellOwnTurn();
     }
 
     void tellOwnTurn()
@@ -54,7 +53,7 @@ public sealed partial class TableView
         if (seatOnTurn == ownSeat && !isOwnTurn)
         {
             hasRolled = false;
-            Device.Announcer.Say(Words.of("Your turn"), course, Weight.Call);
+            Device.Announcer.Say(Words.of("Your turn"), weight: Weight.Call);
         }
         else if (ownNews.Count > 0)
         {

@@ -1,4 +1,5 @@
 using Avalonia.Automation;
+using Avalonia.Input;
 using Rules;
 
 namespace Game;
@@ -47,6 +48,9 @@ public sealed partial class TableView
     /// <summary>Exactly these pawns are lit and take taps.</summary>
     public void offer(IReadOnlyCollection<int> ids)
     {
+        // A screen reader would say the pawn that has the keyboard again, with its new square, before it tells of the others.
+        if (ids.Count == 0 && window?.FocusManager.GetFocusedElement() is null or Pawn or DieKey)
+            leadKeysTo(rest, NavigationMethod.Unspecified);
         if (board.Pawns.Index().All(each => each.Item.IsEnabled == ids.Contains(each.Index)))
             return;
         foreach (var (id, piece) in board.Pawns.Index())
@@ -78,11 +82,13 @@ public sealed partial class TableView
         foreach (var (id, piece) in board.Pawns.Index())
         {
             piece.onTap(() => pawnTapped?.Invoke(id), clicks: false);
+            piece.LostFocus += (_, _) => clock.After(0, () => namePawn(id));
             namePawn(id);
         }
     }
 
-    void namePawn(int id) => pawn(id).say(AutomationProperties.NameProperty, () => nameOfPawn(id, squareOf(id)));
+    void namePawn(int id, params string[] news) =>
+        pawn(id).say(AutomationProperties.NameProperty, () => string.Join(". ", [.. news, nameOfPawn(id, squareOf(id))]));
 
     void setDown(int id, int square, bool atOnce = false)
     {

@@ -71,6 +71,42 @@ public sealed class SpokenGameTests
         Assert.DoesNotContain("Roll the dice", game.ScreenReader.Said.Skip(lastTurn));
     }
 
+    [AvaloniaFact]
+    public void Who_plays_by_keyboard_hears_the_value_before_the_first_pawn_that_can_use_it()
+    {
+        using var game = Testgame.OnBoard().Arrange(new Turn(0), [[10, 20]]);
+        game.NextRolls.Enqueue(3);
+        game.Press(PhysicalKey.Space);
+        game.PassUntil(() => game.Board.offered == Due.Move);
+        Assert.Equal("You rolled 3. Blue pawn 1 on square 10", game.FocusedName());
+
+        game.Press(PhysicalKey.Tab);
+        game.Pass(1);
+        Assert.Equal("Blue pawn 2 on square 20", game.FocusedName());
+        Assert.True(game.CanTap("Blue pawn 1 on square 10"));
+        Assert.DoesNotContain("You rolled 3", game.ScreenReader.Said);
+    }
+
+    /// <summary>A reader says at once what gets the keyboard, and cuts off what the others have rolled.</summary>
+    [AvaloniaTheory]
+    [InlineData(10)]
+    [InlineData(Squares.FirstNest)]
+    public void The_keyboard_rests_from_the_own_step_to_the_next_roll(int square)
+    {
+        using var game = Testgame.OnBoard().Arrange(new Turn(0), [[square]]);
+        game.NextRolls.Enqueue(3);
+        game.Press(PhysicalKey.Space);
+        game.PassUntil(() => game.Board.offered == Due.Move || !game.Board.isOwnTurn);
+        game.Press(PhysicalKey.Space);
+        var rest = game.Window.FocusManager.GetFocusedElement();
+        Assert.Equal("", game.FocusedName());
+
+        game.PassUntil(() => game.Board.offered == Due.Roll);
+        Assert.Same(rest, game.Window.FocusManager.GetFocusedElement());
+        game.Press(PhysicalKey.Tab);
+        Assert.Equal(game.Table.seat(2).name, game.FocusedName());
+    }
+
     /// <summary>A reader keeps a page in its mouth that has gone, and the first turn lasts no longer than that.</summary>
     [AvaloniaFact]
     public void The_first_turn_is_not_told_after_all_that_stood_on_the_page_before()
