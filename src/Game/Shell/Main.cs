@@ -113,6 +113,7 @@ public sealed partial class Main : Component
             if (Client.window.FocusManager.GetFocusedElement() is not Button && view.bottomBar.SelectedItem is TabStripItem { Content: string name })
                 Device.Announcer.Say(name, view.bottomBar);
             await Until(() => Client.window.layers.Top is { Level: not Level.Cover });
+            Device.Announcer.Forget(view.bottomBar);
         }
     }
 }

@@ -118,20 +118,21 @@ public class FirstGameTests
 
     /// <summary>Enter would answer the panel.</summary>
     [AvaloniaFact]
-    public void A_question_that_the_first_game_covers_is_read_out_only_after_that()
+    public void The_page_and_its_question_are_not_read_out_while_the_first_game_covers_them()
     {
-        const string question = "May we tell you when a game begins while you are in another window?";
+        string[] covered = ["Home", "May we tell you when a game begins while you are in another window?"];
         using var game = new Testgame().TakeTutorial();
         game.Press(PhysicalKey.Escape);
-        game.PassUntil(() => game.Sees(question));
+        game.ScreenReader.Said.Clear();
         Device.Announcer.NoteReading(new string('x', 60));
+        game.PassUntil(() => game.Sees(covered[1]));
         game.PassUntil(() => game.Sees("Your first game"));
         game.Pass(10);
-        Assert.DoesNotContain(question, game.ScreenReader.Said);
+        Assert.Empty(game.ScreenReader.Said.Intersect(covered));
 
         game.Press(PhysicalKey.Escape);
         game.Pass(5);
-        Assert.Contains(question, game.ScreenReader.Said);
+        Assert.Equal(covered, game.ScreenReader.Said.Intersect(covered));
     }
 
     static void OpenTabs(Testgame game)
