@@ -55,7 +55,7 @@ sealed record Arguments
         }
     }
 
-    public DataFolder OpenPlayerFolder() => Server is null ? ServerFolders.OpenOwn(HouseServer.KeyIn(Data)) : ServerFolders.Open(Server);
+    public DataFolder OpenPlayerFolder() => Server is null ? ServerFolders.Own : ServerFolders.Open(Server);
 
     public Arguments At(Linkorigin origin) => this with { Server = origin.server, Link = origin.address };
 

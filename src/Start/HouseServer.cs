@@ -11,8 +11,8 @@ namespace Start;
 /// whichever comes next takes over, and running boards go on from the database. The server alone goes first: friends on other
 /// machines reach only that.
 /// </summary>
-/// <param name="player">The folder of the player here, who may one day join this server elsewhere.</param>
-sealed class HouseServer(string data, DataFolder player) : IAsyncDisposable
+/// <param name="player">Of the player here, who may one day join this server elsewhere.</param>
+sealed class HouseServer(string data, ServerFolders player) : IAsyncDisposable
 {
     const string AddressFile = "address";
     const string ClaimFile = "claimed";
@@ -47,16 +47,6 @@ sealed class HouseServer(string data, DataFolder player) : IAsyncDisposable
         var folder = new DataFolder(Path.Combine(data, "server"), complaint);
         folder.KeepPrivate();
         return folder;
-    }
-
-    /// <summary>What <see cref="ServerFolders.OpenOwn"/> wants to know.</summary>
-    public static string? KeyIn(string data)
-    {
-        var folder = FolderIn(data);
-
-        // Where the accounts have been taken elsewhere, the key that was noted beside them is no server's here.
-        bool isThere = folder.Has(GameServer.DatabaseFile) || folder.Has($"{GameServer.DatabaseFile}.yesterday");
-        return isThere ? ServerFolders.KeyIn(folder) : "";
     }
 
     /// <summary>For the server alone: a game that runs the house gives it back. Null if it is not to be had.</summary>
@@ -152,8 +142,7 @@ sealed class HouseServer(string data, DataFolder player) : IAsyncDisposable
         await using var ownership = await FollowUntilFreeAsync(folder);
         var settings = new ServerSettings { DataFolder = folder.Root, Log = Log.Line, OnDiskTrouble = TellPlayer };
         await using var host = await StartAsync(settings.WithEnvironment(Environment.GetEnvironmentVariable));
-        _address = host.Address.ToString();
-        ServerFolders.NoteKey(player, await AnnounceAsync(folder, host));
+        Enter(await AnnounceAsync(folder, host), host.Address.ToString());
         while (!IsClaimed(folder))
             await Task.Delay(LookForClaim, _closing.Token);
     }
@@ -171,11 +160,19 @@ sealed class HouseServer(string data, DataFolder player) : IAsyncDisposable
             }
 
             await Task.Delay(LookAgain, _closing.Token);
-            if (Encoding.UTF8.GetString(folder.Read(AddressFile) ?? []) is var announced && Web.IsHttp(announced))
-                _address = announced;
+            if (Encoding.UTF8.GetString(folder.Read(AddressFile) ?? []) is var announced && announced != _address && Web.IsHttp(announced))
+                Enter(ServerFolders.KeyIn(folder), announced);
             if (looks == LooksBeforeComplaint && _address == "")
                 Log.Trouble("The game in the other window can't be reached. Close it to play here.");
         }
+    }
+
+    /// <summary>Before the game can tell the server anything, the player's folder notes which it is.</summary>
+    void Enter(string? key, string address)
+    {
+        if (key is not null)
+            player.NoteOwn(key);
+        _address = address;
     }
 
     /// <summary>On the port of the server before if that can be had: the pictures on the screen have it in their addresses.</summary>

@@ -25,7 +25,7 @@ static class WindowedGame
             return EndBeside(arguments, isHeard);
 
         Log.Output = new LogFile(files, TimeProvider.System, Console.Error);
-        var server = arguments.Server is null ? new HouseServer(arguments.Data, files) : null;
+        var server = arguments.Server is null ? new HouseServer(arguments.Data, arguments.ServerFolders) : null;
         server?.Start();
 
         using var lifetime = new ClassicDesktopStyleApplicationLifetime { ShutdownMode = ShutdownMode.OnMainWindowClose };

@@ -53,7 +53,7 @@ def a_host_keeps_the_account_when_the_server_moves_to_another_computer(desk):
 
     # The old computer begins a server of its own, where nobody is known.
     host = desk.open('host')
-    sign_in(host)
+    host.wait('Welcome gift')
     host.kill()
 
     server = desk.serve('other', HOST_ADDRESS, '0')

@@ -43,6 +43,16 @@ public sealed class Preferences : Component
     public static bool Has(DataFolder files, string key) =>
         Array.Exists([FileName, SpareName], name => ValuesOf(Payload.Parse(files.Read(name))).ContainsKey(key));
 
+    /// <summary>All of a folder that opens its account. For any thread.</summary>
+    public static void Copy(DataFolder from, DataFolder to)
+    {
+        foreach (string name in SecretKeys.FilesIn(from).Append(FileName))
+        {
+            if (from.Read(name) is { } bytes)
+                to.Write(name, bytes);
+        }
+    }
+
     public bool Has(string key) => _values.ContainsKey(key);
 
     public string GetText(string key, string otherwise = "") => _values.GetValueOrDefault(key, otherwise);

@@ -16,6 +16,8 @@ sealed class SecretKeys(DataFolder files)
     IDataProtector? _protector;
     bool _hasSpare;
 
+    public static IEnumerable<string> FilesIn(DataFolder files) => new SecretKeys(files).NamesIn(Folder).Select(name => $"{Folder}/{name}");
+
     /// <summary>Null where no key can be kept.</summary>
     public string? Hide(string text) => Use(keys => keys.Protect(text));
 

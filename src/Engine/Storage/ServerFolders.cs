@@ -9,7 +9,7 @@ namespace Engine;
 /// One player's folders, one for each server, so that none is ever shown the token of another. A server that has signed keeps its folder
 /// wherever it moves. Any other is known by its address alone, after which the folder is named.
 /// </summary>
-/// <param name="stem">The path of the folder for this computer's own server. Those of all others begin with it.</param>
+/// <param name="stem">What the paths of all of them begin with.</param>
 public sealed partial class ServerFolders(string stem)
 {
     /// <summary>The public key of the folder's server. The own server's folder has its key there, too.</summary>
@@ -22,6 +22,9 @@ public sealed partial class ServerFolders(string stem)
     const string PathFile = "server-path";
 
     readonly string _stem = Path.GetFullPath(stem);
+
+    /// <summary>For this computer's own server.</summary>
+    public DataFolder Own => new(_stem);
 
     /// <summary>Whether there is a folder for this server, or for another at its host and port.</summary>
     public bool Has(Uri server) => WhoSignedAt(server) is not null || Directory.Exists(PathOf(server));
@@ -38,15 +41,15 @@ public sealed partial class ServerFolders(string stem)
         return folder;
     }
 
-    /// <summary>The folder for this computer's own server. One that has moved away keeps the account that it knows.</summary>
-    /// <param name="key">Empty if there is no server yet, and null if it has not told its key so far.</param>
-    public DataFolder OpenOwn(string? key)
+    /// <summary>
+    /// This computer's own server has this key. Where it has taken the place of another, that one may stand elsewhere by now: its account
+    /// is kept for a visit there.
+    /// </summary>
+    public void NoteOwn(string key)
     {
-        var usual = new DataFolder(_stem);
-        var folder = FindFor(key ?? "", usual) ?? (key is null ? usual : Create(_stem));
-        if (key is not null)
-            NoteKey(folder, key);
-        return folder;
+        if (KeyIn(Own) is { } former && former != key)
+            Find(former);
+        NoteKey(Own, key);
     }
 
     /// <summary>The folder of the server with this key. Null if <paramref name="opened"/> is another's, and there is none.</summary>
@@ -54,10 +57,7 @@ public sealed partial class ServerFolders(string stem)
     {
         string? known = KeyIn(opened);
         bool isOthers = known != key && ServerSignature.ReadKey(known) is not null;
-        if (known == key || (!isOthers && Preferences.Has(opened, Preferences.Token)))
-            return opened;
-        return All().OrderByDescending(folder => File.GetLastWriteTimeUtc(folder.PathOf(Preferences.FileName)))
-            .FirstOrDefault(folder => KeyIn(folder) == key) ?? (isOthers ? null : opened);
+        return known == key || (!isOthers && Preferences.Has(opened, Preferences.Token)) ? opened : Find(key) ?? (isOthers ? null : opened);
     }
 
     public static string? KeyIn(DataFolder folder) => TextIn(folder, KeyFile);
@@ -76,6 +76,20 @@ public sealed partial class ServerFolders(string stem)
     /// <summary>The folder's server is not where it was.</summary>
     public static void NoteAbsence(DataFolder folder) => folder.Write(AddressFile, []);
 
+    /// <summary>What this computer's own server knows goes there in a copy, for at home another may take its place.</summary>
+    DataFolder? Find(string key)
+    {
+        var found = All().FirstOrDefault(folder => KeyIn(folder) == key);
+        if (found is null && KeyIn(Own) == key)
+        {
+            found = Create(_stem);
+            Preferences.Copy(Own, found);
+            NoteKey(found, key);
+        }
+
+        return found;
+    }
+
     static string? TextIn(DataFolder folder, string file) => folder.Read(file) is { } text ? Encoding.UTF8.GetString(text) : null;
 
     static bool Note(DataFolder folder, string file, string text) => TextIn(folder, file) == text || folder.Write(file, Encoding.UTF8.GetBytes(text));
@@ -84,7 +98,7 @@ public sealed partial class ServerFolders(string stem)
     static DataFolder Create(string name) => new(Directory.Exists(name) ? $"{name}-{RandomNumberGenerator.GetHexString(16)}" : name);
 
     /// <summary>What follows the stem. Copies that somebody makes are called otherwise. Earlier versions added digits several times.</summary>
-    [GeneratedRegex(@"^(-at-[\w.%-]+-\d{2,5})?(-[0-9A-F]{16})*$")]
+    [GeneratedRegex(@"^(-at-[\w.%-]+-\d{2,5}|-[0-9A-F]{16})(-[0-9A-F]{16})*$")]
     private static partial Regex OwnName();
 
     string PathOf(Uri server) => $"{_stem}-at-{Uri.EscapeDataString(server.IdnHost)}-{server.Port}";

@@ -118,23 +118,23 @@ public sealed class KnownServerTests : IDisposable
         }
     }
 
-    [Fact]
-    public void The_own_server_of_a_computer_may_move_to_another_and_back_and_its_host_keeps_the_account()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void The_own_server_of_a_computer_may_move_to_another_and_its_host_keeps_the_account(bool hasPlayedHereSince)
     {
-        string key = _world.Server.Feature<Server.Recognition>().PublicKey;
-        var home = _folders.OpenOwn("");
-        ServerFolders.NoteKey(home, key);
-
-        // A new one begins here, with an account of its own.
-        var next = _folders.OpenOwn("");
-        Assert.Equal(next.Root, _folders.OpenOwn(null).Root);
-        ServerFolders.NoteKey(next, "the key of another");
-        Assert.NotEqual(home.Root, next.Root);
-        Assert.Equal(next.Root, _folders.OpenOwn("the key of another").Root);
+        Keep(_folders.Own, "the account");
+        _folders.NoteOwn(_world.Server.Feature<Server.Recognition>().PublicKey);
+        if (hasPlayedHereSince)
+            _folders.NoteOwn("the key of another");
 
         _internet[Other] = ServerAt(Other);
         Assert.True(Visit(Other).BelongsElsewhere);
-        Assert.Equal([home.Root, home.Root], [_folders.Open(new(Other)).Root, _folders.OpenOwn(key).Root]);
+
+        Keep(_folders.Own, "the account at another");
+        Assert.False(Visit(Other).BelongsElsewhere);
+        using var loop = NewLoop();
+        Assert.Equal("the account", GameLoop.AddForRun(new Preferences(_folders.Open(new(Other)))).GetSecret(Preferences.Token));
     }
 
     [Theory]
@@ -217,12 +217,13 @@ public sealed class KnownServerTests : IDisposable
         call => (world ?? _world).Server.Answer(call with { OwnAddresses = [new(address)] });
 
     /// <summary>The folder of the server at this address, with a secret that opens an account there.</summary>
-    DataFolder Keep(string address, string secret)
+    DataFolder Keep(string address, string secret) => Keep(_folders.Open(new(address)), secret);
+
+    DataFolder Keep(DataFolder folder, string secret)
     {
-        var folder = _folders.Open(new(address));
         using var loop = NewLoop();
         var preferences = GameLoop.AddForRun(new Preferences(folder));
-        preferences.SetSecret("token", secret);
+        preferences.SetSecret(Preferences.Token, secret);
         preferences.SetText("secret that nobody can read any more", "CfDJ8");
         return folder;
     }

@@ -14,7 +14,7 @@ public class ChatTests
         using var game = Testgame.OnBoard(players: 4);
         game.TapEach("Chat");
         Assert.True(game.Find<ChatView>().messageField.IsFocused);
-        foreach (string line in (string[])["  ", "you Bastard", "first"])
+        foreach (string line in (string[])["  ", "Bhen chod", "first"])
         {
             game.Type("Message", line);
             game.Press(PhysicalKey.Enter);
