@@ -9,6 +9,9 @@ public sealed class TypedCommands(GameServer server)
     const int UsageWidth = 25;
     const int MostNamed = 5;
 
+    /// <summary>A membership ends with the time that its player was told. Of one that is over they hear nothing.</summary>
+    static readonly TimeSpan AtOnce = TimeSpan.FromSeconds(1);
+
     const string Help = """
         players                   who is online
         maintenance on [MESSAGE]  send everybody away until "maintenance off"
@@ -51,7 +54,7 @@ public sealed class TypedCommands(GameServer server)
         ["refuse", .. [_, ..] name] => With(name, Commands.Refuse),
         ["elsewhere", .. [_, ..] name] => With(name, Commands.ConnectElsewhere),
         ["member", .. [_, ..] name, var count] when ushort.TryParse(count, out ushort days) =>
-            Give(name, account => Commands.SetMembership(account, TimeSpan.FromDays(days))),
+            Give(name, account => Commands.SetMembership(account, days > 0 ? TimeSpan.FromDays(days) : AtOnce)),
         ["win", .. [_, ..] name, var count, var kind] when Winnings(kind, count) is { } item => With(name, account => Commands.Win(account, item)),
         ["say", .. [_, ..] words] => Do(() => Commands.ShowMessage(Text(words))),
         ["block", .. [_, ..] words] => Do(() => Commands.ShowMessage(Text(words), canClose: false)),

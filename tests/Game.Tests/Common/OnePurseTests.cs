@@ -43,7 +43,7 @@ public sealed class OnePurseTests
     public void A_level_of_the_last_game_is_celebrated_before_the_next_is_set_up(double delay)
     {
         using var game = new Testgame().GoHome();
-        game.AllowedPopups.Add(Popup.leveluppanel);
+        game.AllowedPopups.UnionWith([Popup.leveluppanel, Popup.dailyrewardpanel]);
         game.World.Wire.Delay(null, delay);
         game.SitDown();
         game.World.Server.Wallets.Book(game.Account, Server.Reasons.Play, give: [Server.Reward.Xp(25)]);

@@ -85,6 +85,7 @@ public sealed class CommandTests : WorldTests
 
     [Theory]
     [InlineData("member NAME 2", "timeBasedAssets", "Membership", "172800")]
+    [InlineData("member NAME 0", "timeBasedAssets", "Membership", "1")]
     [InlineData("win NAME 7 chests", "assets", "chests", "7")]
     [InlineData("board NAME event", "boardSkin", null, Catalogue.EventBoard)]
     public void What_a_player_is_given_by_the_name_that_all_see_reaches_them_at_once(string line, string key, string? part, string value)

@@ -16,7 +16,7 @@ public sealed partial class Multiplayersettings
     /// <summary>One opens in a moment.</summary>
     public bool isPopupDue => getHighestPriorityInstance() is not null;
 
-    bool playerIsOccupied => !userhaveGameRules || board.rejoinedBoard is not null || anyQueuePanelActive || Popups.areHeld;
+    bool playerIsOccupied => !userhaveGameRules || board.rejoinedBoard is not null || anyQueuePanelActive;
 
     /// <summary>Queues the popup and runs the queue.</summary>
     public void queuePopup(Popup name)
@@ -98,7 +98,7 @@ public sealed partial class Multiplayersettings
     {
         if (Main.main_ is null || playerIsOccupied)
             return null;
-        var first = panelsQueue.Where(isOffered).MinBy(entry => entry.priority);
+        var first = panelsQueue.Where(entry => isOffered(entry) && !Popups.isHeld(entry.name)).MinBy(entry => entry.priority);
         return first is not null && opensHere(first.name) ? first : null;
     }
 

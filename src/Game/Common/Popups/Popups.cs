@@ -20,10 +20,8 @@ public static class Popups
     const double longDelay = 1;
 
     static readonly Dictionary<Popup, Offer> offers = [];
-    static readonly List<Func<bool>> holds = [];
+    static readonly List<Hold> holds = [];
     static readonly List<Promise> promises = [];
-
-    internal static bool areHeld => holds.Exists(isHolding => isHolding());
 
     public static Row rowOf(Popup name) => name switch
     {
@@ -83,10 +81,12 @@ public static class Popups
     }
 
     /// <summary>No popup opens while this holds. The queue runs by itself <paramref name="pause"/> seconds after it no longer does.</summary>
-    public static void holdWhile(Component owner, Func<bool> isHolding, double pause = 0) => owner.Run(async () =>
+    /// <param name="exception">The one that opens all the same.</param>
+    public static void holdWhile(Component owner, Func<bool> isHolding, double pause = 0, Popup? exception = null) => owner.Run(async () =>
     {
-        holds.Add(isHolding);
-        Routine.AtEnd(() => holds.Remove(isHolding));
+        var hold = new Hold(isHolding, exception);
+        holds.Add(hold);
+        Routine.AtEnd(() => holds.Remove(hold));
         while (true)
         {
             await owner.Until(isHolding);
@@ -107,9 +107,13 @@ public static class Popups
         return amount;
     }
 
+    internal static bool isHeld(Popup name) => holds.Exists(hold => hold.exception != name && hold.isHolding());
+
     internal static Offer? offerOf(Popup name) => offers.GetValueOrDefault(name);
 
     public sealed record Row(Priority priority, double delay = 0, bool opensInShop = false);
+
+    sealed record Hold(Func<bool> isHolding, Popup? exception);
 
     sealed record Promise(Popup name, Func<IReadOnlyList<Rewarditem>> gift);
 

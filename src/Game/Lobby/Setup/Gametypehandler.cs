@@ -37,12 +37,10 @@ public sealed partial class Gametypehandler : Component
 
     public bool isOpen => gametypePanel.isOpen;
 
-    /// <summary>
-    /// No popup opens while the player sets up a game or is on the way to one. Only a new level comes first: the purse lacks what it has paid.
-    /// </summary>
-    public bool holdsPopups =>
-        lobby.stage != Joinstage.none || state.nextGame is not null
-        || ((isOpen || Viproomsuimanager.instance is { isOpen: true }) && !state.checkPanelExisInPanelQueue(Popup.leveluppanel));
+    /// <summary>No popup opens while the player sets up a game or is on the way to one.</summary>
+    public bool holdsPopups => isOnTheWay || isOpen || Viproomsuimanager.instance is { isOpen: true };
+
+    static bool isOnTheWay => lobby.stage != Joinstage.none || state.nextGame is not null;
 
     static Lobby lobby => Lobby.lobby;
 
@@ -143,7 +141,10 @@ public sealed partial class Gametypehandler : Component
     protected override void Created()
     {
         handler = this;
-        Popups.holdWhile(this, () => holdsPopups, popupPause);
+        Popups.holdWhile(this, () => isOnTheWay, popupPause);
+
+        // The purse lacks what a new level has paid until that is celebrated.
+        Popups.holdWhile(this, () => holdsPopups, popupPause, exception: Popup.leveluppanel);
         var home = Main.main_!.view;
         home.twoPlayersKey.onTap(() => onnumberofplayersClick(2));
         home.fourPlayersKey.onTap(() => onnumberofplayersClick(Seats.Count));

@@ -15,7 +15,7 @@ sealed class Newday : Component
     static long hour => GameLoop.Now.UtcTicks / TimeSpan.TicksPerHour;
 
     /// <summary>With the next profile the old day's gift is gone, so whoever is just taking it may finish.</summary>
-    static bool isFree => connection.isLobbyLoaded && !state.anyQueuePanelActive && !Popups.areHeld && !Adstep.isOnScreen;
+    static bool isFree => connection.isLobbyLoaded && !state.anyQueuePanelActive && !Popups.isHeld(Popup.dailyrewardpanel) && !Adstep.isOnScreen;
 
     protected override void Created()
     {
