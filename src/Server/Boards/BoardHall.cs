@@ -96,8 +96,11 @@ public sealed partial class BoardHall
     public bool MaySitDown(Account account) => !_seatings.IsUsedUp(account.Id);
 
     /// <summary>Or one player could keep all others from playing, and never lose a bet.</summary>
-    internal bool MayWithdraw(Account account) =>
-        _withdrawals.TryUse(account.Id) && _withdrawals.TryUse(_server.Main.SessionOf(account.Id)?.Caller);
+    internal bool MayWithdraw(Account account)
+    {
+        string? caller = _server.Main.SessionOf(account.Id)?.Caller;
+        return !_withdrawals.IsUsedUp(caller) && _withdrawals.TryUse(account.Id) && _withdrawals.TryUse(caller);
+    }
 
     /// <summary>An empty board. It closes by itself when its last person leaves.</summary>
     public Board Open(BoardTerms terms)

@@ -14,6 +14,9 @@ public sealed partial class Profanityfilter
     const string plainLetters = "oiesaااايه";
     const string neverPartOfAWord = "fuck";
 
+    /// <summary>Gayatri, Gayasuddin and many more are called so.</summary>
+    const string harmlessBeginning = "gaya";
+
     /// <summary>Behind an article, a shorter Arabic word would be found in harmless ones.</summary>
     const int shortestWithPrefix = 4;
 
@@ -27,33 +30,42 @@ public sealed partial class Profanityfilter
         "Ganndd, Bhosadike, Bhen chod, Beti chod, Bhadhava, Chodu, Saala kutta, Saali kutti, Tatti, Chinaal, Chudai khana, Maderchod",
         "Ullu ke pathe, Phudii");
 
+    static readonly string[] blockedInNames = ["sex", "gay", "lesbian", "callboy", "callgirl"];
+
+    static readonly HashSet<string> harmlessWords =
+    [
+        .. ("essex sussex wessex middlesex unisex sextant sextants sextet sextets sexton sextuple sextuplet sextuplets sextillion "
+            + "sexagenarian gaydos gaye gayla gayle gaylene gaylord gaynor gayo ilgay olgay sagayaraj sangay tugay turgay")
+            .Split(' ').Select(squeezed),
+    ];
+
     /// <summary>Insults when they stand alone; within a sentence they are names or ordinary words.</summary>
     readonly string[] slangAlone = textsIn("FK, Rand, Randi, Lode, Gadha, Lauda, Hijra, Paad, Kamina, Moot, Lun");
 
-    readonly string[] blockedPhrases = ["sex", "fuck", "call boy", "lesbian", "gay", "call girl"];
-
     readonly string[] neverInNames = textsIn(
-        "sex, sexy, sexual, sexting, call boy, call boys, call girl, call girls, lesbian, lesbians, gay, gays",
+        "sex, sexy, sexual, sexting, call boy, call boys, call girl, call girls, lesbian, lesbians, gay, gays, gayass",
         "shit, shitty, bullshit, bitch, bitches, bastard, asshole, assholes, cunt, dickhead, whore, slut, wanker, porn, nigger, faggot",
         "شرموط, شرموطة, قحبة, عاهرة, منيوك, متناك, عرص, خول, كس, كسمك, كسختك, طيز, طيزك, زب, زبي, نيك, سكس, خرا, ابن الكلب, يلعن");
 
     public bool isThisStringClean(string text) => slangWords.Contains(text) || slangAlone.Contains(text);
 
-    public bool isThisStringCleanFromSexEtc(string text) =>
-        blockedPhrases.Any(phrase => text.Contains(phrase, StringComparison.Ordinal)) && blockedInWords().IsMatch(text);
+    public bool isThisStringCleanFromSexEtc(string text) => blockedPhrases().IsMatch(text);
 
     public bool isBadName(string text)
     {
         string[] words = wordsOf(text);
-        return blockedInWords().IsMatch(text)
-            || slangAlone.Contains(text.Trim(), StringComparer.OrdinalIgnoreCase)
+        return slangAlone.Contains(text.Trim(), StringComparer.OrdinalIgnoreCase)
             || slangWords.Concat(neverInNames).Any(phrase => holds(words, wordsOf(phrase)))
-            || words.Any(word => squeezed(word).Contains(neverPartOfAWord, StringComparison.Ordinal));
+            || words.Select(squeezed).Any(isBlocked);
     }
 
-    /// <summary>Not in Essex, a sextet or Gaynor, nor in "ho gayi", which is everyday Hindi.</summary>
-    [GeneratedRegex("(?i:fuck|lesbian|call ?(boy|girl)|(?<!s|dle|ni)sex(?!t[aeou]|till|agen))|(?<!an|il|ol|tu)gay(?![aeioulnr])")]
-    private static partial Regex blockedInWords();
+    /// <summary>Within a word only what is hardly ever a part of another: "ho gayi" is everyday Hindi.</summary>
+    [GeneratedRegex(@"fuck|\b(sex|lesbian|(gay|call boy|call girl)s?\b)")]
+    private static partial Regex blockedPhrases();
+
+    static bool isBlocked(string word) => word.Contains(neverPartOfAWord, StringComparison.Ordinal)
+        || (!harmlessWords.Contains(word) && !word.StartsWith(harmlessBeginning, StringComparison.Ordinal)
+            && blockedInNames.Any(part => word.Contains(squeezed(part), StringComparison.Ordinal)));
 
     static string[] textsIn(params string[] lines) => [.. lines.SelectMany(line => line.Split(", "))];
 
