@@ -24,8 +24,8 @@ public sealed class Announcer(IScreenReader reader) : Component
     const double SecondsForSentence = .6;
     const double SecondsForLetter = .06;
 
-    /// <summary>What is over this soon is not cut off.</summary>
-    const double Patience = 1.5;
+    /// <summary>What is over this soon is not cut off: as long as it takes to say who rolled what.</summary>
+    const double Patience = 2.5;
 
     /// <summary>A reader falls silent at a key, and says first where that has led.</summary>
     const double SecondsAfterKey = .5;

@@ -54,10 +54,11 @@ sealed class WindowPeer : WindowAutomationPeer
         if (GetFocus() is not { } focused)
             return;
         lastFocus = focused;
-        if (isFollowed)
-            Device.Announcer.NoteReading(focused.GetName());
-        else
-            Device.Announcer.Say(focused.GetName(), this);
+        string name = focused.GetName();
+        if (isFollowed && name != "")
+            Device.Announcer.NoteReading(name);
+        else if (name != "")
+            Device.Announcer.Say(name, this);
     }
 
     void layWayToFocus()

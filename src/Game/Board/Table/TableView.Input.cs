@@ -41,14 +41,11 @@ public sealed partial class TableView
     public bool leadKeysTo(Control control, NavigationMethod method = NavigationMethod.Tab) => canLeadKeys && control.Focus(method);
 
     /// <summary>
-    /// Without a ring, for Space rolls from anywhere. But a key that was reached by Tab would take Space for itself. If the keyboard rests,
-    /// it stays there: a screen reader would name the die, and cut off what the others have rolled.
+    /// Without a ring, for Space rolls from anywhere. But a key that was reached by Tab would take Space for itself. Only at the start a
+    /// screen reader names the die: later that would cut off what the others have rolled.
     /// </summary>
-    public void leadKeysToDie()
-    {
-        if (!rest.IsFocused)
-            leadKeysTo(seat(ownSeat).die, NavigationMethod.Unspecified);
-    }
+    public void leadKeysToDie() =>
+        leadKeysTo(window?.FocusManager.GetFocusedElement() is null ? seat(ownSeat).die : rest, NavigationMethod.Unspecified);
 
     /// <summary>A panel gives the keyboard back to the key that has opened it. In the own turn the game takes it from there.</summary>
     public void followCover()

@@ -82,7 +82,11 @@ public sealed partial class TableView
         foreach (var (id, piece) in board.Pawns.Index())
         {
             piece.onTap(() => pawnTapped?.Invoke(id), clicks: false);
-            piece.LostFocus += (_, _) => clock.After(0, () => namePawn(id));
+            piece.LostFocus += (_, _) => clock.After(0, () =>
+            {
+                if (!piece.IsFocused)
+                    namePawn(id);
+            });
             namePawn(id);
         }
     }

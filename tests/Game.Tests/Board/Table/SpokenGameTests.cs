@@ -107,6 +107,31 @@ public sealed class SpokenGameTests
         Assert.Equal(game.Table.seat(2).name, game.FocusedName());
     }
 
+    [AvaloniaFact]
+    public void Who_looks_round_by_Tab_while_another_with_a_long_name_plays_hears_that_roll_once_and_whole()
+    {
+        using var game = Testgame.AtHome();
+        foreach (var resident in game.World.Server.Residents.All)
+            resident.Name = "Yusuf Abdul Rahman";
+        game.SitDown().Arrange(new Turn(0), [[10], [], [5]]);
+        game.NextRolls.Enqueue(3);
+        game.Press(PhysicalKey.Space);
+        game.PassUntil(() => game.Board.offered == Due.Move);
+        game.Press(PhysicalKey.Space);
+        var rest = game.Window.FocusManager.GetFocusedElement();
+        game.Pass(1);
+        game.ScreenReader.Said.Clear();
+        game.Press(PhysicalKey.Tab);
+        Assert.NotSame(rest, game.Window.FocusManager.GetFocusedElement());
+
+        game.PassUntil(() => game.Board.offered == Due.Roll && game.Board.isOwnTurn);
+        game.Pass(5);
+
+        Assert.Same(rest, game.Window.FocusManager.GetFocusedElement());
+        Assert.Single(game.ScreenReader.Said, said => said.StartsWith("Yusuf Abdul Rahman rolled"));
+        Assert.DoesNotContain(NotingReader.Hushed, game.ScreenReader.Said);
+    }
+
     /// <summary>A reader keeps a page in its mouth that has gone, and the first turn lasts no longer than that.</summary>
     [AvaloniaFact]
     public void The_first_turn_is_not_told_after_all_that_stood_on_the_page_before()
