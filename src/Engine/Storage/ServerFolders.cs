@@ -76,7 +76,7 @@ public sealed partial class ServerFolders(string stem)
     /// <summary>The folder's server is not where it was.</summary>
     public static void NoteAbsence(DataFolder folder) => folder.Write(AddressFile, []);
 
-    /// <summary>What this computer's own server knows goes there in a copy, for at home another may take its place.</summary>
+    /// <summary>Null for an unknown server. What this computer's own one knows is copied first, since at home another may take its place.</summary>
     DataFolder? Find(string key)
     {
         var found = All().FirstOrDefault(folder => KeyIn(folder) == key);
