@@ -3,14 +3,15 @@ namespace Game;
 /// <summary>A collect that must not get lost. It is kept, on the disk too, until the server has heard of it.</summary>
 public sealed class Claim(string name, string json) : EventEmiter(name, json, Lasts.delivery)
 {
-    /// <summary>It asks for its acknowledgement under this number each time, so that a server can tell a repeat.</summary>
-    public int? id { get; init; }
-
     /// <summary>The day whose gift it collects. Null: it is as good on any other.</summary>
     public string? day { get; init; }
 
     /// <summary>The purse counts what it brings. One of an earlier start waits for the profile.</summary>
-    public bool isCounted { get; init; }
+    public bool isCounted
+    {
+        get => field && !isHarmlessTwice;
+        init;
+    }
 
     /// <summary>It was sent at least once, so that the server may have it.</summary>
     public bool hasGoneOut { get; set; }

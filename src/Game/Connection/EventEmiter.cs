@@ -1,3 +1,5 @@
+using System.Security.Cryptography;
+
 namespace Game;
 
 /// <summary>How long an event that could not be sent yet is still wanted.</summary>
@@ -20,6 +22,14 @@ public class EventEmiter(string name, string json, Lasts lasts = Lasts.game)
     public readonly string data = json;
     public readonly Lasts lasts = lasts;
 
+    /// <summary>
+    /// It asks for its acknowledgement under this number each time, so that a server can tell a repeat. None where a repeat pays nothing
+    /// and nobody else hears of it.
+    /// </summary>
+    public int? id { get; init; } = lasts == Lasts.delivery || name is "requestGameBuddy" or "challengeFriend"
+        ? RandomNumberGenerator.GetInt32(Packets.FirstClaimId, Packets.LastClaimId)
+        : null;
+
     /// <summary>It is a spaced event that has gone out and waits for its release.</summary>
     public bool isFired;
     public DateTimeOffset firedAt;
@@ -35,8 +45,20 @@ public class EventEmiter(string name, string json, Lasts lasts = Lasts.game)
     /// <summary>How long it has been waiting for its release, or had to.</summary>
     public double secondsOut => isFired ? (GameLoop.Now - firedAt).TotalSeconds : 0;
 
+    /// <summary>The line was lost before the server had acknowledged it, and it doesn't go out again.</summary>
+    public Action? onLost { get; set; }
+
     /// <summary>Gets what the acknowledgement carries, once.</summary>
     public Action<Payload>? onAnswer { get; init; }
+
+    /// <summary>
+    /// It pays nothing, and comes to the same however often a server hears it. So it goes out again if the line may have lost it.
+    /// A picture can cost gems, and is followed by its <see cref="Upload"/>.
+    /// </summary>
+    public bool isHarmlessTwice =>
+        eventName is "acceptGameBuddy" or "rejectGameBuddy" or "removeGameBuddy" or "requestGameBuddy"
+            or "challengeFriend" or "ejectVipBoardMember" or "joinRamadanRank" or "selectDice"
+        || (eventName is Profileedit.eventName && !Payload.Parse(data).Has("image"));
 
     /// <summary>It acts on the player's seat, and is void once that board was left or rebuilt.</summary>
     public bool isGameplay => eventName is "movePawn" or "rollDice" or "leaveBoard" or "updateAutoPlay";

@@ -1,5 +1,4 @@
 using System.Globalization;
-using System.Security.Cryptography;
 
 namespace Game;
 
@@ -7,9 +6,6 @@ namespace Game;
 public sealed partial class Multiplayersettings
 {
     const double secondsAfterLongestSilence = 10;
-
-    /// <summary>They pay nothing, and come to the same however often a server hears them.</summary>
-    static readonly HashSet<string> harmlessTwice = ["acceptGameBuddy", "rejectGameBuddy", "removeGameBuddy"];
 
     readonly List<Claim> claims = [];
     readonly Dictionary<Claim, Countdown> claimsUnderWay = [];
@@ -41,10 +37,9 @@ public sealed partial class Multiplayersettings
         var entry = new Claim(eventname, eventdata)
         {
             onAnswer = onAnswer,
-            id = RandomNumberGenerator.GetInt32(Packets.FirstClaimId, Packets.LastClaimId),
             day = isOfToday ? today : null,
             mayRepeat = serverKnowsRepeats == true,
-            isCounted = isCounted && !harmlessTwice.Contains(eventname),
+            isCounted = isCounted,
             isMissingInProfile = Payload.Parse(eventdata)["sendProfile"].Flag == true,
         };
         eventqueue.Add(entry);
@@ -76,7 +71,7 @@ public sealed partial class Multiplayersettings
     bool isAside(Claim entry) => !claimsUnderWay.ContainsKey(entry) && !eventqueue.Contains(entry);
 
     bool canOnlyCountOnce(Claim entry) =>
-        harmlessTwice.Contains(entry.eventName)
+        entry.isHarmlessTwice
         || (serverKnowsRepeats ?? entry.mayRepeat) || (!entry.hasGoneOut && (entry.day ?? today) == today);
 
     void queueClaimsAside()
@@ -96,7 +91,21 @@ public sealed partial class Multiplayersettings
         if (!connection.isLobbyLoaded)
             return;
         requestOwnProfile();
+        Run(tellOfLostEarnings);
         Signals.claimsInDoubt.Raise();
+    }
+
+    /// <summary>The profile that has been asked for counts only what has arrived.</summary>
+    async Task tellOfLostEarnings()
+    {
+        var asked = GameLoop.Now;
+        string[] times = [Rewarditem.xpBoosters, Rewarditem.videoCredits];
+        string[] kinds = [Rewarditem.coins, Rewarditem.diamonds, Rewarditem.nuzoPoints, .. times];
+        var counted = kinds.ToDictionary(kind => kind, purse.balance);
+        await Until(() => !awaitsOwnProfile);
+        double passed = (GameLoop.Now - asked).TotalSeconds + 1;
+        if (kinds.Any(kind => purse.balance(kind) < counted[kind] - (times.Contains(kind) ? passed : 0)))
+            Genericbanner.banner.hideNotificationBanner("What you collected last did not reach the server.", Genericbanner.longSeconds, "offline");
     }
 
     void loadClaims()

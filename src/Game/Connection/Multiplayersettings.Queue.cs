@@ -7,6 +7,12 @@ public sealed partial class Multiplayersettings
 
     public readonly List<EventEmiter> eventqueue = [];
 
+    /// <summary>They have gone out since the last that the server has acknowledged, so the line may still lose them.</summary>
+    readonly List<EventEmiter> unacknowledged = [];
+
+    /// <summary>Not every server does.</summary>
+    bool serverAcknowledges;
+
     bool queueWorkingStatus;
     Countdown pauseBeforeSpacedEvent, ackDeadline;
 
@@ -92,6 +98,17 @@ public sealed partial class Multiplayersettings
         head.wasSentAgain = true;
     }
 
+    /// <summary>The line is lost. What can do no harm twice goes out again on the next one, before all else.</summary>
+    public void takeBackUnacknowledged()
+    {
+        giveUpWaitingHead();
+        var lost = unacknowledged.ToLookup(entry => entry.isHarmlessTwice);
+        unacknowledged.Clear();
+        eventqueue.InsertRange(0, lost[true]);
+        foreach (var entry in lost[false])
+            Log.Guard(() => entry.onLost?.Invoke());
+    }
+
     async Task executeQueueWithDelay()
     {
         // The queue may change during the pause, so each round looks at the head anew.
@@ -108,12 +125,14 @@ public sealed partial class Multiplayersettings
 
     bool emitHead(EventEmiter head)
     {
-        if (!connection.emit(head.eventName, head.data, answer => onAcknowledged(head, answer), (head as Claim)?.id))
+        if (!connection.emit(head.eventName, head.data, answer => onAcknowledged(head, answer), head.id))
             return false;
 
         head.sending = connection.lastSending;
         if (head is Claim claim)
             noteClaimGoesOut(claim);
+        else if (serverAcknowledges && !head.isSpaced)
+            unacknowledged.Add(head);
         if (!head.isSpaced)
             return eventqueue.Remove(head);
         head.isFired = true;
@@ -128,6 +147,8 @@ public sealed partial class Multiplayersettings
         if (!entry.isAcknowledged)
             Log.Guard(() => entry.onAnswer?.Invoke(answer));
         entry.isAcknowledged = true;
+        serverAcknowledges = true;
+        unacknowledged.RemoveRange(0, unacknowledged.IndexOf(entry) + 1);
         if (entry is Claim claim)
             forgetClaim(claim);
         if (entry.eventName != "updateAutoPlay")
@@ -161,6 +182,7 @@ public sealed partial class Multiplayersettings
     /// <summary>What stood behind a removed entry goes on by itself, once the caller has finished its own work.</summary>
     void removeFromQueue(Predicate<EventEmiter> which)
     {
+        unacknowledged.RemoveAll(which);
         if (eventqueue.RemoveAll(which) > 0 && eventqueue.Count > 0)
             After(0, executeQueueevents);
     }

@@ -128,6 +128,6 @@ public sealed partial class Socketconnection : Component
         isAuthenticated = false;
         authTimer?.Stop();
         tracker.disconnectOccureInSocket = true;
-        state.giveUpWaitingHead();
+        state.takeBackUnacknowledged();
     }
 }

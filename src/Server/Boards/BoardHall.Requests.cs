@@ -7,6 +7,9 @@ public sealed partial class BoardHall
     /// <summary>Handles an event of those who sit at a board. The seat comes from the connection, never from the payload.</summary>
     public void On(string name, Action<Board, Player, Payload> handler) => _server.Main.On(name, AtBoard(handler, _ => { }));
 
+    /// <inheritdoc cref="EventLine.OnClaim"/>
+    public void OnClaim(string name, Action<Board, Player, Payload> handler) => _server.Main.OnClaim(name, AtBoard(handler, _ => { }));
+
     /// <summary>Leads a client to where its board stands: into the game, the waiting room, or the wait for a partner.</summary>
     public void LeadBack(Session session, Board board)
     {

@@ -35,7 +35,7 @@ sealed class PrivateBoards
         OnUnlessVip("createPrivateTeamBoard", (session, request) => Create(session, request, isTeam: true));
         OnUnlessVip("joinPrivateBoard", Join);
         server.Main.On("startGame", (session, _) => Start(session));
-        _hall.On("challengeFriend", Invite);
+        _hall.OnClaim("challengeFriend", Invite);
         _hall.Left += (board, _) => ShowSeats(board);
         _hall.Returned += (board, _) => PlanNext(board);
     }

@@ -32,7 +32,7 @@ public sealed class BuddyRequests
             "CREATE INDEX buddy_requests_by_age ON buddy_requests (invitee, id)");
         server.Accounts.DeleteAlong("buddy_requests", "invitee", "inviter");
         server.Boards.On("isFriendBuddy", TellWhetherKnown);
-        server.Boards.On("requestGameBuddy", AskAtBoard);
+        server.Boards.OnClaim("requestGameBuddy", AskAtBoard);
         server.Main.On("acceptGameBuddy", OnAccept);
         server.Main.On("rejectGameBuddy", Reject);
         server.Chat.On("getFriendRequests", (session, _) => SendList(session));

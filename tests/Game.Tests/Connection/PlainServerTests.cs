@@ -25,6 +25,32 @@ public class PlainServerTests
         game.ExpectPurseOfLedger();
     }
 
+    /// <summary>Sent again, it could be paid twice there.</summary>
+    [AvaloniaTheory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_player_is_told_if_the_bonus_of_an_ad_was_lost_with_the_line(bool hasArrived)
+    {
+        using var game = new Testgame { HasPlainServer = true }.GoHome();
+        var wire = game.World.Wire;
+        if (hasArrived)
+            wire.SwallowAcks("collectVideoRewardInShop");
+        else
+            wire.CutAt("collectVideoRewardInShop");
+        game.OpenShop(Shopsection.coins).TapForAd("Free");
+        wire.Cut();
+
+        bool isTold = false;
+        for (int second = 0; second < 10; second++)
+        {
+            game.Pass(1);
+            isTold |= game.Sees("What you collected last did not reach the server.");
+        }
+
+        Assert.Equal(!hasArrived, isTold);
+        game.ExpectPurseOfLedger();
+    }
+
     [AvaloniaFact]
     public void What_never_went_out_still_does()
     {

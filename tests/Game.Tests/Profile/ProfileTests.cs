@@ -37,17 +37,18 @@ public sealed class ProfileTests
         Assert.True(game.Sees(text));
     }
 
-    /// <summary>Each by the keys that lead to it, the one that sends it, and the event that dies with the line.</summary>
+    /// <summary>Each by the keys that lead to it, the one that sends it, and the event that never arrives.</summary>
     [AvaloniaTheory]
     [InlineData("updateProfile", "Save")]
     [InlineData("reportToAdmin", "Submit")]
-    public void What_dies_with_the_line_is_said_to_have_failed_and_can_be_sent_again(string request, string key)
+    public void What_the_server_never_hears_is_said_to_have_failed_and_can_be_sent_again(string request, string key)
     {
         using var game = Testgame.AtHome();
         if (request == "updateProfile")
         {
             game.TapEach("My profile", "Change name");
             game.Type("Your name", "Sam");
+            game.World.Wire.Drop(request, Way.ToServer, times: 1);
         }
         else
         {
@@ -55,9 +56,9 @@ public sealed class ProfileTests
             game.Act(() => Userprofile.panel.open(new(other.Id, other.Name, null)));
             game.Pass(.5);
             game.TapEach("Report", "Fraud");
+            game.World.Wire.CutAt(request, Way.ToServer);
         }
 
-        game.World.Wire.CutAt(request, Way.ToServer);
         game.TapEach(key);
         game.PassUntil(() => game.Sees("The server has not answered. Please try again."), atMost: 12);
 

@@ -91,12 +91,12 @@ public sealed class SeasonTests
     [AvaloniaTheory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_team_whose_choice_was_lost_with_the_line_can_be_chosen_again(bool isRestarted)
+    public void A_team_whose_choice_the_server_never_heard_can_be_chosen_again(bool isRestarted)
     {
         using var game = new Testgame().InSeason("asiacup");
         game.World.Wire.Edit("profileSent", profile => profile.Remove("ramadanRanksCountrySelected"));
         game.GoHome();
-        game.World.Wire.CutAt("joinRamadanRank");
+        game.World.Wire.Drop("joinRamadanRank", times: 1);
         game.TapEach("Rankings", "Season", "India", "Confirm");
         game.Pass(10);
 

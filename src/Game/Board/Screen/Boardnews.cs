@@ -13,15 +13,20 @@ public sealed class Boardnews(Uicontroller screen) : Component
     /// <summary>Since this board was opened.</summary>
     public int xpsEarned => state.users.xps - xpsAtStart;
 
-    /// <summary>Without its acknowledgement nobody knows whether a purchase was charged: the server's wallet decides.</summary>
-    public void confirmPayment(EventEmiter purchase) => Run(async () =>
+    /// <summary>Without its acknowledgement nobody knows whether a gift was charged, and so thrown: the server's wallet decides.</summary>
+    public void confirmPayment(EventEmiter sent, Giftkind gift) => Run(async () =>
     {
-        await Until(() => !state.eventqueue.Contains(purchase));
+        string currency = gift.costsGems ? Rewarditem.diamonds : Rewarditem.coins;
+        long unpaid = purse.balance(currency) + gift.price;
+        await Until(() => !state.eventqueue.Contains(sent));
         await Seconds(state.ackTimeFromServer);
-        if (purchase.isAcknowledged)
+        if (sent.isAcknowledged)
             return;
         knowsWallet = false;
         state.requestOwnProfile();
+        await Until(() => knowsWallet);
+        if (purse.balance(currency) >= unpaid)
+            Uicontroller.cannotdisableAutoPanel(Words.of("Your gift was not delivered"));
     });
 
     protected override void Created() => EventListner.eventListner.listen(this,

@@ -31,9 +31,8 @@ public sealed class Buddyrequests : Component
 
     static Userstatsingameplay card => Userstatsingameplay.card;
 
-    /// <summary>Asks anybody whom the player has met, at a board or in a club's room.</summary>
-    public static Linerequest ask(string id) =>
-        new Linerequest("requestGameBuddy", Json.write(new(inviteeId: id, inviterId: ""), Profilerecords.Default.Addbuddy)).ask();
+    /// <summary>Asks anybody whom the player has met, and waits for the server to have heard it.</summary>
+    public static Linerequest ask(string id) => new Linerequest("requestGameBuddy", requestFor(id)).ask();
 
     /// <summary>The key stays hidden until the server has said that the two are strangers.</summary>
     public void offerKeyFor(Boardplayer player)
@@ -62,6 +61,8 @@ public sealed class Buddyrequests : Component
             ("acceptGameBuddyError", onAcceptGameBuddyError, Guards.usual),
         ]);
     }
+
+    static string requestFor(string id) => Json.write(new(inviteeId: id, inviterId: ""), Profilerecords.Default.Addbuddy);
 
     static Boardplayer? playerIn(Payload answer) => state.board.playerAt(answer["locationId"].asSeat ?? -1);
 
@@ -112,7 +113,7 @@ public sealed class Buddyrequests : Component
 
     void onAddGameBuddyButtonClick(string id)
     {
-        ask(id);
+        state.send("requestGameBuddy", requestFor(id));
         gamebuddyRequests[id] = gamebuddyRequests.GetValueOrDefault(id) + 1;
         showKey(id, isOffered: gamebuddyRequests[id] < mostRequests);
         connection.CallFireBase("addgamebuddy_button_pressed");

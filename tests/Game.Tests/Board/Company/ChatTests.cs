@@ -135,6 +135,29 @@ public class ChatTests
     }
 
     [AvaloniaTheory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_line_that_may_have_died_with_the_connection_is_marked_and_never_said_twice(bool wasHeard)
+    {
+        using var game = Testgame.AtHome();
+        var layla = game.SitDownWithPerson();
+        game.Say("first");
+        if (wasHeard)
+            game.World.Wire.SwallowAcks("sendMessage");
+        else
+            game.World.Wire.IsBlackHole = true;
+        game.Say("second");
+        game.World.Wire.Mend();
+        game.World.Wire.Cut();
+
+        game.PassUntil(() => game.Sees("Perhaps not sent: second"), atMost: 5);
+        game.Pass(5);
+        Assert.Equal(wasHeard ? 2 : 1, layla.All("messageSent").Count);
+        game.Tap("Chat");
+        Assert.Single(game.Names(), "Perhaps not sent");
+    }
+
+    [AvaloniaTheory]
     [InlineData("Chat")]
     [InlineData("Emojis")]
     [InlineData("Gifts")]

@@ -113,7 +113,7 @@ public class GiftTests
     [InlineData("unacknowledged", 50)]
     [InlineData("dropped", 0)]
     [InlineData("cut", 0)]
-    public void On_a_bad_wire_a_gift_is_charged_once_or_not_at_all_and_both_wallets_agree_again(string mishap, int charged)
+    public void On_a_bad_wire_a_gift_is_charged_once_or_else_called_undelivered_and_both_wallets_agree_again(string mishap, int charged)
     {
         using var game = Testgame.OnBoard(players: 4);
         long coins = Wallet.coins;
@@ -127,9 +127,14 @@ public class GiftTests
         };
         strike();
         game.TapEach("Gifts", "Egg");
-        game.Pass(9);
+        bool isTold = false;
+        for (int second = 0; second < 12; second++)
+        {
+            game.Pass(1);
+            isTold |= game.Sees("Your gift was not delivered");
+        }
 
-        Assert.Equal((coins - charged, coins - charged), (game.Account.Coins, Wallet.coins));
+        Assert.Equal((coins - charged, coins - charged, charged == 0), (game.Account.Coins, Wallet.coins, isTold));
         Assert.True(Scenemanager.onBoard);
     }
 

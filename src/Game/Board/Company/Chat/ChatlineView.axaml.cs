@@ -14,7 +14,7 @@ public sealed partial class ChatlineView : UserControl
         InitializeComponent();
         face.showPlayer(sender?.id, sender?.picture);
         face.Ring = Palette.ToneOf((Seat)entry.locationid);
-        senderName.Text = sender?.name;
+        senderName.Text = entry.isDoubtful ? Words.of("Perhaps not sent") : sender?.name;
         message.showLine(entry.message);
         slab.Tone = isOwn ? Tone.Mine : Tone.Card;
         slab.HorizontalAlignment = isOwn ? HorizontalAlignment.Right : HorizontalAlignment.Left;

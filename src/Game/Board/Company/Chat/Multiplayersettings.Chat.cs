@@ -1,7 +1,11 @@
 namespace Game;
 
 /// <summary>One line of a board's chat.</summary>
-public sealed record Messages(int locationid, string message);
+public sealed record Messages(int locationid, string message)
+{
+    /// <summary>The line broke before the server had acknowledged it.</summary>
+    public bool isDoubtful { get; set; }
+}
 
 public sealed partial class Multiplayersettings
 {

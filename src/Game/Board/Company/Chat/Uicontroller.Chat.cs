@@ -113,6 +113,17 @@ public sealed partial class Uicontroller
         ownLines.letsThrough();
         addMessageData(ownSeat, text);
         displayMessageOverHead(text, ownSeat);
-        state.send("sendMessage", Json.write(new Chat(text), Records.Default.Chat));
+        var line = state.userMessages[^1];
+        state.send("sendMessage", Json.write(new Chat(text), Records.Default.Chat)).onLost = () => Run(() => tellOfDoubt(line));
+    }
+
+    /// <summary>It is not said again, as the others may have heard it. While the line is lost the page is covered.</summary>
+    async Task tellOfDoubt(Messages line)
+    {
+        line.isDoubtful = true;
+        await Until(() => connection.isAuthenticated);
+        if (chatPanel.isOpen)
+            chatPanel.view.chatScrollview.Show(state.userMessages, displayChatOnPanel);
+        cannotdisableAutoPanel(Words.of("Perhaps not sent: {0}", Chatlines.shortened(Chatlines.wordsOf(line.message))));
     }
 }

@@ -125,7 +125,7 @@ public sealed partial class Uicontroller
         closeSendGiftsPanel();
         string request = Json.write(new SendGifts(ownSeat, receiver, giftIndex), Boardrecords.Default.SendGifts);
         purse.charge = state.send("sendGift", request);
-        news.confirmPayment(purse.charge);
+        news.confirmPayment(purse.charge, Giftkind.all[giftIndex]);
         ownGifts[receiver] = instantiateAndsendGift(ownSeat, receiver, giftIndex);
         connection.CallFireBase($"gift_number_{giftIndex}_sent", "send_gift");
     }
