@@ -121,6 +121,53 @@ public class TableTests
     }
 
     [AvaloniaTheory]
+    [InlineData(false, 0)]
+    [InlineData(true, 1)]
+    public void Only_a_finger_moves_a_pawn_from_the_square_beside_it(bool isFinger, int moves)
+    {
+        using var game = new Testgame();
+        var table = game.AtTable(Mode.Classic, 0, 8);
+        int tapped = 0;
+        table.pawnTapped += _ => tapped++;
+        table.offer([0]);
+        game.Pass(.5);
+
+        if (isFinger)
+            game.Window.TouchBegin(PlaceOf(game, table, 9));
+        else
+            ClickSquare(game, table, 9);
+
+        Assert.Equal(moves, tapped);
+    }
+
+    [AvaloniaTheory]
+    [InlineData("stays", 1)]
+    [InlineData("goes away", 0)]
+    [InlineData("goes to another pawn", 0)]
+    [InlineData("stays while the turn ends", 0)]
+    [InlineData("stays while a cover comes", 0)]
+    public void A_pawn_moves_only_when_the_mouse_lets_go_of_it(string mouse, int moves)
+    {
+        using var game = new Testgame();
+        var table = game.AtTable(Mode.Classic, 0, 10, 20);
+        int tapped = 0;
+        table.pawnTapped += _ => tapped++;
+        table.offer([0, 1]);
+        game.Pass(.5);
+
+        game.Window.MouseDown(PlaceOf(game, table, 10), MouseButton.Left);
+        Assert.Equal(0, tapped);
+        if (mouse.EndsWith("turn ends"))
+            table.offer([]);
+        else if (mouse.EndsWith("cover comes"))
+            game.Window.layers.Show(new Cover(), Level.Alert);
+        int square = mouse.StartsWith("stays") ? 10 : mouse == "goes away" ? 30 : 20;
+        game.Window.MouseUp(PlaceOf(game, table, square), MouseButton.Left);
+
+        Assert.Equal(moves, tapped);
+    }
+
+    [AvaloniaTheory]
     [InlineData(PhysicalKey.Space)]
     [InlineData(PhysicalKey.Enter)]
     public void A_key_rolls_the_own_die_only_when_it_may_be_rolled_and_nothing_covers_it(PhysicalKey key)
@@ -154,10 +201,15 @@ public class TableTests
         Assert.True(game.Sees("Your turn") && !game.Sees("rolled"));
     }
 
-    static void ClickSquare(Testgame game, Game.TableView table, int square)
+    static Point PlaceOf(Testgame game, Game.TableView table, int square)
     {
         game.Names();
-        var point = table.board.TranslatePoint(table.board.Layout.MiddleOf(square), game.Window)!.Value;
+        return table.board.TranslatePoint(table.board.Layout.MiddleOf(square), game.Window)!.Value;
+    }
+
+    static void ClickSquare(Testgame game, Game.TableView table, int square)
+    {
+        var point = PlaceOf(game, table, square);
         game.Window.MouseDown(point, MouseButton.Left);
         game.Window.MouseUp(point, MouseButton.Left);
     }
