@@ -17,8 +17,7 @@ public sealed class Dragging
     const double Tremble = 10;
 
     readonly ScrollViewer _view;
-    double? _lastHeight;
-    bool _isPulling;
+    Point? _last;
 
     static Dragging() => IsAllowedProperty.Changed.AddClassHandler<ScrollViewer>((view, change) =>
     {
@@ -40,22 +39,28 @@ public sealed class Dragging
     void OnPressed(object? sender, PointerPressedEventArgs e)
     {
         bool isTaken = e.Source is Visual source && source.GetSelfAndVisualAncestors().Any(part => part is TextBox or RangeBase);
-        bool canScroll = _view.Extent.Height > _view.Viewport.Height;
-        _isPulling = false;
-        _lastHeight = e.Pointer.Type == PointerType.Mouse && canScroll && !isTaken ? e.GetPosition(_view).Y : null;
+        bool canScroll = Along(_view.ScrollBarMaximum) != default;
+        _last = e.Pointer.Type == PointerType.Mouse && canScroll && !isTaken ? e.GetPosition(_view) : null;
     }
 
+    /// <summary>Of a row within a list only one is pulled at a time.</summary>
     void OnMoved(object? sender, PointerEventArgs e)
     {
         if (!e.Properties.IsLeftButtonPressed)
-            _lastHeight = null;
-        double height = e.GetPosition(_view).Y;
-        if (_lastHeight is not { } last || (!_isPulling && Math.Abs(height - last) < Tremble))
+            _last = null;
+        if (_last is not { } last)
             return;
 
-        _isPulling = true;
-        _lastHeight = height;
+        var place = e.GetPosition(_view);
+        var way = Along(place - last);
+        if (e.Pointer.Captured is ScrollViewer pulled ? pulled != _view : way.Length < Tremble)
+            return;
+
+        _last = place;
         e.Pointer.Capture(_view);
-        _view.Offset += new Vector(0, last - height);
+        _view.Offset -= way;
     }
+
+    /// <summary>What of a way leads through the list.</summary>
+    Vector Along(Vector way) => _view.VerticalScrollBarVisibility == ScrollBarVisibility.Disabled ? way.WithY(0) : way.WithX(0);
 }

@@ -2,8 +2,11 @@ using Avalonia;
 using Avalonia.Automation;
 using Avalonia.Automation.Peers;
 using Avalonia.Controls;
+using Avalonia.Controls.Primitives;
 using Avalonia.Headless;
 using Avalonia.Input;
+using Avalonia.Layout;
+using Avalonia.Media;
 using Avalonia.VisualTree;
 using Key = Kit.Key;
 
@@ -297,6 +300,49 @@ public class WidgetTests
         game.Window.MouseDown(new(200, 150), MouseButton.Left);
         game.Window.MouseUp(new(200, 150), MouseButton.Left);
         Assert.Equal(1, taps);
+    }
+
+    /// <summary>In Arabic it begins at the right.</summary>
+    [AvaloniaTheory]
+    [InlineData(FlowDirection.LeftToRight)]
+    [InlineData(FlowDirection.RightToLeft)]
+    public void A_row_that_goes_sideways_is_moved_by_wheel_and_mouse_and_the_list_round_it_takes_the_rest(FlowDirection direction)
+    {
+        using var game = new Testgame();
+        int taps = 0;
+        var row = new ScrollViewer
+        {
+            Content = new StackPanel { Orientation = Orientation.Horizontal },
+            HorizontalScrollBarVisibility = ScrollBarVisibility.Hidden,
+            VerticalScrollBarVisibility = ScrollBarVisibility.Disabled,
+        };
+        ((Panel)row.Content).Children.AddRange(Enumerable.Range(0, 3).Select(_ => new Key { Width = 300, Height = 300 }));
+        row.AddHandler(Button.ClickEvent, (_, _) => taps++);
+        var list = new ScrollViewer { Content = new StackPanel { Children = { row, new Border { Height = 2000 } } }, FlowDirection = direction };
+        KitScenes.Show(game, list);
+        double hidden = row.ScrollBarMaximum.X;
+        int forward = direction == FlowDirection.LeftToRight ? -1 : 1;
+
+        Pull(forward * 90, 20);
+        Assert.Equal((90, 0, 0), (row.Offset.X, list.Offset.Y, taps));
+        Pull(0, -50);
+        Assert.Equal((90, 50, 0), (row.Offset.X, list.Offset.Y, taps));
+
+        game.Window.MouseWheel(new(270, 100), new(0, -1));
+        Assert.Equal((190, 50), (row.Offset.X, list.Offset.Y));
+        game.Window.MouseWheel(new(270, 100), new(forward, 0));
+        Assert.Equal((290, 50), (row.Offset.X, list.Offset.Y));
+        game.Window.MouseWheel(new(270, 100), new(0, -5));
+        game.Window.MouseWheel(new(270, 100), new(0, -1));
+        Assert.Equal((hidden, 150), (row.Offset.X, list.Offset.Y));
+
+        void Pull(double x, double y)
+        {
+            game.Window.MouseDown(new(270, 150), MouseButton.Left);
+            game.Window.MouseMove(new(270 + x / 2, 150 + y / 4), RawInputModifiers.LeftMouseButton);
+            game.Window.MouseMove(new(270 + x, 150 + y), RawInputModifiers.LeftMouseButton);
+            game.Window.MouseUp(new(270 + x, 150 + y), MouseButton.Left);
+        }
     }
 
     [AvaloniaTheory]
