@@ -1,9 +1,11 @@
 using System.Runtime.CompilerServices;
+using Avalonia;
 using Avalonia.Automation.Peers;
 using Avalonia.Controls;
 using Avalonia.Input;
 using Avalonia.Interactivity;
 using Avalonia.Media;
+using Avalonia.VisualTree;
 
 namespace Game;
 
@@ -15,11 +17,15 @@ public sealed class GameWindow : Window
 
     readonly Surround surround;
 
-    /// <summary>Of all that hears keys, what belongs to the class of the window comes first.</summary>
+    /// <summary>The view and the key that the mouse has clicked last. A closed page is not kept in memory for it.</summary>
+    (WeakReference view, WeakReference key) clicked = (new(null), new(null));
+
+    /// <summary>Of all that hears keys and clicks, what belongs to the class of the window comes first.</summary>
     static GameWindow()
     {
         KeyDownEvent.AddClassHandler<GameWindow>((window, key) => window.showToReader(key), RoutingStrategies.Tunnel);
         KeyUpEvent.AddClassHandler<GameWindow>((window, key) => window.showToReader(key), RoutingStrategies.Tunnel);
+        PointerPressedEvent.AddClassHandler<GameWindow>((window, press) => window.leaveOutSecondClick(press), RoutingStrategies.Tunnel);
     }
 
     public GameWindow()
@@ -67,6 +73,25 @@ public sealed class GameWindow : Window
     {
         noteActivity();
         key.Handled |= Device.Announcer.Takes(key);
+    }
+
+    /// <summary>
+    /// A double click means one thing, and not what has appeared there since. A list may have built the same key anew meanwhile: it
+    /// has the same name. Whose first click has hit no key was only too early.
+    /// </summary>
+    void leaveOutSecondClick(PointerPressedEventArgs press)
+    {
+        if (press.Pointer.Type != PointerType.Mouse)
+            return;
+
+        var hit = press.Source as Visual;
+        var view = hit.FindAncestorOfType<Layers.Sheet>();
+        var key = hit.FindAncestorOfType<Button>(includeSelf: true);
+        press.Handled |= press.ClickCount == 2
+            && (view != clicked.view.Target || (clicked.key.Target is Button first && nameOf(first) != nameOf(key)));
+        clicked = (new(view), new(key));
+
+        static string? nameOf(Button? key) => key is null ? null : ControlAutomationPeer.CreatePeerForElement(key).GetName();
     }
 
     protected override AutomationPeer OnCreateAutomationPeer() => new WindowPeer(this);

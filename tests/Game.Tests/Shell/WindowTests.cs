@@ -3,6 +3,7 @@ using Avalonia;
 using Avalonia.Controls;
 using Avalonia.Controls.Primitives;
 using Avalonia.Headless;
+using Avalonia.Input;
 using Avalonia.Interactivity;
 using Avalonia.Media;
 using Avalonia.Media.TextFormatting;
@@ -236,6 +237,46 @@ public sealed class WindowTests
         Rect PlaceOf(Control part) => new Rect(part.Bounds.Size).TransformToAABB(part.TransformToVisual(game.Window)!.Value);
     }
 
+    /// <param name="shown">What stands under the mouse at each of its quick clicks.</param>
+    /// <param name="isOneView">A view that changes, and not one after the other.</param>
+    [AvaloniaTheory]
+    [InlineData(true, "Clubs, Omar's room, Omar's room", "Clubs, Omar's room")]
+    [InlineData(true, "Rose, Rose", "Rose, Rose")]
+    [InlineData(false, "Collect, Collect", "Collect")]
+    [InlineData(true, "Too early, Start", "Start")]
+    public void A_double_click_counts_only_for_what_its_first_click_has_hit(bool isOneView, string shown, string counted)
+    {
+        using var game = new Testgame();
+        var view = KitScenes.Show(game, new Panel());
+        List<string> clicked = [];
+        foreach (var (index, name) in shown.Split(", ").Index())
+        {
+            if (!isOneView)
+                game.Window.layers.Show(view = new Panel(), Level.Alert);
+            var key = new Kit.Key { Content = name, IsEnabled = name != "Too early" };
+            key.Click += (_, _) => clicked.Add(name);
+            view.Children.Clear();
+            view.Children.Add(key);
+            Click(game, index + 1);
+        }
+
+        Assert.Equal(counted, string.Join(", ", clicked));
+    }
+
+    [AvaloniaFact]
+    public void A_key_that_counts_takes_each_of_two_quick_clicks()
+    {
+        using var game = new Testgame();
+        int count = 0;
+        var key = KitScenes.Show(game, new Kit.Key { Content = "0" });
+        key.Click += (_, _) => key.Content = $"{++count}";
+
+        Click(game, 1);
+        Click(game, 2);
+
+        Assert.Equal(2, count);
+    }
+
     [AvaloniaFact]
     public void A_message_does_not_lie_across_a_question_of_the_device()
     {
@@ -262,6 +303,20 @@ public sealed class WindowTests
         selectAll.RaiseEvent(new RoutedEventArgs(MenuItem.ClickEvent));
 
         Assert.Equal("1234", field.SelectedText);
+    }
+
+    /// <summary>In the middle of the page. On a busy machine two clicks could come too late for a double click, so it is told.</summary>
+    /// <param name="count">Which of the quick clicks it is, from 1.</param>
+    static void Click(Testgame game, int count)
+    {
+        game.Window.CaptureRenderedFrame()!.Dispose();
+        var place = new Point(270, 480);
+        var hit = (Interactive)game.Window.InputHitTest(place)!;
+        using var mouse = new Pointer(0, PointerType.Mouse, isPrimary: true);
+        hit.RaiseEvent(new PointerPressedEventArgs(
+            hit, mouse, game.Window, place, 0, new(RawInputModifiers.LeftMouseButton, PointerUpdateKind.LeftButtonPressed), default, count));
+        hit.RaiseEvent(new PointerReleasedEventArgs(
+            hit, mouse, game.Window, place, 0, new(default, PointerUpdateKind.LeftButtonReleased), default, MouseButton.Left));
     }
 
     static Window OpenWindow()
