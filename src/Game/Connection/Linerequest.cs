@@ -44,13 +44,14 @@ public sealed class Linerequest(string eventName, string data, params string[] a
     /// Waits until it is known what has become of it, also if its answer is slow or lost: a profile that was asked for later tells.
     /// Await it in a routine, with endless patience.
     /// </summary>
-    public async Task untilKnown(Component owner)
+    /// <param name="atMost">Seconds for the profile. If they pass, nothing is known yet.</param>
+    public async Task untilKnown(Component owner, double atMost = double.PositiveInfinity)
     {
         await owner.Until(() => !isOpen, usualPatience);
         if (answer is not null)
             return;
         state.requestOwnProfile();
-        await owner.Until(() => answer is not null || !state.awaitsOwnProfile);
+        await owner.Until(() => answer is not null || !state.awaitsOwnProfile, atMost);
     }
 
     /// <summary>Nobody waits for it any more. If it has not gone out yet, it never will.</summary>

@@ -131,6 +131,23 @@ public class SettingsTests
         Assert.False(Desktop.current.hasQuit);
     }
 
+    [AvaloniaTheory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Nobody_waits_for_ever_for_a_silent_server_and_the_next_sign_in_tells_whether_the_account_is_deleted(bool isDeleted)
+    {
+        using var game = Testgame.AtHome();
+        game.World.Wire.Drop("deleteAccount");
+        game.World.Wire.Drop("sendProfile");
+        game.TapEach("Settings", "Delete account", "Delete");
+        if (isDeleted)
+            game.Act(() => game.World.Server.Accounts.Delete(game.Account));
+
+        game.PassUntil(() => game.CanTap(isDeleted ? "Play as guest" : "Keep it"), atMost: 25);
+
+        Assert.Equal(!isDeleted, game.Sees("The server has not answered. Please try again."));
+    }
+
     [AvaloniaFact]
     public void Erasing_the_data_quits_once_the_server_has_the_request()
     {

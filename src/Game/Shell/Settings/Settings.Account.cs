@@ -6,6 +6,8 @@ namespace Game;
 // Logging out, and the two ways to delete the account.
 public sealed partial class Settings
 {
+    const double longestSilence = 10;
+
     readonly PanelAnimManager<Question> logoutPanel;
     readonly PanelAnimManager<Question> deleteaccountPanel;
 
@@ -71,9 +73,16 @@ public sealed partial class Settings
         var asked = new Linerequest(eventName, Json.empty, answers) { patience = double.PositiveInfinity }.ask();
         Routine.AtEnd(asked.withdraw);
         string playerId = connection.getuserId();
-        await asked.untilKnown(this);
+        await asked.untilKnown(this, longestSilence);
 
-        // If the answer died with the line, the next sign-in tells: it finds the account, or makes a new one.
+        // The next sign-in tells as well: it finds the account, or makes a new one. So a silent server is asked that way.
+        if (asked.answer is null && state.awaitsOwnProfile)
+        {
+            asked.withdraw();
+            connection.reconnect();
+            await Until(() => connection.isAuthenticated);
+        }
+
         if (asked.answer is not null || connection.getuserId() != playerId)
         {
             onDeleted();
