@@ -45,8 +45,8 @@ public static class Signals
     /// <summary>The question whether to leave the game or a board is about to open.</summary>
     public static readonly Signal<Question> leaveAsked = new();
 
-    /// <summary>At a board, the player with this id can be heard in a call or a conference.</summary>
-    public static readonly Signal<string> voiceConnected = new();
+    /// <summary>At a board, another player has come into this call or conference, and can be heard.</summary>
+    public static readonly Signal<VoiceRoom> voiceConnected = new();
 
     /// <summary>A link was given to the program, or pasted. It is outside input.</summary>
     public static readonly Signal<string> linkOpened = new();

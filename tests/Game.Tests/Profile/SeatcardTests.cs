@@ -89,6 +89,27 @@ public sealed class SeatcardTests
         Assert.Equal(State.board.playerAt(1)!.id, Assert.Single(game.World.Wire.Received("reportToAdmin"))["userId"].Text);
     }
 
+    /// <summary>Residents join a conference by themselves. The person opposite stays out of it.</summary>
+    [AvaloniaFact]
+    public void During_a_conference_everybody_else_can_be_reported_and_afterwards_only_who_was_heard()
+    {
+        using var game = Testgame.AtHome().AllowDevices();
+        game.SitDownWithPerson(players: 4);
+        game.Pass(3);
+        Assert.Equal([false, true, true, true], Enumerable.Range(0, 4).Select(CanReport));
+
+        Testgame.WithdrawDevices();
+        Assert.Equal([false, true, false, true], Enumerable.Range(0, 4).Select(CanReport));
+
+        bool CanReport(int seat)
+        {
+            game.TapSeat(seat);
+            bool canReport = game.Sees("More");
+            game.TapEach("Close");
+            return canReport;
+        }
+    }
+
     [AvaloniaFact]
     public void The_own_card_has_the_id_and_no_buddy_key_and_goes_with_sleep_and_with_the_games_end()
     {

@@ -159,7 +159,7 @@ public class ConferenceApp1(Boardcalls calls) : Component
         OpponenMikeStatus[seat] = false;
         owesGreeting = true;
         announcedMute = null;
-        Signals.voiceConnected.Raise(peer.Id);
+        Signals.voiceConnected.Raise(mCall!);
     }
 
     void onText(VoicePeer peer, string text)

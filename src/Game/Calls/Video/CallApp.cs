@@ -137,7 +137,7 @@ public sealed partial class CallApp(Boardcalls calls, int opponentId) : Componen
         isCaller = first == Callphase.calling;
         mCall = Boardcalls.enterRoom("callapp");
         mCall.StateChanged += onRoomChanged;
-        mCall.PeerJoined += onPeerJoined;
+        mCall.PeerJoined += _ => onPeerJoined();
         mCall.PeerLeft += _ => onPeerLeft();
         mCall.TextReceived += (_, text) => onText(text);
         enter(first);
@@ -165,13 +165,13 @@ public sealed partial class CallApp(Boardcalls calls, int opponentId) : Componen
             endForLackOfRelay();
     }
 
-    void onPeerJoined(VoicePeer joined)
+    void onPeerJoined()
     {
         isPeerMuted = false;
         hasAnnouncedMute = false;
         enter(Callphase.connected);
         connection.CallFireBase("video_call_connection_established");
-        Signals.voiceConnected.Raise(joined.Id);
+        Signals.voiceConnected.Raise(mCall!);
 
         // Who was there first is announced before the own connection counts as open.
         Run(async () =>

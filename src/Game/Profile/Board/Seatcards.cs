@@ -7,6 +7,7 @@ public sealed class Seatcards(Uicontroller screen, Buddyrequests buddies) : Comp
     readonly HashSet<string> reportEnabled = [];
     readonly HashSet<string> isreported = [];
 
+    VoiceRoom? call;
     int? shownSeconds;
 
     static Userstatsingameplay card => Userstatsingameplay.card;
@@ -15,7 +16,7 @@ public sealed class Seatcards(Uicontroller screen, Buddyrequests buddies) : Comp
     {
         screen.seatTapped += viewProfile;
         screen.lineShown += enableReportSystem;
-        Signals.voiceConnected.Listen(this, id => reportEnabled.Add(id));
+        Signals.voiceConnected.Listen(this, onVoiceConnected);
         screen.panelsClosing += closeUserProfilePanel;
         screen.invites.personTapped += friend => card.open(new(friend.serverId, friend.name, friend.picture), isListRow: true);
         EventListner.eventListner.listen(this, [("reportedToAdmin", answer => setReportStatus(answer["userId"].Text), Guards.none)]);
@@ -25,8 +26,8 @@ public sealed class Seatcards(Uicontroller screen, Buddyrequests buddies) : Comp
     {
         if (card.person is not { } shown)
             return;
-        card.view.threeDots.IsVisible = mayReport(shown.id);
-        card.view.reportParent.IsVisible &= mayReport(shown.id);
+        card.view.threeDots.IsVisible = mayReport(shown);
+        card.view.reportParent.IsVisible &= mayReport(shown);
         showTurn(screen.secondsToAct);
     }
 
@@ -71,9 +72,17 @@ public sealed class Seatcards(Uicontroller screen, Buddyrequests buddies) : Comp
             reportEnabled.Add(player.id);
     }
 
+    /// <summary>Who was heard can be reported also after the call.</summary>
+    void onVoiceConnected(VoiceRoom room)
+    {
+        call = room;
+        reportEnabled.UnionWith(room.Peers.Select(peer => peer.Id));
+    }
+
     void setReportStatus(string? userId) => isreported.Add(userId ?? "");
 
-    bool mayReport(string id) => reportEnabled.Contains(id) && !isreported.Contains(id);
+    bool mayReport(Person shown) =>
+        !shown.isOwn && (call is { Peers.Count: > 0 } || reportEnabled.Contains(shown.id)) && !isreported.Contains(shown.id);
 
     /// <summary>The card hides the board, and the clock goes on.</summary>
     void showTurn(int? seconds)
