@@ -110,6 +110,25 @@ public sealed class SeatcardTests
         }
     }
 
+    [AvaloniaTheory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void At_the_events_board_the_first_tap_on_a_player_shows_the_special_offer_or_without_one_the_player(bool hasOffer)
+    {
+        using var game = new Testgame().InSeason("worldcup");
+        foreach (var resident in game.World.Server.Residents.All)
+            resident.BoardSkin = Server.Catalogue.EventBoard;
+        if (!hasOffer)
+            game.World.Wire.Answer("/docs/shop.json", 200, """{"bundles":[]}""");
+        game.GoHome().SitDown();
+
+        game.TapSeat(2);
+        Assert.Equal((hasOffer, !hasOffer), (game.Sees("Special Offer"), Userstatsingameplay.card.person is not null));
+        game.TapEach(hasOffer ? "OK" : "Close");
+        game.TapSeat(2);
+        Assert.NotNull(Userstatsingameplay.card.person);
+    }
+
     [AvaloniaFact]
     public void The_own_card_has_the_id_and_no_buddy_key_and_goes_with_sleep_and_with_the_games_end()
     {

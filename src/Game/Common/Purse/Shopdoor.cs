@@ -33,6 +33,7 @@ public static class Shopdoor
     static Func<bool>? runsPurchase;
     static Func<bool>? isCatalogueAwaited;
     static Func<string, bool>? buys;
+    static Func<bool>? hasOffer;
 
     public static bool awaitsCatalogue => isCatalogueAwaited?.Invoke() ?? true;
 
@@ -41,6 +42,8 @@ public static class Shopdoor
 
     /// <summary>A purchase that brings this kind is on its way.</summary>
     public static bool isBuying(string kind) => buys?.Invoke(kind) ?? false;
+
+    public static bool hasSpecialOffer => hasOffer?.Invoke() ?? false;
 
     /// <summary>In the lobby the shop opens at once. From another scene it opens when the caller has led the player home.</summary>
     /// <inheritdoc cref="Shopwish"/>
@@ -63,9 +66,11 @@ public static class Shopdoor
         return isProcessingPurchase;
     }
 
-    /// <summary>The store says when a purchase runs and whether it waits for its catalogue, for as long as it lives.</summary>
-    internal static void offer(Component owner, Func<bool> isRunning, Func<bool> isAwaited, Func<string, bool> isBuying)
+    /// <summary>The store says what runs there and what it has, for as long as it lives.</summary>
+    internal static void offer(
+        Component owner, Func<bool> isRunning, Func<bool> isAwaited, Func<string, bool> isBuying, Func<bool> hasSpecialOffer)
     {
+        hasOffer = hasSpecialOffer;
         buys = isBuying;
         runsPurchase = isRunning;
         isCatalogueAwaited = isAwaited;
@@ -74,6 +79,7 @@ public static class Shopdoor
             runsPurchase = null;
             isCatalogueAwaited = null;
             buys = null;
+            hasOffer = null;
         });
     }
 }

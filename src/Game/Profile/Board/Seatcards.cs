@@ -45,7 +45,8 @@ public sealed class Seatcards(Uicontroller screen, Buddyrequests buddies) : Comp
         string seenKey = Ownkeys.of(Ownkeys.boardPromotionSeen);
         if (state.board.boardPlayers.Any(player => player.isOwn && Theme.hasEventSkin(player)))
             Device.Preferences.SetInt(seenKey, 1);
-        if (tapped.isOwn || Device.Preferences.GetInt(seenKey) != 0 || !state.board.boardPlayers.Any(Theme.hasEventSkin))
+        bool isDue = Device.Preferences.GetInt(seenKey) == 0 && Shopdoor.hasSpecialOffer;
+        if (tapped.isOwn || !isDue || !state.board.boardPlayers.Any(Theme.hasEventSkin))
             return false;
         Device.Preferences.SetInt(seenKey, 1);
         return true;

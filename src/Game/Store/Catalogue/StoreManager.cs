@@ -58,7 +58,9 @@ public sealed partial class StoreManager : Component
 
     protected override void Created()
     {
-        Shopdoor.offer(this, isRunning: () => inappPurchaseOpened, isAwaited: () => awaitsCatalogue, isBuying);
+        Shopdoor.offer(
+            this, isRunning: () => inappPurchaseOpened, isAwaited: () => awaitsCatalogue, isBuying,
+            hasSpecialOffer: () => packageOf(specialOfferId) is not null);
         Shopdoor.subscriptionWanted.Listen(this, purchaser.showSubscription);
         tracker.handlers.Listen(this, [("inAppDetailSent", answer => RequestIAPData(Payload.Parse(answer["inAppDetail"].OnlyText)))]);
         Signals.ownProfile.Listen(this, onOwnProfile);
