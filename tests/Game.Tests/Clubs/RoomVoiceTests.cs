@@ -85,7 +85,7 @@ public class RoomVoiceTests
 
         game.Tap("Mute all");
         Assert.False(Hears(game, game.Speaker, Hers));
-        game.TapInClubs("Seat of Ann", "Mute Mic", "Close", "Unmute all");
+        game.TapInClubs("Seat of Ann", "Mute Mic", "UnMute Mic", "Mute Mic", "Close", "Unmute all");
         Assert.False(Hears(game, game.Speaker, Hers));
 
         var lost = Vivoxconnectionmanager.instance.channel;

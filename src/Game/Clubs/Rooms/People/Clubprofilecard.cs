@@ -21,6 +21,9 @@ public sealed class Clubprofilecard : Roompart<Clubprofilecard>
     Profilecard? details;
     Clubrequest? request;
 
+    /// <summary>Another player was muted on this card. The key that undoes it has its own spelling then.</summary>
+    bool hasMutedOther;
+
     /// <summary>Runs from the request for a friendship until the card tells what has become of it.</summary>
     (string userId, Routine asking)? friendship;
 
@@ -37,6 +40,7 @@ public sealed class Clubprofilecard : Roompart<Clubprofilecard>
 
         localinstance = person.id == ownId ? me : person;
         details = null;
+        hasMutedOther = false;
         line.withdraw(request);
         request = line.fireEvent(requestFor(localinstance.id, Urgency.usual));
         ClubProfileCard.open();
@@ -101,7 +105,7 @@ public sealed class Clubprofilecard : Roompart<Clubprofilecard>
         bool isMuted = seats.isMuted(id);
         card.micButton.IsEnabled = sits;
         card.micButton.Icon = Art.Icon(sits && !isMuted ? "muted" : "microphone");
-        card.micButton.say(!sits ? "Not on Mic" : isMuted ? "Unmute Mic" : "Mute Mic");
+        card.micButton.say(!sits ? "Not on Mic" : !isMuted ? "Mute Mic" : hasMutedOther ? "UnMute Mic" : "Unmute Mic");
         card.forOthers.IsVisible = id != ownId;
         card.addFriend.IsBusy = friendship is { asking.IsRunning: true } && friendship.Value.userId == id;
         card.addFriend.IsEnabled = details?.isFriend is not (friend or pending);
@@ -112,6 +116,7 @@ public sealed class Clubprofilecard : Roompart<Clubprofilecard>
     void mutePerson()
     {
         connection.CallFireBase("mutesomeone_minimalprofile");
+        hasMutedOther = localinstance.id != ownId;
         if (Vivoxvoicemanager.holdsSeat(localinstance.id))
             seats.toggleMute(localinstance.id);
     }
