@@ -27,7 +27,7 @@ public sealed class RankingManager
 
     public Rmadanranksmanager seasonLists { get; } = new();
 
-    public Wonranks rankRewardList { get; } = new("rankReward", Popup.ranksreward);
+    public Wonranks rankRewardList { get; } = new("rankReward", Popup.ranksreward, tellsPlaceAlone: true);
 
     public Wonranks ramdanranksRewardtobeClaim { get; } = new("ramadanRankReward", Popup.ramadanranksrewarddisplayed);
 

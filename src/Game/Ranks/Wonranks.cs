@@ -15,7 +15,8 @@ public sealed record Wonrank(string type, int position, List<Rewarditem> reward,
 
 /// <summary>Rewards for places that the player has won and not yet claimed.</summary>
 /// <param name="profileKey">Under which the own profile lists them.</param>
-public sealed class Wonranks(string profileKey, Popup popup)
+/// <param name="tellsPlaceAlone">A place that pays nothing is shown, too.</param>
+public sealed class Wonranks(string profileKey, Popup popup, bool tellsPlaceAlone = false)
 {
     readonly Claimunderway lastClaim = new();
     Wonrank? lastClaimed;
@@ -29,7 +30,7 @@ public sealed class Wonranks(string profileKey, Popup popup)
 
     public void takeProfile(Payload profile)
     {
-        waiting = profile[profileKey].ListOf(Wonrank.read) ?? waiting;
+        waiting = profile[profileKey].ListOf(Wonrank.read)?.FindAll(won => tellsPlaceAlone || won.reward.Count > 0) ?? waiting;
         if (lastClaim.isUnderWay && waiting.FindAll(isLastClaimed).Count > equalsLeft)
             waiting.RemoveAt(waiting.FindIndex(isLastClaimed));
         if (waiting.Count > 0)

@@ -178,6 +178,19 @@ public sealed class SeasonTests
         game.PassUntil(() => game.Sees("Reward For 5th") && game.Sees("Ramadan Ranks Monthly Reward"));
     }
 
+    [AvaloniaTheory]
+    [InlineData("ramadanRankReward", false)]
+    [InlineData("rankReward", true)]
+    public void A_place_that_pays_nothing_is_told_in_the_weekly_rankings_and_not_in_the_event(string list, bool isTold)
+    {
+        using var game = Testgame.AtHome();
+        game.AllowedPopups.UnionWith([Popup.ranksreward, Popup.ramadanranksrewarddisplayed]);
+
+        game.Hear("profileSent", $$"""{"{{list}}":[{"type":"xp","position":2,"reward":[]}]}""").Pass(1);
+
+        Assert.Equal(isTold, game.CanTap("Collect"));
+    }
+
     static Testgame Announced(string kind)
     {
         var game = new Testgame().InSeason(kind);
