@@ -1,4 +1,5 @@
 using System.Net;
+using System.Text.Json.Nodes;
 using Answer = Server.WebAnswer;
 using Call = Server.WebCall;
 
@@ -150,12 +151,13 @@ public sealed class KnownServerTests : IDisposable
         _internet[Known] = ServerAt(Known);
         Assert.False(Visit(Known).IsStranger);
         var (real, earlier) = (ServerAt(Hidden), _internet.LastAnswer);
+        string key = _world.Server.Feature<Server.Recognition>().PublicKey;
         Func<Call, Answer> impostor = call => trick switch
         {
             "passes the question on" => real(call),
             "passes it on with another address" => real(call with { Body = call.Body.Replace(Known, Hidden).Replace(Other + ":443", Hidden) }),
             "repeats an earlier answer" => earlier,
-            "guesses" => Answer.Json($$"""{"code":"{{new string('0', 64)}}"}"""),
+            "guesses" => Answer.Json(new JsonObject { ["key"] = key, ["signature"] = Convert.ToBase64String(new byte[64]) }),
             _ => Answer.NotFound,
         };
 
