@@ -32,6 +32,8 @@ sealed class Loudspeaker : MediaDevice, ISpeaker
 
     public void Play(Clip clip, bool loops = false)
     {
+        if (IsMadeWhenPlayed(clip))
+            Task.Run(() => _clips.GetOrAdd(clip, Recipes.Make));
         _mixer.Play(clip, loops);
         WakeUp();
     }
@@ -75,6 +77,8 @@ sealed class Loudspeaker : MediaDevice, ISpeaker
         _line = null;
     }
 
+    static bool IsMadeWhenPlayed(Clip clip) => clip > Clip.Tune;
+
     void WakeUp()
     {
         Volatile.Write(ref _lastSound, Milliseconds);
@@ -113,7 +117,7 @@ sealed class Loudspeaker : MediaDevice, ISpeaker
 
     void MakeClips()
     {
-        foreach (var clip in Enum.GetValues<Clip>())
+        foreach (var clip in Enum.GetValues<Clip>().Where(clip => !IsMadeWhenPlayed(clip)))
             _clips[clip] = Recipes.Make(clip);
     }
 }

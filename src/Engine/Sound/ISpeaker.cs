@@ -36,6 +36,28 @@ public enum Clip
     Splash,
     Ringing,
     Tune,
+
+    // What the emojis say. These are made when they are first played.
+    Laugh,
+    Love,
+    Cool,
+    Sob,
+    Grumble,
+    Gasp,
+    Applause,
+    ThumbsUp,
+    Plea,
+    Party,
+    Snore,
+    Hum,
+    Raspberry,
+    Chuckle,
+    Wow,
+    Sigh,
+    Kiss,
+    Strength,
+    Flame,
+    Confetti,
 }
 
 public interface ISpeaker

@@ -118,6 +118,37 @@ public static class Recipes
         Clip.Warning => Synth.Make(3, -11, .06, Ticking()),
         Clip.Cheer => Synth.Make(3, -10, .2, Crowd(new(8))),
         Clip.Tune => Synth.Make(Tune.Seconds, -15, .16, Tune.Layers(), loops: true),
+        Clip.Laugh => Emoji(Voice(1100, .12, (79, 74), (77, 72), (76, 71), (74, 69))),
+        Clip.Love => Emoji([.. Bell(77, 0, .7, .3, -.2), .. Bell(81, .09, .7, .3), .. Bell(89, .18, .8, .5, .2)]),
+        Clip.Cool => Emoji([.. Marimba(50), .. Marimba(53, .14), .. Marimba(57, .21), .. Slap(.35)]),
+        Clip.Sob => Emoji(Voice(1400, .24, (74, 67), (72, 65))),
+        Clip.Grumble => Emoji(Voice(450, .16, (46, 41), (48, 40))),
+        Clip.Gasp => Emoji(Voice(1900, .16, (64, 88))),
+        Clip.Applause => Emoji([.. Slap(0), .. Slap(.11), .. Slap(.22), .. Slap(.33), .. Slap(.44)]),
+        Clip.ThumbsUp => Emoji([.. Marimba(67), .. Marimba(74, .08), .. Marimba(79, .16)]),
+        Clip.Plea => Emoji(Voice(2300, .2, (69, 72), (71, 79))),
+        Clip.Party => Emoji([.. Brass(79, 0, .7, .04, .06), .. Brass(79, .12, .7, .04, .06), .. Brass(84, .24, .8, .16, .12)]),
+        Clip.Snore => Emoji(
+        [
+            new(Noise, 1, Decay: .1, Attack: .3, Band: 260, FilterTo: 700, Sweep: .2, Q: 4),
+            new(Sine, Note(81), .4, .6, .2, .05, .1, Note(69), .1),
+        ]),
+        Clip.Hum => Emoji(Voice(320, .2, (57, 57), (57, 64))),
+        Clip.Raspberry => Emoji([new(Saw, 170, 0, 1, .1, .02, .35, 120, .2, Band: 700, Q: 1, Vibrato: 26, VibratoDepth: .4)]),
+        Clip.Chuckle => Emoji(Voice(600, .1, (60, 56), (60, 56), (64, 58))),
+        Clip.Wow => Emoji(Voice(800, .22, (62, 76), (76, 60))),
+        Clip.Sigh => Emoji(Voice(1800, .45, (83, 62))),
+        Clip.Kiss => Emoji(
+        [
+            new(Sine, 500, Decay: .05, Attack: .1, To: 1900, Glide: .1), new(Noise, 1, .14, .6, .04, .0005, Band: 2600, Q: 2),
+        ]),
+        Clip.Strength => Emoji([new(Sine, 150, To: 60, Glide: .04), .. Brass(55, .12, .6, .08, .1), .. Brass(62, .12, .6, .08, .1)]),
+        Clip.Flame => Emoji(
+        [
+            new(Noise, 1, Decay: .4, Attack: .1, Band: 200, FilterTo: 900, Sweep: .15, Q: 1),
+            .. Slap(.15), .. Slap(.21), .. Slap(.34),
+        ]),
+        Clip.Confetti => Emoji([.. Slap(0), .. Bell(96, .08, .5, .2, -.5), .. Bell(93, .15, .5, .2, .5), .. Bell(98, .22, .5, .3)]),
         _ => Synth.Make(.2, -11, .08, Marimba(StepNotes[clip - Clip.Step1], decay: .14)),
     };
 
@@ -139,6 +170,18 @@ public static class Recipes
         var horn = new Layer(Saw, Note(note) * .9985, at, gain / 2, decay, .02, hold, Low: 700, FilterTo: 2600, Sweep: .06, Pan: pan - .25);
         return [horn, horn with { Pitch = Note(note) * 1.0015, Vibrato = 5.5, VibratoDepth = .004, Pan = pan + .25 }];
     }
+
+    /// <summary>As long as its layers are.</summary>
+    static short[] Emoji(Layer[] layers) =>
+        Synth.Make(layers.Max(layer => layer.At + layer.Attack + layer.Hold + layer.Decay), -12, .08, layers);
+
+    /// <summary>A small voice that glides from one note to another in each syllable.</summary>
+    /// <param name="vowel">The pitch that the mouth lets through: an "o" is low, an "e" is high.</param>
+    static Layer[] Voice(double vowel, double syllable, params (int From, int To)[] glides) =>
+    [
+        .. glides.Select((glide, index) => new Layer(
+            Saw, Note(glide.From), index * syllable, 1, .1, .02, syllable / 2, Note(glide.To), syllable / 2, Band: vowel, Q: 1.5)),
+    ];
 
     static Layer[] HeeHaw(double at) =>
     [

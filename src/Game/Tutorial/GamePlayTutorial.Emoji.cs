@@ -33,7 +33,7 @@ public sealed partial class GamePlayTutorial
         hint = null;
         sendEmojisPnael.close();
         view.ShockingEmoJi.IsVisible = true;
-        Sounds.sounds.playEmojiSound();
+        Sounds.sounds.playEmojiSound(Emojikind.all[tongueEmoji].sound);
         Run(view.ShockingEmoJi.Pop);
         After(emojiSeconds, () =>
         {

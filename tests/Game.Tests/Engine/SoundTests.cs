@@ -11,6 +11,20 @@ public class SoundTests
     });
 
     [Fact]
+    public void Each_emoji_has_a_sound_of_its_own_shorter_than_a_second_and_about_as_loud_as_the_others()
+    {
+        Assert.Distinct(Emojikind.all.Select(kind => kind.sound));
+        Assert.All(Emojikind.all, kind =>
+        {
+            var mixer = new Mixer(Recipes.Make);
+            mixer.Play(kind.sound, loops: false);
+            mixer.Render(new float[2 * Mixer.SamplesASecond]);
+            Assert.False(mixer.IsPlaying);
+            Assert.InRange(mixer.Level, .06, .18);
+        });
+    }
+
+    [Fact]
     public void A_loop_plays_until_it_is_stopped_and_many_voices_stay_below_full_scale()
     {
         short[] tap = Recipes.Make(Clip.Tap);

@@ -65,7 +65,7 @@ public sealed class Sounds : Component
 
     public void playvideocallDisconnnectSound() => play(Clip.Drop);
 
-    public void playEmojiSound() => play(Clip.Pop);
+    public void playEmojiSound(Clip sound = Clip.Pop) => play(sound);
 
     public void playGiftSound(Clip sound) => play(sound);
 

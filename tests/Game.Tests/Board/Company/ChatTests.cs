@@ -96,6 +96,7 @@ public class ChatTests
         game.Click(key);
         game.Click(key);
         Assert.Equal((null, 5), (game.SpeechOf(0).shownLine, game.SpeechOf(0).shownEmoji));
+        Assert.Single(game.Speaker.Played, Clip.Gasp);
         Assert.Equal("message2", Assert.Single(game.World.Wire.Received("sendMessage"))["message"].Text);
         Assert.Equal("""{"senderLocationId":0,"emojiIndex":5}""", Assert.Single(game.World.Wire.Received("sendEmoji")).Json);
     }

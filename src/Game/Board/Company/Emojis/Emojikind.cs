@@ -5,7 +5,7 @@ using Avalonia.Controls;
 namespace Game;
 
 /// <summary>One of the twenty emojis. Its dance gives the pose at a moment, about the middle of the picture.</summary>
-public sealed record Emojikind(Func<string> name, Func<double, Matrix> dance, string? tag = null)
+public sealed record Emojikind(Func<string> name, Func<double, Matrix> dance, Clip sound, string? tag = null)
 {
     const string amused = "amuzedemoji";
     const string tongue = "toungeemoji";
@@ -13,26 +13,26 @@ public sealed record Emojikind(Func<string> name, Func<double, Matrix> dance, st
     /// <summary>By their numbers on the wire.</summary>
     public static readonly IReadOnlyList<Emojikind> all =
     [
-        new(() => Words.of("Laughing"), giggle),
-        new(() => Words.of("In love"), throb),
-        new(() => Words.of("Cool"), sway),
-        new(() => Words.of("Crying"), sob),
-        new(() => Words.of("Angry"), tremble),
-        new(() => Words.of("Shocked"), tremble),
-        new(() => Words.of("Applause"), throb),
-        new(() => Words.of("Thumbs up"), hop),
-        new(() => Words.of("Please"), sob),
-        new(() => Words.of("Party"), giggle),
-        new(() => Words.of("Sleepy"), breathe),
-        new(() => Words.of("Thinking"), sway),
-        new(() => Words.of("Tongue out"), giggle, tongue),
-        new(() => Words.of("Mischief"), hop),
-        new(() => Words.of("Amazed"), twirl, amused),
-        new(() => Words.of("Rolling eyes"), sway),
-        new(() => Words.of("Kiss"), throb),
-        new(() => Words.of("Strong"), hop),
-        new(() => Words.of("On fire"), flicker),
-        new(() => Words.of("Confetti"), twirl),
+        new(() => Words.of("Laughing"), giggle, Clip.Laugh),
+        new(() => Words.of("In love"), throb, Clip.Love),
+        new(() => Words.of("Cool"), sway, Clip.Cool),
+        new(() => Words.of("Crying"), sob, Clip.Sob),
+        new(() => Words.of("Angry"), tremble, Clip.Grumble),
+        new(() => Words.of("Shocked"), tremble, Clip.Gasp),
+        new(() => Words.of("Applause"), throb, Clip.Applause),
+        new(() => Words.of("Thumbs up"), hop, Clip.ThumbsUp),
+        new(() => Words.of("Please"), sob, Clip.Plea),
+        new(() => Words.of("Party"), giggle, Clip.Party),
+        new(() => Words.of("Sleepy"), breathe, Clip.Snore),
+        new(() => Words.of("Thinking"), sway, Clip.Hum),
+        new(() => Words.of("Tongue out"), giggle, Clip.Raspberry, tongue),
+        new(() => Words.of("Mischief"), hop, Clip.Chuckle),
+        new(() => Words.of("Amazed"), twirl, Clip.Wow, amused),
+        new(() => Words.of("Rolling eyes"), sway, Clip.Sigh),
+        new(() => Words.of("Kiss"), throb, Clip.Kiss),
+        new(() => Words.of("Strong"), hop, Clip.Strength),
+        new(() => Words.of("On fire"), flicker, Clip.Flame),
+        new(() => Words.of("Confetti"), twirl, Clip.Confetti),
     ];
 
     public double seconds => tag == amused ? 1.5 : 3;

@@ -11,7 +11,7 @@ public sealed partial class Uicontroller
     public void showEmoji(int seat, int index)
     {
         speech[seat].showEmoji(index);
-        Sounds.sounds.playEmojiSound();
+        Sounds.sounds.playEmojiSound(Emojikind.all[index].sound);
     }
 
     EmojisView buildEmojisPanel()
