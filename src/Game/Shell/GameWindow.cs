@@ -17,6 +17,9 @@ public sealed class GameWindow : Window
 
     readonly Surround surround;
 
+    /// <summary>The press of the key that is still down.</summary>
+    KeyEventArgs? held;
+
     /// <summary>The view and the key that the mouse has clicked last. A closed page is not kept in memory for it.</summary>
     (WeakReference view, WeakReference key) clicked = (new(null), new(null));
 
@@ -25,6 +28,8 @@ public sealed class GameWindow : Window
     {
         KeyDownEvent.AddClassHandler<GameWindow>((window, key) => window.showToReader(key), RoutingStrategies.Tunnel);
         KeyUpEvent.AddClassHandler<GameWindow>((window, key) => window.showToReader(key), RoutingStrategies.Tunnel);
+        KeyDownEvent.AddClassHandler<GameWindow>((window, press) => window.takeOnce(press), RoutingStrategies.Tunnel);
+        KeyUpEvent.AddClassHandler<GameWindow>((window, key) => window.letGo(key), RoutingStrategies.Tunnel, handledEventsToo: true);
         PointerPressedEvent.AddClassHandler<GameWindow>((window, press) => window.leaveOutSecondClick(press), RoutingStrategies.Tunnel);
     }
 
@@ -38,6 +43,7 @@ public sealed class GameWindow : Window
         Background = Fill.Solid("#12053A");
         surround = new Surround(layers);
         Content = new Panel { Children = { surround, new Viewbox { Stretch = Stretch.Uniform, Child = layers } } };
+        Deactivated += (_, _) => held = null; // Another window hears it go up.
     }
 
     public Layers layers { get; } = new();
@@ -92,6 +98,34 @@ public sealed class GameWindow : Window
         clicked = (new(view), new(key));
 
         static string? nameOf(Button? key) => key is null ? null : ControlAutomationPeer.CreatePeerForElement(key).GetName();
+    }
+
+    /// <summary>
+    /// The desktop repeats the press of a key that is held, and another page may have come since. So it presses or closes one thing. Only
+    /// blanks, new lines and steps go on, where it went down.
+    /// </summary>
+    void takeOnce(KeyEventArgs press)
+    {
+        if (press.Key != held?.Key)
+        {
+            held = press;
+            return;
+        }
+
+        object? place = press.Source == held.Source ? press.Source : null;
+        press.Handled = press.Key switch
+        {
+            Avalonia.Input.Key.Space => place is not TextBox,
+            Avalonia.Input.Key.Enter => place is not (TextBox { AcceptsReturn: true } or Control { TemplatedParent: Stepper }),
+            Avalonia.Input.Key.Escape => true,
+            _ => false,
+        };
+    }
+
+    void letGo(KeyEventArgs key)
+    {
+        if (key.Key == held?.Key)
+            held = null;
     }
 
     protected override AutomationPeer OnCreateAutomationPeer() => new WindowPeer(this);

@@ -13,9 +13,6 @@ public sealed partial class TableView
 
     TopLevel? window;
 
-    /// <summary>The table has taken this key's press. Its repeats and its release must not reach whatever has the focus by then.</summary>
-    Avalonia.Input.Key? heldKey;
-
     /// <summary>The keyboard was in use last, so the focus follows the turn.</summary>
     bool playsByKeys;
 
@@ -63,7 +60,6 @@ public sealed partial class TableView
         base.OnAttachedToVisualTree(e);
         window = TopLevel.GetTopLevel(this);
         window?.AddHandler(KeyDownEvent, rollByKey, RoutingStrategies.Tunnel);
-        window?.AddHandler(KeyUpEvent, releaseKey, RoutingStrategies.Tunnel);
         window?.AddHandler(PointerPressedEvent, closeBubbleByTap, RoutingStrategies.Tunnel);
     }
 
@@ -71,7 +67,6 @@ public sealed partial class TableView
     {
         base.OnDetachedFromVisualTree(e);
         window?.RemoveHandler(KeyDownEvent, rollByKey);
-        window?.RemoveHandler(KeyUpEvent, releaseKey);
         window?.RemoveHandler(PointerPressedEvent, closeBubbleByTap);
     }
 
@@ -90,15 +85,12 @@ public sealed partial class TableView
         playsByKeys = true;
         if (e.Key == Avalonia.Input.Key.Tab && rest.IsFocused)
             die.Focus(); // From there Tab goes on.
-        if (e.Key == heldKey)
-            e.Handled = true;
         if (e.Handled || e.Key is not (Avalonia.Input.Key.Space or Avalonia.Input.Key.Enter) || isTaken || isCovered)
             return;
         bool canRoll = die is { canRoll: true, IsEffectivelyVisible: true };
         if (!canRoll && !canEndAuto && e.Key == Avalonia.Input.Key.Enter)
             return;
         e.Handled = true;
-        heldKey = e.Key;
         if (canRoll)
             pressDie();
         else if (canEndAuto)
@@ -109,15 +101,6 @@ public sealed partial class TableView
     {
         Device.Preferences.SetInt(knowsKeyPreference, 1);
         seat(ownSeat).die.press();
-    }
-
-    /// <summary>A key with the focus would take the release of Space for a press of its own.</summary>
-    void releaseKey(object? sender, KeyEventArgs e)
-    {
-        if (e.Key != heldKey)
-            return;
-        e.Handled = true;
-        heldKey = null;
     }
 
     /// <summary>A screen reader says at once what gets the keyboard, and cuts off all else. So the own news come with the pawn's name.</summary>
