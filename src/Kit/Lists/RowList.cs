@@ -40,7 +40,7 @@ sealed class RowList : ItemsControl, ICustomKeyboardNavigation
 
     protected override void OnKeyDown(KeyEventArgs e)
     {
-        var row = GetRealizedContainers().FirstOrDefault(built => built.IsVisualAncestorOf(e.Source as Visual));
+        var row = RowOf(e.Source);
         if (e.Handled || row is null)
             return;
 
@@ -70,13 +70,20 @@ sealed class RowList : ItemsControl, ICustomKeyboardNavigation
         }
     }
 
+    /// <summary>The library keeps the row that is named here, wherever the view goes. By itself it names the key, and drops the row with the focus.</summary>
+    protected override void OnGotFocus(FocusChangedEventArgs e)
+    {
+        base.OnGotFocus(e);
+        KeyboardNavigation.SetTabOnceActiveElement(this, RowOf(e.Source));
+    }
+
     protected override void OnLostFocus(FocusChangedEventArgs e)
     {
         base.OnLostFocus(e);
         KeyboardNavigation.SetTabNavigation(this, KeyboardNavigationMode.Continue);
     }
 
-    static List<Control> KeysOn(Control row) =>
+    internal static List<Control> KeysOn(Control row) =>
     [
         .. row.GetVisualDescendants().OfType<Control>()
             .Where(part => part is { Focusable: true, IsTabStop: true, IsEffectivelyEnabled: true, IsEffectivelyVisible: true }),
@@ -85,6 +92,10 @@ sealed class RowList : ItemsControl, ICustomKeyboardNavigation
     /// <summary>On the key at this place, or the nearest. False if the row has none.</summary>
     static bool FocusOn(Control row, int place) =>
         KeysOn(row) is { Count: > 0 } keys && keys[Math.Clamp(place, 0, keys.Count - 1)].Focus(NavigationMethod.Tab);
+
+    /// <summary>Also where the view has left the keyboard behind.</summary>
+    Control? RowOf(object? part) =>
+        (part as Visual)?.GetSelfAndVisualAncestors().OfType<Control>().FirstOrDefault(above => IndexFromContainer(above) >= 0);
 
     /// <summary>
     /// As far as the next line, if it isn't built yet. To leap there builds every row anew, and a screen reader is then busy

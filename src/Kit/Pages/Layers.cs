@@ -97,6 +97,7 @@ public sealed partial class Layers : Panel
     {
         base.OnAttachedToVisualTree(e);
         TopLevel.GetTopLevel(this)?.KeyDown += OnWindowKey;
+        TopLevel.GetTopLevel(this)?.AddHandler(KeyDownEvent, OnPageKey, RoutingStrategies.Tunnel);
         AddHandler(KeyDownEvent, OnKeyForChoice, RoutingStrategies.Tunnel);
     }
 
@@ -130,6 +131,21 @@ public sealed partial class Layers : Panel
         var key = Sheets.Where(sheet => !sheet.IsCovered).Select(sheet => sheet.DefaultKey).LastOrDefault(key => key is not null);
         if (key is not null)
             ((ButtonAutomationPeer)ControlAutomationPeer.CreatePeerForElement(key)).Invoke();
+    }
+
+    /// <summary>
+    /// Outside of a list, the keys that turn pages belong to the highest view within reach that has one. It hears them as if the keyboard
+    /// were there: a talk follows its end until the reader turns back.
+    /// </summary>
+    void OnPageKey(object? window, KeyEventArgs e)
+    {
+        if (!PageKeys.Has(e) || ((Visual)e.Source!).GetSelfAndVisualAncestors().OfType<ScrollViewer>().Any(PageKeys.CanTurn))
+            return;
+
+        var list = Sheets.Reverse().Where(sheet => !sheet.IsCovered).SelectMany(sheet => sheet.GetVisualDescendants().OfType<ScrollViewer>())
+            .FirstOrDefault(view => PageKeys.CanTurn(view) && view.IsEffectivelyVisible && view.Extent.Height > view.Viewport.Height);
+        list?.RaiseEvent(new KeyEventArgs { RoutedEvent = KeyDownEvent, Key = e.Key });
+        e.Handled = list is not null;
     }
 
     /// <summary>

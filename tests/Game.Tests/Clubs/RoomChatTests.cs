@@ -135,6 +135,22 @@ public class RoomChatTests
     }
 
     [AvaloniaFact]
+    public void Whoever_writes_a_line_reads_back_by_Page_Up_and_stays_there()
+    {
+        using var game = new Testgame().EnterRoom();
+        var ann = game.OtherEntersRoom();
+        for (int line = 0; line < 40; line++)
+            game.OtherWrites(ann, $"line {line}.");
+        game.Find<ClubroomView>().messageField.Focus();
+
+        game.Press(PhysicalKey.PageUp);
+        game.Pass(3);
+
+        Assert.False(game.Sees("line 39."));
+        Assert.True(game.Find<ClubroomView>().messageField.IsFocused);
+    }
+
+    [AvaloniaFact]
     public void Who_has_entered_stays_to_be_read_when_a_banner_has_gone_from_over_it()
     {
         using var game = new Testgame().EnterRoom();

@@ -75,6 +75,67 @@ public sealed class ListKeyTests
         Assert.InRange(built, 1, steps);
     }
 
+    /// <summary>The heights differ, and the list only guesses at those of the rows that it has not built.</summary>
+    [AvaloniaTheory]
+    [InlineData(1, "5 10 11 6 2999 2996 2999 0")]
+    [InlineData(3, "15 30 33 18 2997 2988 2997 0")]
+    public void Page_keys_go_through_a_long_list_and_take_the_keyboard_along(int columns, string expected)
+    {
+        using var game = new Testgame();
+        var rows = new Rows { Columns = columns, Height = 300 };
+        KitScenes.Show(game, rows);
+        rows.Show(Enumerable.Range(0, 3000), number => new Kit.Key { Content = $"{number}", Height = number < 100 ? 50 : 50 + number % 5 * 10 });
+        game.Names();
+        rows.GetVisualDescendants().OfType<Kit.Key>().First().Focus(NavigationMethod.Tab);
+
+        var reached = new List<string?>();
+        foreach (var key in (PhysicalKey[])
+            [PhysicalKey.PageDown, PhysicalKey.PageDown, PhysicalKey.ArrowDown, PhysicalKey.PageUp, PhysicalKey.End, PhysicalKey.PageUp, PhysicalKey.PageDown, PhysicalKey.Home])
+        {
+            game.Window.KeyPressQwerty(key, RawInputModifiers.None);
+            reached.Add(game.FocusedName());
+        }
+
+        Assert.Equal(expected, string.Join(' ', reached));
+    }
+
+    [AvaloniaFact]
+    public void Among_rows_without_keys_the_keyboard_stays_at_the_last_one_that_had_some()
+    {
+        using var game = new Testgame();
+        var rows = new Rows { Height = 300 };
+        KitScenes.Show(game, rows);
+        rows.Show(Enumerable.Range(0, Count), number => number % 20 == 0 ? new Kit.Key { Content = $"{number}", Height = 60 } : new Border { Height = 60 });
+        game.Names();
+        rows.GetVisualDescendants().OfType<Kit.Key>().First().Focus(NavigationMethod.Tab);
+
+        game.Window.KeyPressQwerty(PhysicalKey.PageDown, RawInputModifiers.None);
+        game.Window.KeyPressQwerty(PhysicalKey.PageDown, RawInputModifiers.None);
+        Assert.Equal((-1, "0"), (rows.SideOf(0), game.FocusedName()));
+        game.Window.KeyPressQwerty(PhysicalKey.ArrowDown, RawInputModifiers.None);
+        Assert.Equal("20", game.FocusedName());
+    }
+
+    [AvaloniaTheory]
+    [InlineData("ranks-expert", false)]
+    [InlineData("clubs-explore", false)]
+    [InlineData("store-coins", false)]
+    [InlineData("profile-flags", true)]
+    public void Page_keys_scroll_what_has_just_opened_and_a_field_keeps_the_keyboard_and_its_own_End(string scene, bool hasField)
+    {
+        using var game = Gallery.Open(scene, Language.english);
+        List<bool> isScrolled = [];
+        foreach (var key in (PhysicalKey[])[PhysicalKey.PageDown, PhysicalKey.PageUp, PhysicalKey.End])
+        {
+            game.Names();
+            game.Window.KeyPressQwerty(key, RawInputModifiers.None);
+            isScrolled.Add(game.Window.GetVisualDescendants().OfType<ScrollViewer>().Any(view => view.Offset.Y > 0));
+        }
+
+        Assert.Equal([true, false, !hasField], isScrolled);
+        Assert.Equal(hasField, game.Window.FocusManager.GetFocusedElement() is Field);
+    }
+
     [AvaloniaFact]
     public void The_arrow_leads_from_the_podium_into_the_list_below_it()
     {
