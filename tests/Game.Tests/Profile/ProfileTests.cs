@@ -136,6 +136,24 @@ public sealed class ProfileTests
         Assert.True(game.Sees("No change in bio"));
     }
 
+    [AvaloniaTheory]
+    [InlineData("jordan", "Jordan")]
+    [InlineData("y", "Egypt")]
+    [InlineData("nowhere", null)]
+    public void Enter_saves_the_flag_that_is_seen_and_never_one_that_a_search_has_hidden(string search, string? saved)
+    {
+        using var game = Testgame.AtHome();
+        game.OpenOwnProfile();
+        int before = game.Account.CountryId;
+        game.TapEach("Change flag", "Egypt");
+        game.Type("Find a country", search);
+        Assert.Equal(saved is not null, game.Sees(saved ?? "Egypt"));
+        game.Press(PhysicalKey.Enter);
+        game.Pass(1);
+
+        Assert.Equal(saved ?? Flags.GetCountryNameByIndex(before), Flags.GetCountryNameByIndex(game.Account.CountryId));
+    }
+
     [AvaloniaFact]
     public void A_waiting_edit_is_replaced_by_one_of_the_same_field_only()
     {

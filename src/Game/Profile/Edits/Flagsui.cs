@@ -18,6 +18,19 @@ public sealed class Flagsui : Component
 
     FlagsView view => countryFlagPanel.view;
 
+    List<int> found
+    {
+        get
+        {
+            string wanted = view.search.Text?.Trim() ?? "";
+            bool fits(string name) => name.Contains(wanted, StringComparison.OrdinalIgnoreCase);
+            return [.. Enumerable.Range(0, Flags.count).Where(id => fits(nameOf(id)) || fits(Flags.GetCountryNameByIndex(id)))];
+        }
+    }
+
+    /// <summary>The country that was tapped or, where a search has hidden that, the first that it has found.</summary>
+    int chosen => found.Contains(flagIdtoChange) ? flagIdtoChange : found.FirstOrDefault(currentFlag);
+
     internal static void create() => picker = GameLoop.Add(new Flagsui());
 
     public void onFlagClick(int countryId, Action<int> onConfirmed)
@@ -39,16 +52,17 @@ public sealed class Flagsui : Component
     {
         var made = new FlagsView();
         made.confirmKey.onTap(onConfirmChangingFlag);
-        made.search.onTyped(showCountries);
+        made.search.onTyped(showFound);
         return made;
     }
 
-    void showCountries()
+    void showCountries() => view.rows.Show(found, rowOf);
+
+    void showFound()
     {
-        string wanted = view.search.Text?.Trim() ?? "";
-        bool fits(string name) => name.Contains(wanted, StringComparison.OrdinalIgnoreCase);
-        var countries = Enumerable.Range(0, Flags.count).Where(id => fits(nameOf(id)) || fits(Flags.GetCountryNameByIndex(id)));
-        view.rows.Show(countries, rowOf);
+        showCountries();
+        confirmSelection(flagIdtoChange);
+        view.rows.ScrollTo(found.IndexOf(chosen));
     }
 
     Key rowOf(int country)
@@ -63,12 +77,12 @@ public sealed class Flagsui : Component
         return key;
     }
 
-    void mark(Key row) => row.Tone = row.Tag as int? == flagIdtoChange ? Tone.Violet : Tone.Card;
+    void mark(Key row) => row.Tone = row.Tag as int? == chosen ? Tone.Violet : Tone.Card;
 
     void confirmSelection(int flagNumber)
     {
         flagIdtoChange = flagNumber;
-        view.confirmKey.IsEnabled = flagNumber != currentFlag;
+        view.confirmKey.IsEnabled = chosen != currentFlag;
         foreach (var row in view.rows.GetVisualDescendants().OfType<Key>())
             mark(row);
     }
@@ -76,7 +90,7 @@ public sealed class Flagsui : Component
     void onConfirmChangingFlag()
     {
         closeFlagPnael();
-        confirmed?.Invoke(flagIdtoChange);
+        confirmed?.Invoke(chosen);
         if (Scenemanager.active == Scene.clubs)
             connection.CallFireBase("clubflagupdated");
     }
