@@ -70,6 +70,30 @@ public sealed class OtherChatServerTests
     }
 
     [AvaloniaFact]
+    public void Messages_without_names_are_there_as_often_as_they_were_written_though_no_confirmation_arrives()
+    {
+        using var game = new Testgame { HasPlainServer = true }.GoHome();
+        var omar = game.Buddy("Omar").Account;
+        game.World.Wire.Edit("newMessagesSent", frame =>
+        {
+            foreach (var message in frame["data"]!.AsArray().Select(message => message!.AsObject()))
+            {
+                message.Remove("messageId");
+                message.Remove("number");
+            }
+        });
+        game.World.Wire.Drop("markAsRead");
+        game.Receive(omar, "ha");
+        game.Receive(omar, "ha");
+        Assert.Equal(2, Chatthreadsmanager.instance.myUnreadCount);
+        game.World.Wire.Cut(LineKind.Chat);
+        game.Pass(3);
+
+        Assert.Equal(2, game.World.Wire.Sent("newMessagesSent")[^1]["data"].Items.Count);
+        Assert.Equal(2, Chatthreadsmanager.instance.myUnreadCount);
+    }
+
+    [AvaloniaFact]
     public void The_welcome_of_a_room_that_was_made_during_a_game_is_there_once()
     {
         using var game = Testgame.AtHome().Host();

@@ -22,6 +22,7 @@ public sealed class Websocketdatabridge : Component
             ("friendChanged", state.takeChangedFriend),
             ("presenceSent", frame => state.takePresence(frame["online"].Texts, frame["playing"].Texts)),
         ]);
+        Websocketconnection.link.opened.Listen(this, store.expectCopies);
         connection.listen(this, [("roomCreated", interpretData(onRoomCreated))]);
     }
 

@@ -16,6 +16,9 @@ public sealed partial class Database
     /// <summary>The last message that each room had when its history was asked for.</summary>
     readonly Dictionary<string, long> lastWhenAsked = [];
 
+    /// <summary>The last message that an earlier chat line has brought.</summary>
+    long lastOfEarlierLine;
+
     /// <summary>The oldest first.</summary>
     public List<Chatmessage> readMessageFromLocalDataBaseAgainstThread(string roomId) =>
         file.Query($"{selectMessages} WHERE serverRoomId = ?1 ORDER BY id", readMessage, roomId);
@@ -37,6 +40,9 @@ public sealed partial class Database
             updateRoomsSlugAndLastMessage(message);
         updateThreadListReadTime(message.threadId);
     });
+
+    /// <summary>A new chat line brings again whatever was not confirmed on the one before.</summary>
+    public void expectCopies() => lastOfEarlierLine = file.Number("SELECT max(id) FROM messages");
 
     /// <summary>The first question counts, since an answer to a later one may come too.</summary>
     public void noteHistoryAsked(string roomId) =>
@@ -99,7 +105,9 @@ public sealed partial class Database
     bool hasHad(Chatmessage message) =>
         file.Number("SELECT 1 FROM rooms WHERE serverRoomId = ?1 AND lastNumber >= ?2", message.threadId, message.number) == 1
         || file.Number(
-            "SELECT 1 FROM messages WHERE serverRoomId = ?1 AND messageId = ?2 AND ?2 != ''", message.threadId, message.messageId) == 1;
+            "SELECT 1 FROM messages WHERE serverRoomId = ?1 AND messageId = ?2 AND ?2 != ''", message.threadId, message.messageId) == 1
+        || (message.messageId == "" && readMessageFromLocalDataBaseAgainstThread(message.threadId)
+            .Exists(one => one.id <= lastOfEarlierLine && one.isSameAs(message)));
 
     void createMessagesTable()
     {
