@@ -93,6 +93,27 @@ public sealed class OtherChatServerTests
         Assert.Equal(2, Chatthreadsmanager.instance.myUnreadCount);
     }
 
+    [AvaloniaTheory]
+    [InlineData("the answer names no room")]
+    [InlineData("the answer is lost")]
+    public void A_talk_is_deleted_once_and_what_is_said_afterwards_stays(string mishap)
+    {
+        using var game = new Testgame { HasPlainServer = true }.GoHome();
+        var omar = game.Buddy("Omar").Account;
+        game.Receive(omar, "old");
+        if (mishap == "the answer is lost")
+            game.World.Wire.Drop("getRoomByIdSent");
+        else
+            game.World.Wire.Edit("getRoomByIdSent", answer => answer["data"] = new JsonArray());
+        game.TapEach("Social", "Omar: old", "Delete the messages", "Yes");
+        game.Receive(omar, "new");
+        game.World.Wire.Cut(LineKind.Chat);
+        game.Pass(3);
+
+        game.Hear("rulesSent", """{"sqliteVersion":"newer"}""").TapEach("Omar: new");
+        Assert.Equal("new", Assert.Single(Database.instance.readMessageFromLocalDataBaseAgainstThread(Database.instance.getRoomId(omar.Id)!)).message);
+    }
+
     [AvaloniaFact]
     public void The_welcome_of_a_room_that_was_made_during_a_game_is_there_once()
     {

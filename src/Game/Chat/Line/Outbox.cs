@@ -19,6 +19,9 @@ public sealed class Outbox : Component
     /// <summary>Those that have gone out on this line. What a lost line has carried is told again on the next.</summary>
     readonly HashSet<(string roomId, long deletedAt)> deletionsUnderWay = [];
 
+    /// <summary>The rooms that were asked for on this line, in their order, and what to do once the server has come so far.</summary>
+    readonly List<(string roomId, Action onAnswer)> questions = [];
+
     Countdown receiptIsDue;
     string lastRoomId = "";
 
@@ -46,6 +49,24 @@ public sealed class Outbox : Component
             sendInOrder(store.getRoom(waiting.Key)?.slug ?? "", serverGivesReceipts ? waiting.Take(mostUnderWay) : waiting);
     }
 
+    /// <summary>The server hears in order: once it answers, it also has what was said before.</summary>
+    public void askForRoom(string roomId, Action onAnswer)
+    {
+        questions.Add((roomId, onAnswer));
+        Chatrequests.getRoomById(roomId);
+    }
+
+    /// <param name="roomId">None if the server had nothing to say of the room.</param>
+    public void takeAnswer(string? roomId)
+    {
+        int answered = questions.FindIndex(question => roomId is null || question.roomId == roomId);
+        if (answered < 0)
+            return;
+        var onAnswer = questions[answered].onAnswer;
+        questions.RemoveAt(answered);
+        onAnswer();
+    }
+
     protected override void Created()
     {
         var link = Websocketconnection.link;
@@ -53,6 +74,7 @@ public sealed class Outbox : Component
         link.opened.Listen(this, () =>
         {
             deletionsUnderWay.Clear();
+            questions.Clear();
             sendAllAgain();
         });
         Signals.rules.Listen(this, rules => serverGivesReceipts = rules["chatReceipts"].Flag == true);
@@ -73,11 +95,11 @@ public sealed class Outbox : Component
     /// <summary>A server of another make keeps its own letters.</summary>
     bool mayTell(ChatThreadRowModel deleted) => serverGivesReceipts || !deleted.isFixed;
 
-    /// <summary>No server confirms a deletion. The answer to the question behind it shows that both have arrived.</summary>
+    /// <summary>No server confirms a deletion.</summary>
     void tellDeletion(ChatThreadRowModel room)
     {
         if (deletionsUnderWay.Add((room.serverRoomId, room.deletedAt)) && Chatrequests.recordChatDeleteDate(room))
-            Chatrequests.getRoomById(room.serverRoomId);
+            askForRoom(room.serverRoomId, () => store.markDeletionTold(room.serverRoomId));
     }
 
     void sendInOrder(string slug, IEnumerable<Chatmessage> messages)

@@ -43,11 +43,9 @@ public sealed class Websocketdatabridge : Component
 
     static void onRoomById(Payload frame)
     {
-        foreach (var room in roomsIn(frame))
-        {
-            store.insertDataIntoLocalDataBaseRooms(room);
-            store.markDeletionTold(room.serverRoomId);
-        }
+        var rooms = roomsIn(frame);
+        rooms.ForEach(store.insertDataIntoLocalDataBaseRooms);
+        store.afterWrite(() => Outbox.outbox.takeAnswer(rooms.FirstOrDefault()?.serverRoomId));
     }
 
     /// <summary>A second answer, to a question that was repeated, would only change the order of the list.</summary>
@@ -79,11 +77,15 @@ public sealed class Websocketdatabridge : Component
             if (store.getRoom(messages.Key) is null)
             {
                 store.insertDataIntoLocalDataBaseRooms(Roomcreated.guessedFrom(messages.First()));
-                Chatrequests.getRoomById(messages.Key);
+                Outbox.outbox.askForRoom(messages.Key, onAnswer: () => { });
             }
 
             foreach (var message in messages)
                 take(message);
+
+            // A server without receipts deletes all that was said until it is told: now it would take these along.
+            if (!Outbox.outbox.serverGivesReceipts)
+                store.markDeletionTold(messages.Key);
             store.afterWrite(() => Chatrequests.markAsRead(store.getRoom(messages.Key)!));
         }
     }
