@@ -1,3 +1,4 @@
+using System.Text.Json.Nodes;
 using Avalonia;
 using Avalonia.Controls;
 using Avalonia.Headless;
@@ -246,6 +247,45 @@ public sealed class ConversationTests
         Assert.Equal(2, game.World.Wire.Received("sendNewMessage").Count);
         Assert.Equal(serverGivesReceipts, game.World.Wire.Received("sendNewMessage")[0].Has("messageId"));
         Assert.False(game.Sees("Not sent yet"));
+    }
+
+    [AvaloniaTheory]
+    [InlineData(false, "nothing arrives")]
+    [InlineData(true, "nothing arrives")]
+    [InlineData(true, "nothing arrives for a while")]
+    [InlineData(false, "the confirmation is lost")]
+    [InlineData(true, "the confirmation is lost")]
+    public void What_is_written_on_a_line_that_is_dead_already_arrives_once(bool isPlain, string mishap)
+    {
+        using var game = new Testgame { HasPlainServer = isPlain }.GoHome();
+        var omar = new Penpal(game.Buddy("Omar"));
+        game.TalkTo("Omar");
+        game.SendMessage("ok");
+        game.Pass(1);
+        game.World.Wire.IsBlackHole = mishap != "the confirmation is lost";
+        if (!game.World.Wire.IsBlackHole)
+            game.World.Wire.Hold(message => message.Line == LineKind.Chat);
+        game.SendMessage("ok");
+        game.SendMessage("are you there?");
+        game.Pass(5);
+        Assert.True(game.Sees("Not sent yet"));
+
+        if (mishap != "nothing arrives for a while")
+            game.Kill();
+        game.World.Wire.Mend();
+        game.World.Wire.Edit("getRoomMessagesSent", setClockAhead);
+        if (mishap != "nothing arrives for a while")
+            game.GoHome().TalkTo("Omar");
+        game.Pass(12);
+        Assert.Equal(["ok", "ok", "are you there?"], omar.Read.Select(message => message.Text));
+        Assert.Equal(["ok", "ok", "are you there?"], TextsWith(omar.Id));
+        Assert.False(game.Sees("Not sent yet"));
+
+        static void setClockAhead(JsonObject history)
+        {
+            foreach (var message in history["data"]!.AsArray())
+                message!["createdAt"] = (long)message["createdAt"]! + 7;
+        }
     }
 
     [AvaloniaFact]

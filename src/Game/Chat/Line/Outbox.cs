@@ -1,12 +1,17 @@
 namespace Game;
 
 /// <summary>
-/// Sends the own messages that wait in the store, in their order. A server that gives receipts gets each until it has given one;
-/// for any other a message is sent once it has gone out on an open line.
+/// Sends the own messages that wait in the store, in their order. A server that gives receipts gets each until it has given one.
+/// Any other would store each copy. There the answer to a question behind a message shows that it has arrived, and after a loss the
+/// room's history does.
 /// </summary>
 public sealed class Outbox : Component
 {
     const double secondsForReceipt = 2;
+
+    /// <summary>A line on which nothing is answered for so long has lost it.</summary>
+    const double secondsForAnswer = 10;
+
     const double secondsForRefusal = 5;
 
     /// <summary>For each room.</summary>
@@ -20,7 +25,10 @@ public sealed class Outbox : Component
     readonly HashSet<(string roomId, long deletedAt)> deletionsUnderWay = [];
 
     /// <summary>The rooms that were asked for on this line, in their order, and what to do once the server has come so far.</summary>
-    readonly List<(string roomId, Action onAnswer)> questions = [];
+    readonly List<(string roomId, Action? onAnswer)> questions = [];
+
+    /// <summary>Where a server without receipts may have some of what waits. Nothing goes out there until its history has come.</summary>
+    readonly HashSet<string> roomsInDoubt = [];
 
     Countdown receiptIsDue;
     string lastRoomId = "";
@@ -44,13 +52,13 @@ public sealed class Outbox : Component
             return;
         store.readUntoldDeletions().FindAll(mayTell).ForEach(tellDeletion);
         if (underWay.Count == 0)
-            receiptIsDue = Countdown.Of(secondsForReceipt);
-        foreach (var waiting in store.readWaitingMessages().GroupBy(message => message.threadId))
+            awaitReceipt();
+        foreach (var waiting in store.readWaitingMessages().GroupBy(message => message.threadId).Where(room => !roomsInDoubt.Contains(room.Key)))
             sendInOrder(store.getRoom(waiting.Key)?.slug ?? "", serverGivesReceipts ? waiting.Take(mostUnderWay) : waiting);
     }
 
     /// <summary>The server hears in order: once it answers, it also has what was said before.</summary>
-    public void askForRoom(string roomId, Action onAnswer)
+    public void askForRoom(string roomId, Action? onAnswer = null)
     {
         questions.Add((roomId, onAnswer));
         Chatrequests.getRoomById(roomId);
@@ -64,7 +72,14 @@ public sealed class Outbox : Component
             return;
         var onAnswer = questions[answered].onAnswer;
         questions.RemoveAt(answered);
-        onAnswer();
+        onAnswer?.Invoke();
+    }
+
+    /// <summary>The store knows by now which of the messages there have arrived.</summary>
+    public void takeHistory(string roomId)
+    {
+        if (roomsInDoubt.Remove(roomId))
+            flush();
     }
 
     protected override void Created()
@@ -82,14 +97,21 @@ public sealed class Outbox : Component
 
     protected override void Update(float seconds)
     {
-        if (underWay.Count > 0 && !receiptIsDue.IsRunning)
+        if (underWay.Count + roomsInDoubt.Count > 0 && !receiptIsDue.IsRunning)
             sendAllAgain();
     }
+
+    void awaitReceipt() => receiptIsDue = Countdown.Of(serverGivesReceipts ? secondsForReceipt : secondsForAnswer);
 
     void sendAllAgain()
     {
         underWay.Clear();
+        roomsInDoubt.Clear();
+        if (!serverGivesReceipts && Websocketconnection.link.connected)
+            roomsInDoubt.UnionWith(store.readWaitingMessages().Select(message => message.threadId));
         flush();
+        foreach (var room in roomsInDoubt.Select(store.getRoom).OfType<ChatThreadRowModel>())
+            Chatrequests.getRoomMessages(room);
     }
 
     /// <summary>A server of another make keeps its own letters.</summary>
@@ -119,25 +141,20 @@ public sealed class Outbox : Component
             otherMayBeRefused = lastMayBeRefused;
         lastRoomId = message.threadId;
         lastMayBeRefused = Countdown.Of(secondsForRefusal);
-        if (serverGivesReceipts)
-            underWay.Add(message.messageId);
-        else
-            markSent(message.threadId, message.messageId);
+        underWay.Add(message.messageId);
+        if (!serverGivesReceipts)
+            askForRoom(message.threadId, () => markSent(message.threadId, message.messageId));
     }
 
-    /// <summary>The server takes a room's messages only in their order, so a receipt holds for the earlier ones too.</summary>
-    void onMessageStored(Payload receipt)
-    {
-        string messageId = receipt.NeedText("messageId");
-        markSent(receipt.NeedText("roomId"), messageId);
-        if (underWay.Remove(messageId))
-            receiptIsDue = Countdown.Of(secondsForReceipt);
-        flush();
-    }
+    void onMessageStored(Payload receipt) => markSent(receipt.NeedText("roomId"), receipt.NeedText("messageId"));
 
-    static void markSent(string roomId, string messageId)
+    /// <summary>The server takes a room's messages only in their order, so this holds for the earlier ones too.</summary>
+    void markSent(string roomId, string messageId)
     {
         store.markSentUpTo(roomId, messageId);
         Chatthreadsmanager.changed.Raise();
+        if (underWay.Remove(messageId))
+            awaitReceipt();
+        flush();
     }
 }

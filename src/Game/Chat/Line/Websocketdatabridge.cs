@@ -77,7 +77,7 @@ public sealed class Websocketdatabridge : Component
             if (store.getRoom(messages.Key) is null)
             {
                 store.insertDataIntoLocalDataBaseRooms(Roomcreated.guessedFrom(messages.First()));
-                Outbox.outbox.askForRoom(messages.Key, onAnswer: () => { });
+                Outbox.outbox.askForRoom(messages.Key);
             }
 
             foreach (var message in messages)
@@ -104,8 +104,11 @@ public sealed class Websocketdatabridge : Component
         // A server may list the newest first, and the times alone can't order what was said within one second.
         if (history is [var first, .., var last] && first.createdAt > last.createdAt)
             history.Reverse();
+        if (!Outbox.outbox.serverGivesReceipts)
+            store.recogniseOwn(roomId, history);
         store.insertHistory(roomId, history, isWhole: Outbox.outbox.serverGivesReceipts && frame["data"].Items.Count < Database.mostInRoom);
         chat.roomsWithHistory.Add(roomId);
+        store.afterWrite(() => Outbox.outbox.takeHistory(roomId));
     }
 
     static void onSendRefused(Payload refusal)

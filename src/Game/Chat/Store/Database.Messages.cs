@@ -8,6 +8,9 @@ public sealed partial class Database
     /// <summary>Beyond this a room's oldest messages go, but never one that is still to be sent.</summary>
     public const int mostInRoom = 99;
 
+    /// <summary>By so much the own clock and a server's may differ.</summary>
+    const long secondsBetweenClocks = 300;
+
     const string selectMessages = """
         SELECT serverRoomId, creatorId, creator, room, message, createdAt, id, emoji, type, status, readAt, updatedAt, messageId, isWaiting
         FROM messages
@@ -41,6 +44,27 @@ public sealed partial class Database
         updateThreadListReadTime(message.threadId);
     });
 
+    /// <summary>
+    /// What a server without receipts lists of the own messages has arrived. It has names and times of its own for them, which they
+    /// take over: so none is there or sent a second time. Words that were said again count as often as they are listed.
+    /// </summary>
+    public void recogniseOwn(string roomId, List<Chatmessage> history)
+    {
+        long start = startOf(history) - secondsBetweenClocks;
+        var listed = history.FindAll(message => message.isOwn);
+        foreach (var own in readMessageFromLocalDataBaseAgainstThread(roomId).Where(one => one.isOwn && (one.isWaiting || one.createdAt >= start)))
+        {
+            int place = listed.FindIndex(one =>
+                (one.message, one.emoji) == (own.message, own.emoji) && one.createdAt >= own.createdAt - secondsBetweenClocks);
+            if (place < 0)
+                continue;
+            file.Execute(
+                "UPDATE messages SET isWaiting = 0, createdAt = ?2, messageId = ?3 WHERE id = ?1",
+                own.id, listed[place].createdAt, listed[place].messageId);
+            listed.RemoveAt(place);
+        }
+    }
+
     /// <summary>A new chat line brings again whatever was not confirmed on the one before.</summary>
     public void expectCopies() => lastOfEarlierLine = file.Number("SELECT max(id) FROM messages");
 
@@ -64,7 +88,7 @@ public sealed partial class Database
         if (deleted == 0 && history.TrueForAll(message => stored.Exists(message.isSameAs)))
             return;
 
-        long start = history.Select(message => message.createdAt).DefaultIfEmpty().Min();
+        long start = startOf(history);
         var before = others.FindAll(message => message.createdAt < start && !message.isWaiting);
         var since = others.FindAll(message => !before.Contains(message));
         var between = history.OrderBy(message => message.number ?? message.createdAt)
@@ -88,6 +112,8 @@ public sealed partial class Database
         WHERE isWaiting = 1 AND serverRoomId = ?1 AND id <= (SELECT id FROM messages WHERE serverRoomId = ?1 AND messageId = ?2)
         """,
         roomId, messageId);
+
+    static long startOf(List<Chatmessage> history) => history.Select(message => message.createdAt).DefaultIfEmpty().Min();
 
     static Chatmessage readMessage(SqliteDataReader row) =>
         new(row.GetString(0), row.GetString(1), row.GetString(2), row.GetString(3), row.GetString(4), row.GetInt64(5))
