@@ -43,6 +43,9 @@ sealed class RelayConnection(GameLoop loop, Web web, VoiceAddress address, IRela
     VoiceRoomState? _end;
     int _failures;
 
+    /// <inheritdoc cref="VoiceLink.IsConfirmed"/>
+    public bool IsConfirmed => _link is { IsConfirmed: true };
+
     public void Open() => loop.Background(RunAsync);
 
     /// <summary>From any thread. Without a connection the frame is dropped.</summary>

@@ -30,6 +30,8 @@ public sealed partial class VoiceRoom(VoiceAddress address) : Component, IRelayL
     /// <summary>Who speaks is looked up in each frame, so these may not be far apart.</summary>
     const double SecondsBetweenLooks = .1;
 
+    const double SecondsForReceipt = 10;
+
     RelayConnection? _connection;
 
     /// <summary>Replaced whole, because the threads of loudspeaker and microphone read it.</summary>
@@ -71,6 +73,15 @@ public sealed partial class VoiceRoom(VoiceAddress address) : Component, IRelayL
             return false;
         Send(frame);
         return true;
+    }
+
+    /// <summary>Whether the relay has got all texts until now. It confirms pictures alone, so an empty one follows them.</summary>
+    /// <param name="owner">Waits for that. In its room nobody shows a picture.</param>
+    public async Task<bool> HasTexts(Component owner)
+    {
+        Send(new(VoiceFrameKind.Picture));
+        await owner.Until(() => State != VoiceRoomState.Connected || _connection!.IsConfirmed, SecondsForReceipt);
+        return State == VoiceRoomState.Connected && _connection!.IsConfirmed;
     }
 
     void IRelayListener.OnWelcome() => Change(VoiceRoomState.Connected);

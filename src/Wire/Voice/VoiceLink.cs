@@ -28,6 +28,9 @@ public sealed class VoiceLink(WebSocket socket, TimeProvider time)
     /// <summary>So long it waits before each message, that many voices share one. That halves the work for a full room.</summary>
     public TimeSpan TimeToGather { get; set; }
 
+    /// <summary>The other end has all that was sent before the last picture. It confirms nothing else.</summary>
+    public bool IsConfirmed => Volatile.Read(ref _unconfirmedPictures) == 0;
+
     /// <inheritdoc cref="FrameReader.Pause"/>
     public Func<ValueTask>? Pause { get; set; }
 

@@ -115,6 +115,38 @@ public class RoomChatTests
         Assert.False(Clubchatmanager.instance.userisInsideClub);
     }
 
+    [AvaloniaTheory]
+    [InlineData("nothing arrives", false)]
+    [InlineData("nothing arrives", true)]
+    [InlineData("the line breaks at once", false)]
+    [InlineData("the line breaks at once", true)]
+    [InlineData("the line breaks later", false)]
+    [InlineData("the line breaks later", true)]
+    public void What_is_said_once_the_line_is_dead_is_marked_and_nothing_is_said_twice(string mishap, bool isPlain)
+    {
+        using var game = new Testgame { HasPlainServer = isPlain }.EnterRoom();
+        var ann = game.OtherEntersRoom();
+        var heard = Listen(ann);
+        ann.Player.Hears += message => heard.AddRange(message.Name == "giftReplySent" ? [message.Body] : []);
+        game.ResidentGives("gift-rose");
+        game.World.Wire.IsBlackHole = mishap == "nothing arrives";
+        game.WriteInRoom("Hello!");
+        game.HoldRow<RoomgiftRow>();
+        game.Tap("Reply");
+        game.WriteInRoom("How nice!");
+        if (mishap != "the line breaks at once")
+            game.Pass(mishap == "nothing arrives" ? 60 : 3);
+        game.World.Wire.Cut();
+        game.World.Wire.Mend();
+        game.SettleClubs();
+        game.WriteInRoom("Back again");
+
+        Assert.Equal(mishap == "nothing arrives" ? 1 : 3, heard.Count);
+        string[] marked = mishap switch { "nothing arrives" => ["Hello!", "How nice!"], "the line breaks at once" => ["How nice!"], _ => [] };
+        Assert.Equal(marked, Rows.Where(row => row.isInDoubt).Select(row => row.mSrtMsg));
+        Assert.Equal(marked.Length > 0, game.Sees("Perhaps not sent"));
+    }
+
     [AvaloniaFact]
     public void The_list_forgets_its_oldest_rows_jumps_to_a_quote_and_then_offers_the_way_back()
     {

@@ -22,9 +22,20 @@ public sealed partial class Clubgiftsuimanager : Roompart<Clubgiftsuimanager>
     public static void sendGiftReplay(string text, RoomChatRow answered)
     {
         var gift = answered.gift!;
-        appendReply(me, text, gift, answered.number);
+        var row = appendReply(me, text, gift, answered.number);
         var reply = new Giftreplay(room!._id, gift.giftId, text, ownId, me.name, gift.recieverName, gift.messageOwner, gift.qunatity);
-        line.fireEvent("sendGiftReply", Json.write(reply, Roomrecords.Default.Giftreplay));
+        line.fireEvent(new Clubrequest("sendGiftReply", Json.write(reply, Roomrecords.Default.Giftreplay))
+        {
+            isSentOnce = true,
+            onEnd = ended =>
+            {
+                if (ended.answer is null)
+                    list.doubt(row);
+            },
+        });
+
+        // The answer to this shows that the reply has arrived, too.
+        Userclubprofile.askForWallet();
     }
 
     /// <summary>Who would get the gift now.</summary>
@@ -83,13 +94,17 @@ public sealed partial class Clubgiftsuimanager : Roompart<Clubgiftsuimanager>
         appendReply(sender, reply.NeedText("giftreply"), gift, list.find(row => row.kind == RoomChatRowType.gift && row.gift == gift));
     }
 
-    static void appendReply(Person sender, string text, Roomgift gift, int? answered) =>
-        list.AppendOneMsg(new(RoomChatRowType.giftReply, sender, text)
+    static RoomChatRow appendReply(Person sender, string text, Roomgift gift, int? answered)
+    {
+        var row = new RoomChatRow(RoomChatRowType.giftReply, sender, text)
         {
             gift = gift,
             senderOld = gift.messageOwner,
             messageIndex = answered,
-        });
+        };
+        list.AppendOneMsg(row);
+        return row;
+    }
 
     static void goToShop(bool forCoins)
     {

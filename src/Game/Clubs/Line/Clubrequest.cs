@@ -13,7 +13,7 @@ public enum Urgency
 
 /// <summary>
 /// One request to the club server. With answers, it is open until one of them has been handled, or "blocked", or its time is over.
-/// Without, it ends as it leaves.
+/// Without, it ends as it leaves, or if it is sent once, as soon as something behind it is answered.
 /// </summary>
 public sealed class Clubrequest(string eventName, string? data = null, params string[] answers)
 {

@@ -177,7 +177,7 @@ public sealed class Clubsconnection : Clubpart<Clubsconnection>
         lastSent = GameLoop.Current.Time.GetTimestamp();
         next.number = ClubManager.LastSent;
         next.patience = Countdown.Of(longestWaitForAnswer);
-        if (next.answers.Count == 0)
+        if (next is { answers.Count: 0, isSentOnce: false })
             end(next);
     }
 
@@ -208,9 +208,15 @@ public sealed class Clubsconnection : Clubpart<Clubsconnection>
         if (handled is { } number)
             late.noteHeard(name, number);
         if (answeredBy(name, payload) is { } request)
+        {
+            foreach (var before in requests.FindAll(one => one is { hasLeft: true, answers.Count: 0 } && one.number < request.number))
+                end(before, name);
             end(request, name, payload);
+        }
         else if (handled is null)
+        {
             late.settle(name, payload);
+        }
     }
 
     /// <summary>Only what was not done is called failed. Who can find that out does so first.</summary>
@@ -221,7 +227,7 @@ public sealed class Clubsconnection : Clubpart<Clubsconnection>
         if (!request.isOpen)
             return;
         expectLateAnswer(request);
-        if (!isDone && request.urgency != Urgency.background)
+        if (!isDone && request is { answers.Count: > 0, urgency: not Urgency.background })
             tell("The club server did not answer. Please try again.", "offline");
         end(request, isDone ? request.answers[0] : null);
     });

@@ -47,6 +47,16 @@ public sealed class RoomChatListView : Roompart<RoomChatListView>
             showComing();
     }
 
+    /// <summary>Nothing if the player has left the room meanwhile.</summary>
+    public void doubt(RoomChatRow row)
+    {
+        if (!mChatMsgList.Contains(row))
+            return;
+        row.isInDoubt = true;
+        view.talk.Show(mChatMsgList, build);
+        Device.Announcer.Say(row.spoken, row);
+    }
+
     /// <summary>The number of the newest row that fits.</summary>
     public int? find(Predicate<RoomChatRow> fits) => (coming.FindLast(fits) ?? mChatMsgList.FindLast(fits))?.number;
 

@@ -54,8 +54,13 @@ public sealed partial class RoomChatRow(RoomChatRowType kind, Person sender, str
     /// <summary>A gift plays when it first comes into view, and then only when it is tapped.</summary>
     public bool hasPlayed { get; set; }
 
+    /// <summary>An own line that was under way when the connection was lost. Sent again, it might be said twice.</summary>
+    public bool isInDoubt { get; set; }
+
     /// <summary>For who can't see it.</summary>
-    public string spoken => $"{sender.name}: {(gift is { } given && mSrtMsg == "" ? given.described : Words.closed(plain(mSrtMsg)))}";
+    public string spoken =>
+        $"{sender.name}: {(gift is { } given && mSrtMsg == "" ? given.described : Words.closed(plain(mSrtMsg)))}"
+        + (isInDoubt ? $". {Words.of("Perhaps not sent")}" : "");
 
     public static string mention(string name) => $"<b>@{name}</b>";
 

@@ -51,6 +51,7 @@ static class RoomChatRowView
         if (row.sender.id == connection.getuserId())
             made.sender.Foreground = Inks.Online;
         write(made.words, row.mSrtMsg);
+        made.doubt.IsVisible = row.isInDoubt;
         if (row.kind != RoomChatRowType.text)
             showQuote(made, row);
         return made;

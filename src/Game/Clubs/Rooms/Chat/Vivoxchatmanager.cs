@@ -102,23 +102,29 @@ public sealed class Vivoxchatmanager : Roompart<Vivoxchatmanager>
     }
 
     /// <summary>False if it could not be sent. Then nothing is added, and the text stays in the field.</summary>
-    static bool send(string text, RoomChatRow? quoted)
+    bool send(string text, RoomChatRow? quoted)
     {
         string author = quoted?.sender.name ?? "";
         var message = quoted is null
             ? new sendMessage(isReplay: false, isGiftReplay: false, text, "", "", "", me.name, "", 0)
             : new sendMessage(isReplay: true, isGiftReplay: false, text, quoted.mSrtMsg, "", ownId, author, author, 0);
-        if (voice.channel?.SendText(Json.write(message, Roomrecords.Default.sendMessage)) != true)
+        if (voice.channel is not { } channel || !channel.SendText(Json.write(message, Roomrecords.Default.sendMessage)))
         {
             voice.tellNotReady("Connecting to a chat server Please Wait.", "speech");
             return false;
         }
 
-        list.AppendOneMsg(new(quoted is null ? RoomChatRowType.text : RoomChatRowType.reply, me, text)
+        var row = new RoomChatRow(quoted is null ? RoomChatRowType.text : RoomChatRowType.reply, me, text)
         {
             senderOld = author,
             messageOld = message.oldMessageReplay,
             messageIndex = quoted?.number,
+        };
+        list.AppendOneMsg(row);
+        Run(async () =>
+        {
+            if (!await channel.HasTexts(this))
+                list.doubt(row);
         });
         return true;
     }
