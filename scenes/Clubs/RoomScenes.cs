@@ -25,6 +25,16 @@ static class RoomScenes
         game.SettleClubs();
     }
 
+    [Scene("clubs-room-not-sent")]
+    static void NotSent(Testgame game)
+    {
+        game.EnterRoom().WriteInRoom("Is anybody there?");
+        game.Pass(1);
+        game.World.Wire.IsBlackHole = true;
+        game.WriteInRoom("Hello?");
+        game.Pass(9);
+    }
+
     [Scene("clubs-room-own")]
     static void Own(Testgame game)
     {
