@@ -58,8 +58,15 @@ public static class TypedText
         : text.Any(letter => char.IsControl(letter) || letter is '\u2028' or '\u2029') ? SpecialCharacters : null;
 
     /// <summary>The text, or of a longer one its first letters and a sign that there are more. No emoji is cut in two.</summary>
-    public static string StartOf(string text, int longest, string more = "") =>
-        text.Length <= longest ? text : text[..(char.IsHighSurrogate(text[longest - 1]) ? longest - 1 : longest)] + more;
+    public static string StartOf(string text, int longest, string more = "")
+    {
+        if (text.Length <= longest)
+            return text;
+        int end = 0;
+        for (int next = 0; next <= longest; next += StringInfo.GetNextTextElementLength(text, next))
+            end = next;
+        return text[..end] + more;
+    }
 
     /// <summary>
     /// What somebody has written, as one line that pushes nothing away: breaks and gaps become single blanks. Of a longer text only

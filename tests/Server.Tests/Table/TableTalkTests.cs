@@ -36,6 +36,15 @@ public class TableTalkTests : BoardTests
     public void A_line_is_no_higher_than_a_line(string typed, string line) => Assert.Equal(line, TypedText.OnOneLine(typed));
 
     [Theory]
+    [InlineData("tea 😄", "tea")]
+    [InlineData("tea👍🏾", "tea")]
+    [InlineData("te👩‍👧", "te")]
+    [InlineData("t👍🏾👍🏾", "t👍🏾")]
+    [InlineData("teapot", "teapo")]
+    public void A_line_that_is_too_long_ends_with_a_whole_emoji(string typed, string line) =>
+        Assert.Equal(line, TypedText.OnOneLine(typed, longest: 5));
+
+    [Theory]
     [InlineData("sendMessage", """{"message":7}""")]
     [InlineData("sendMessage", """{"message":" \n "}""")]
     [InlineData("sendMessage", "no json")]
