@@ -4,8 +4,10 @@ using Avalonia.Controls;
 using Avalonia.Controls.Presenters;
 using Avalonia.Controls.Primitives;
 using Avalonia.Input;
+using Avalonia.Input.Platform;
 using Avalonia.Interactivity;
 using Engine;
+using Wire;
 
 namespace Kit;
 
@@ -14,14 +16,20 @@ public class Field : TextBox
 {
     public static readonly StyledProperty<string?> ErrorProperty = AvaloniaProperty.Register<Field, string?>(nameof(Error));
 
+    static readonly char[] LineBreaks = ['\n', '\r', '\v', '\f', '\u0085', '\u2028', '\u2029'];
+
     static readonly TimeSpan NoBlinking = TimeSpan.FromDays(1);
 
     Control? _lines;
     TextPresenter? _letters;
 
+    /// <summary>Windows brings an emoji in two halves. The first waits for the other.</summary>
+    string _half = "";
+
     public Field()
     {
         ContextFlyout = new FieldMenu(this);
+        PastingFromClipboard += TakeClipboard;
         Idle.FollowWhileSeen(this, RestCaretIfUnattended);
     }
 
@@ -48,14 +56,25 @@ public class Field : TextBox
 
     protected override void OnKeyDown(KeyEventArgs e)
     {
-        if (e.Key != Avalonia.Input.Key.Enter || AcceptsReturn || Submitted is null)
+        bool isAlone = e.KeyModifiers == KeyModifiers.None;
+        if (e.Key != Avalonia.Input.Key.Enter || AcceptsReturn || (isAlone && Submitted is null))
         {
             base.OnKeyDown(e);
             return;
         }
 
+        // With Shift it is meant to begin a line, and the view's main key must not take it either.
         e.Handled = true;
-        Submitted(this, e);
+        if (isAlone)
+            Submitted?.Invoke(this, e);
+    }
+
+    protected override void OnTextInput(TextInputEventArgs e)
+    {
+        string text = _half + e.Text;
+        _half = text != "" && char.IsHighSurrogate(text[^1]) ? text[^1..] : "";
+        e.Text = Fitting(text[..^_half.Length]);
+        base.OnTextInput(e);
     }
 
     protected override void OnPropertyChanged(AvaloniaPropertyChangedEventArgs change)
@@ -72,6 +91,25 @@ public class Field : TextBox
             if (!string.IsNullOrEmpty(Error))
                 Device.Announcer.Say(Error, this);
         }
+    }
+
+    /// <summary>The window library would paste only the first line.</summary>
+    void TakeClipboard(object? sender, RoutedEventArgs e)
+    {
+        e.Handled = true;
+        Frames.OfRun.Run(async () =>
+        {
+            if (TopLevel.GetTopLevel(this)?.Clipboard is { } clipboard)
+                OnTextInput(new() { Text = await clipboard.TryGetTextAsync() });
+        });
+    }
+
+    /// <summary>On one line, and no more than there is room for. The window library would cut an emoji in two.</summary>
+    string Fitting(string text)
+    {
+        if (!AcceptsReturn)
+            text = string.Join(' ', text.Split(LineBreaks, StringSplitOptions.RemoveEmptyEntries));
+        return MaxLength == 0 ? text : TypedText.StartOf(text, MaxLength - (Text ?? "").Length + SelectedText.Length);
     }
 
     /// <summary>The text runs the way of its first letter, else "Hello!" would read "!Hello" on an Arabic page.</summary>

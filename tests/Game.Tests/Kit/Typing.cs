@@ -1,0 +1,27 @@
+using Avalonia.Controls;
+using Avalonia.Headless;
+using Avalonia.Input;
+using Avalonia.Input.Platform;
+
+namespace Game.Tests;
+
+static class Typing
+{
+    /// <summary>Small letters and blanks, to whatever has the keyboard. A blank that was taken as a key becomes no text.</summary>
+    public static void TypeOn(this Testgame game, string words)
+    {
+        foreach (char letter in words)
+        {
+            game.Press(letter == ' ' ? PhysicalKey.Space : PhysicalKey.A + (letter - 'a'));
+            if (letter != ' ' || game.Window.FocusManager.GetFocusedElement() is TextBox)
+                game.Act(() => game.Window.KeyTextInput($"{letter}"));
+        }
+    }
+
+    /// <summary>From another program.</summary>
+    public static void Paste(this Testgame game, string text)
+    {
+        game.Act(() => game.Window.Clipboard!.SetTextAsync(text));
+        game.Act(() => game.Window.KeyPressQwerty(PhysicalKey.V, RawInputModifiers.Control));
+    }
+}
