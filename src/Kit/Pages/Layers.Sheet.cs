@@ -22,6 +22,9 @@ public sealed partial class Layers
         /// <summary>Leads the keyboard to where it was when this view was covered.</summary>
         Func<bool>? _wayBack;
 
+        /// <summary>The field in which the player writes, also after a click on a key beside it.</summary>
+        TextBox? _field;
+
         bool _isQuiet;
 
         internal Sheet(Control view, Level level)
@@ -165,6 +168,7 @@ public sealed partial class Layers
         protected override void OnGotFocus(FocusChangedEventArgs e)
         {
             base.OnGotFocus(e);
+            _field = e.Source as TextBox ?? _field;
             if (IsExplored || e.Source == this)
                 return;
             IsExplored = true;
@@ -178,8 +182,27 @@ public sealed partial class Layers
         void GiveKeyboardAway()
         {
             var keyboard = TopLevel.GetTopLevel(this)?.FocusManager;
-            _wayBack = keyboard?.GetFocusedElement() is Control focused && FocusRing.IsOn(focused) ? WayBackTo(focused) : null;
+            var place = keyboard?.GetFocusedElement() is Control focused && FocusRing.IsOn(focused) ? focused : _field;
+            _wayBack = place switch
+            {
+                null => null,
+                TextBox field => WayBackInto(field),
+                _ => WayBackTo(place),
+            };
             keyboard?.Focus(null);
+        }
+
+        /// <summary>A field that is reached by Tab selects its whole text, and the next letter would replace that.</summary>
+        static Func<bool> WayBackInto(TextBox field)
+        {
+            var method = FocusRing.IsOn(field) ? NavigationMethod.Tab : NavigationMethod.Unspecified;
+            var (start, end) = (field.SelectionStart, field.SelectionEnd);
+            return () =>
+            {
+                bool isBack = field.Focus(method);
+                (field.SelectionStart, field.SelectionEnd) = (start, end);
+                return isBack;
+            };
         }
 
         /// <summary>A list may build its rows anew meanwhile, and then has another key in the same place.</summary>

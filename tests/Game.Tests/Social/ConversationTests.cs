@@ -9,6 +9,9 @@ namespace Game.Tests;
 
 public sealed class ConversationTests
 {
+    /// <summary>A banner tells of a new buddy, and Escape belongs to it as long.</summary>
+    const double SecondsOfNews = 11;
+
     static Chatthreadsmanager Chat => Chatthreadsmanager.instance;
 
     static string? Badge => ((Control)Main.main_!.view.bottomBar.Items[(int)Tab.social]!).GetValue(Kit.Shows.BadgeProperty);
@@ -344,6 +347,40 @@ public sealed class ConversationTests
         }
 
         Assert.Equal(129, passed.Count);
+    }
+
+    [AvaloniaFact]
+    public void Letters_go_into_the_field_also_after_an_emoji_and_a_look_at_a_profile()
+    {
+        using var game = Testgame.AtHome();
+        game.Buddy("Omar");
+        game.Pass(SecondsOfNews);
+        game.TalkTo("Omar").TypeOn("one ");
+        var talk = game.Find<TalkView>();
+        talk.emojiKey.Focus(NavigationMethod.Pointer);
+        game.Tap("Emojis");
+        game.TypeOn("two ");
+        game.Find<TalkView>().emojiPanel.Children[0].Focus(NavigationMethod.Pointer);
+        game.Tap("Cool");
+        game.TypeOn("three ");
+        talk.partnerKey.Focus(NavigationMethod.Pointer);
+        LookAtProfile();
+        game.TypeOn("for");
+        Assert.Equal("one two three for", talk.chatField.Text);
+        Assert.False(FocusRing.IsOn(talk.chatField));
+
+        talk.chatField.SelectionStart = "one two three ".Length;
+        LookAtProfile();
+        game.TypeOn("four");
+        Assert.Equal("one two three four", talk.chatField.Text);
+
+        void LookAtProfile()
+        {
+            game.TapEach("Profile of Omar");
+            Assert.False(talk.chatField.IsFocused);
+            game.Press(PhysicalKey.Escape);
+            game.Pass(.5);
+        }
     }
 
     [AvaloniaFact]

@@ -77,7 +77,7 @@ public sealed class Onetooneconversationui(ChatThreadRowModel room) : Conversati
     protected override void onEscape()
     {
         if (view.emojiPanel.IsVisible)
-            hideEmojiPanel();
+            showEmojiPanel(false);
         else
             closeConversationPanel();
     }
@@ -186,10 +186,15 @@ public sealed class Onetooneconversationui(ChatThreadRowModel room) : Conversati
     {
         if (view.emojiPanel.Children.Count == 0)
             view.emojiPanel.Children.AddRange(Emojikind.keys(sendEmoji));
-        view.emojiPanel.IsVisible = !view.emojiPanel.IsVisible;
+        showEmojiPanel(!view.emojiPanel.IsVisible);
     }
 
-    void hideEmojiPanel() => view.emojiPanel.IsVisible = false;
+    /// <summary>Letters still go into the field.</summary>
+    void showEmojiPanel(bool isShown)
+    {
+        view.emojiPanel.IsVisible = isShown;
+        view.chatField.Focus();
+    }
 
     void characterLimitTest()
     {
@@ -209,7 +214,7 @@ public sealed class Onetooneconversationui(ChatThreadRowModel room) : Conversati
 
     void sendEmoji(int emoji)
     {
-        hideEmojiPanel();
+        showEmojiPanel(false);
         send(Chatmessage.emojiText, emoji);
         Sounds.sounds.playMessageSound();
     }
