@@ -1,4 +1,5 @@
 using Avalonia.Controls;
+using Avalonia.VisualTree;
 
 namespace Game;
 
@@ -45,7 +46,11 @@ public sealed class Tablepanel<TView> where TView : Control
     public void close()
     {
         if (card.isOpen && card.view.IsKeyboardFocusWithin)
+        {
             barKey.Focus(Avalonia.Input.NavigationMethod.Tab);
+            barKey.FindAncestorOfType<TableView>()?.leadKeysToTurn();
+        }
+
         card.close();
         barKey.ClearValue(Key.ToneProperty);
     }

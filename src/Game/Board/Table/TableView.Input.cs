@@ -10,10 +10,14 @@ namespace Game;
 public sealed partial class TableView
 {
     const string knowsKeyPreference = "rolledbykey";
+    const double secondsBetweenWords = 2;
 
     TopLevel? window;
 
-    /// <summary>The keyboard was in use last, so the focus follows the turn.</summary>
+    /// <summary>Whoever types on when the chat has closed doesn't mean to play with the next blank.</summary>
+    Countdown typing;
+
+    /// <summary>The keyboard was in use last, and not to write, so the focus follows the turn.</summary>
     bool playsByKeys;
 
     bool hasOfferedRoll;
@@ -45,14 +49,20 @@ public sealed partial class TableView
         leadKeysTo(window?.FocusManager.GetFocusedElement() is null ? seat(ownSeat).die : rest, NavigationMethod.Unspecified);
 
     /// <summary>A panel gives the keyboard back to the key that has opened it. In the own turn the game takes it from there.</summary>
+    public void leadKeysToTurn()
+    {
+        if (seat(ownSeat).die.canRoll)
+            leadKeysToDie();
+        else
+            focusFirstOf(board.Pawns.Index().Where(each => each.Item.IsEnabled).Select(each => each.Index));
+    }
+
     public void followCover()
     {
         bool isUncovered = wasCovered && !isCovered;
         wasCovered = isCovered;
-        if (isUncovered && seat(ownSeat).die.canRoll)
-            leadKeysToDie();
-        else if (isUncovered)
-            focusFirstOf(board.Pawns.Index().Where(each => each.Item.IsEnabled).Select(each => each.Index));
+        if (isUncovered)
+            leadKeysToTurn();
     }
 
     protected override void OnAttachedToVisualTree(VisualTreeAttachmentEventArgs e)
@@ -60,6 +70,7 @@ public sealed partial class TableView
         base.OnAttachedToVisualTree(e);
         window = TopLevel.GetTopLevel(this);
         window?.AddHandler(KeyDownEvent, rollByKey, RoutingStrategies.Tunnel);
+        window?.AddHandler(TextInputEvent, noteTyping, RoutingStrategies.Tunnel);
         window?.AddHandler(PointerPressedEvent, closeBubbleByTap, RoutingStrategies.Tunnel);
     }
 
@@ -67,6 +78,7 @@ public sealed partial class TableView
     {
         base.OnDetachedFromVisualTree(e);
         window?.RemoveHandler(KeyDownEvent, rollByKey);
+        window?.RemoveHandler(TextInputEvent, noteTyping);
         window?.RemoveHandler(PointerPressedEvent, closeBubbleByTap);
     }
 
@@ -82,10 +94,14 @@ public sealed partial class TableView
         bool canEndAuto = bar.autoSwitch is { IsEffectivelyEnabled: true, IsEffectivelyVisible: true };
         bool isForAuto = canEndAuto && e.Key == Avalonia.Input.Key.Space;
         bool isTaken = e.Source is TextBox || (!isForAuto && e.Source is Button focused && focused != die && isSteeredByKeys(focused));
+        bool plays = !isCovered && e.Key is Avalonia.Input.Key.Space or Avalonia.Input.Key.Enter;
         playsByKeys = true;
         if (e.Key == Avalonia.Input.Key.Tab && rest.IsFocused)
             die.Focus(); // From there Tab goes on.
-        if (e.Handled || e.Key is not (Avalonia.Input.Key.Space or Avalonia.Input.Key.Enter) || isTaken || isCovered)
+        e.Handled |= plays && typing.IsRunning && e.Source is not TextBox;
+        if (e.Key != Avalonia.Input.Key.Space)
+            typing = default;
+        if (e.Handled || !plays || isTaken)
             return;
         bool canRoll = die is { canRoll: true, IsEffectivelyVisible: true };
         if (!canRoll && !canEndAuto && e.Key == Avalonia.Input.Key.Enter)
@@ -95,6 +111,14 @@ public sealed partial class TableView
             pressDie();
         else if (canEndAuto)
             bar.autoSwitch.press();
+    }
+
+    void noteTyping(object? sender, TextInputEventArgs e)
+    {
+        if (e.Source is not TextBox && string.IsNullOrWhiteSpace(e.Text))
+            return;
+        playsByKeys = false;
+        typing = Countdown.Of(secondsBetweenWords);
     }
 
     void pressDie()

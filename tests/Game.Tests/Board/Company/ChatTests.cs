@@ -1,3 +1,4 @@
+using Avalonia.Headless;
 using Avalonia.Input;
 using Rules;
 using Server;
@@ -21,15 +22,13 @@ public class ChatTests
         }
 
         game.Pass(.3);
-        Assert.False(game.Sees("Send"));
         Assert.Equal("first", game.SpeechOf(0).shownLine);
-        game.TapEach("Chat");
-        game.Type("Message", "second");
+        game.TypeOn("the second");
         game.Press(PhysicalKey.Enter);
 
-        Assert.Equal(["""{"message":"first"}""", """{"message":"second"}"""],
+        Assert.Equal(["""{"message":"first"}""", """{"message":"the second"}"""],
             game.World.Wire.Received("sendMessage").Select(body => body.Json));
-        Assert.Equal(["first", "second"], History);
+        Assert.Equal(["first", "the second"], History);
         Assert.Single(game.Tracked(), "typed_message_sent");
         Assert.Empty(game.World.Wire.Received("rollDice"));
     }
@@ -212,6 +211,57 @@ public class ChatTests
         game.Pass(.2);
 
         Assert.Empty(game.World.Wire.Received("rollDice"));
+    }
+
+    [AvaloniaFact]
+    public void Who_types_on_slowly_when_the_chat_has_closed_moves_no_pawn()
+    {
+        using var game = Testgame.OnBoard().Arrange(new Turn(2), [[10]]);
+        game.Tap("Chat");
+        game.TypeOn("one mom");
+        game.Window.MouseDown(new(20, 120), MouseButton.Left);
+        game.TypeOn("ent");
+        game.Roll(3);
+        game.Pass(3);
+
+        game.TypeOn(" please");
+        game.Pass(.5);
+
+        Assert.Equal((Due.Move, 10), (game.Board.offered, game.Board.position[0]));
+    }
+
+    [AvaloniaFact]
+    public void Who_types_on_when_the_field_has_lost_the_keyboard_rolls_only_with_the_next_key()
+    {
+        using var game = Testgame.OnBoard().Arrange(new Turn(0), []);
+        game.Tap("Chat");
+        game.TypeOn("one mom");
+        game.Window.FocusManager.Focus(null);
+        game.TypeOn("ent please");
+        game.Press(PhysicalKey.Enter);
+        Assert.False(game.Board.ownDice.isRolling);
+
+        game.Press(PhysicalKey.Space);
+        Assert.True(game.Board.ownDice.isRolling);
+    }
+
+    [AvaloniaTheory]
+    [InlineData(Due.Roll)]
+    [InlineData(Due.Move)]
+    public void Who_closes_the_chat_by_key_plays_on_at_once(Due due)
+    {
+        using var game = Testgame.OnBoard().Arrange(new Turn(0), [[10]]);
+        if (due == Due.Move)
+            game.Roll(3);
+        game.PassUntil(() => game.Board.offered == due);
+        game.Tap("Chat");
+        game.TypeOn("gg");
+        game.Press(PhysicalKey.Enter);
+        game.Press(PhysicalKey.Escape);
+
+        game.Press(PhysicalKey.Space);
+
+        Assert.True(due == Due.Roll ? game.Board.ownDice.isRolling : game.Board.position[0] == 13);
     }
 
     [AvaloniaFact]

@@ -41,7 +41,7 @@ public sealed partial class Uicontroller
     ChatView buildChatPanel()
     {
         var chat = new ChatView();
-        chat.sendButton.onTap(() => onSendPressed(), clicks: false);
+        chat.sendButton.onTap(onSendPressed, clicks: false);
         chat.messageField.Submitted += (_, _) => Log.Guard(onEnterPressed);
         return chat;
     }
@@ -70,20 +70,26 @@ public sealed partial class Uicontroller
 
     void onEnterPressed()
     {
-        if (!onSendPressed() || state.typedMessageFirebase)
+        if (!sendTyped() || state.typedMessageFirebase)
             return;
         state.typedMessageFirebase = true;
         connection.CallFireBase("typed_message_sent");
     }
 
+    void onSendPressed()
+    {
+        if (sendTyped())
+            onCloseChatButtonPressed();
+    }
+
     /// <returns>Whether a line went out.</returns>
-    bool onSendPressed()
+    bool sendTyped()
     {
         var field = chatPanel.view.messageField;
         if (!chatPanel.isOpen)
             return false;
 
-        // After a line that stays here the player types on, and Space must not roll the die.
+        // The player types on, and Space must not roll the die.
         field.Focus();
         if (field.Text?.Trim() is not { Length: > 0 } text || ownLines.isUsedUp)
             return false;
@@ -95,7 +101,6 @@ public sealed partial class Uicontroller
         }
 
         sendLine(text);
-        onCloseChatButtonPressed();
         return true;
     }
 
