@@ -19,6 +19,9 @@ public sealed class Chatthreadsmanager : Component
     /// <summary>The rooms whose history the server has sent.</summary>
     public readonly HashSet<string> roomsWithHistory = [];
 
+    /// <summary>What the player has written and not sent, by the room or club to which it belongs.</summary>
+    public readonly Dictionary<string, string> drafts = [];
+
     Routine? preparing;
     (int fbFriends, int gameBuddies)? counted;
 
@@ -140,6 +143,7 @@ public sealed class Chatthreadsmanager : Component
         preparing?.Stop();
         isReady = false;
         counted = null;
+        drafts.Clear();
         Websocketconnection.link.closeWebSocket();
         totalFriendRequestCount = 0;
     }

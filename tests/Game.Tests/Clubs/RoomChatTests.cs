@@ -99,7 +99,7 @@ public class RoomChatTests
     }
 
     [AvaloniaFact]
-    public void A_line_that_cannot_be_sent_stays_in_the_field_and_escape_drops_it_before_it_leaves_the_room()
+    public void A_line_that_cannot_be_sent_waits_there_for_the_same_players_next_visit()
     {
         using var game = new Testgame().EnterRoom();
         game.World.Wire.TakeDown(LineKind.Voice);
@@ -109,10 +109,32 @@ public class RoomChatTests
         Assert.Equal("hello", game.Find<ClubroomView>().messageField.Text);
         Assert.DoesNotContain(Rows, row => row.mSrtMsg == "hello");
 
-        game.Press(PhysicalKey.Escape);
-        Assert.True(Clubchatmanager.instance.userisInsideClub);
+        game.World.Wire.Mend();
         game.Press(PhysicalKey.Escape);
         Assert.False(Clubchatmanager.instance.userisInsideClub);
+        game.EnterRoom("Night Beats");
+        Assert.Equal("", game.Find<ClubroomView>().messageField.Text ?? "");
+        game.TapInClubs("Leave the room").EnterRoom();
+        Assert.Equal("hello", game.Find<ClubroomView>().messageField.Text);
+
+        game.LogOut();
+        game.GoHome().EnterRoom();
+        Assert.Equal("", game.Find<ClubroomView>().messageField.Text ?? "");
+    }
+
+    [AvaloniaFact]
+    public void Escape_gives_up_a_reply_and_keeps_its_text()
+    {
+        using var game = new Testgame().EnterRoom();
+        game.OtherWrites(game.OtherEntersRoom(), "first");
+        game.HoldRow<RoomtalkRow>();
+        game.Tap("Reply");
+        game.Type("Message", "mine");
+
+        game.Press(PhysicalKey.Escape);
+
+        Assert.Equal((true, "mine"), (Clubchatmanager.instance.userisInsideClub, game.Find<ClubroomView>().messageField.Text));
+        Assert.False(game.Find<ClubroomView>().heldPanel.IsVisible);
     }
 
     [AvaloniaTheory]

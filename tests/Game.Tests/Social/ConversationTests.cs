@@ -350,6 +350,27 @@ public sealed class ConversationTests
     }
 
     [AvaloniaFact]
+    public void What_is_not_sent_yet_waits_in_its_own_talk()
+    {
+        using var game = Testgame.AtHome();
+        game.Buddy("Omar");
+        game.Buddy("Lina");
+        game.Pass(SecondsOfNews);
+        game.TalkTo("Omar").TypeOn("half a");
+        game.Press(PhysicalKey.Escape);
+        game.Pass(.4);
+        game.TapEach("Write to Lina");
+        Assert.Equal("", game.Find<TalkView>().chatField.Text ?? "");
+        game.TapEach("Back", "Write to Omar");
+        game.TypeOn(" line");
+        Assert.Equal("half a line", game.Find<TalkView>().chatField.Text);
+
+        game.SendMessage("half a line");
+        game.TapEach("Back", "Write to Omar");
+        Assert.Equal("", game.Find<TalkView>().chatField.Text ?? "");
+    }
+
+    [AvaloniaFact]
     public void Letters_go_into_the_field_also_after_an_emoji_and_a_look_at_a_profile()
     {
         using var game = Testgame.AtHome();

@@ -27,6 +27,8 @@ public sealed class Onetooneconversationui(ChatThreadRowModel room) : Conversati
 
     bool partnerIsVip;
 
+    static Dictionary<string, string> drafts => Chatthreadsmanager.instance.drafts;
+
     protected override void Created()
     {
         base.Created();
@@ -61,6 +63,9 @@ public sealed class Onetooneconversationui(ChatThreadRowModel room) : Conversati
         view.chatField.MaxLength = longestMessage;
         view.chatField.Submitted += (_, _) => Log.Guard(sendButtonPressed);
         view.chatField.TextChanged += (_, _) => characterLimitTest();
+        view.chatField.Text = drafts.GetValueOrDefault(room.serverRoomId, "");
+        view.chatField.CaretIndex = view.chatField.Text.Length;
+        view.chatField.onTyped(() => drafts[room.serverRoomId] = view.chatField.Text ?? "");
         view.chatField.say(TextBox.PlaceholderTextProperty, () => Words.of("Write to {0}", room.room));
         view.partnerKey.sayName("Profile of {0}", room.room);
         view.chatName.Text = room.room;

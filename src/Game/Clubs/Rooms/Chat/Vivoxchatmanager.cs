@@ -20,6 +20,8 @@ public sealed class Vivoxchatmanager : Roompart<Vivoxchatmanager>
 
     static Vivoxconnectionmanager voice => Vivoxconnectionmanager.instance;
 
+    static Dictionary<string, string> drafts => Chatthreadsmanager.instance.drafts;
+
     static string typed => view.messageField.Text ?? "";
 
     public void announce()
@@ -28,11 +30,12 @@ public sealed class Vivoxchatmanager : Roompart<Vivoxchatmanager>
             list.AppendOneMsg(new(RoomChatRowType.announcement, new("abcde", Words.of("Announcement"), null), text));
     }
 
-    /// <summary>The field shows the bare name. It gets its marks when the line is sent.</summary>
+    /// <summary>The field shows the bare name before what was written there. It gets its marks when the line is sent.</summary>
     public void tag(string name)
     {
+        string line = taggedName is { } earlier ? typed.Replace($"@{earlier} ", "", StringComparison.Ordinal) : typed;
         taggedName = name;
-        view.messageField.Text = $"@{name} ";
+        view.messageField.Text = $"@{name} {line}";
 
         // The field can take the keyboard only when what lay over the room has gone.
         Run(async () =>
@@ -44,12 +47,10 @@ public sealed class Vivoxchatmanager : Roompart<Vivoxchatmanager>
         });
     }
 
-    /// <summary>Gives up the reply, or else the line that is being written. False if there was neither.</summary>
+    /// <summary>Gives up the reply. False if there was none.</summary>
     public bool abandon()
     {
-        bool wasBusy = heldRow is not null || typed != "";
-        if (heldRow is null || isReplaying)
-            view.messageField.Text = "";
+        bool wasBusy = heldRow is not null;
         show(row: null);
         return wasBusy;
     }
@@ -60,14 +61,12 @@ public sealed class Vivoxchatmanager : Roompart<Vivoxchatmanager>
         voice.textReceived.Listen(this, text => onMessageRecieved(Payload.Parse(text.json), text.senderId));
         list.held.Listen(this, row => show(row));
         host.opened.Listen(this, welcome);
+        host.opened.Listen(this, () => view.messageField.Text = drafts.GetValueOrDefault(room!._id));
         host.left.Listen(this, clearData);
         view.messageField.MaxLength = RoomChatRow.longestLine - RoomChatRow.mention("").Length;
         view.messageField.Submitted += (_, _) => Log.Guard(onSendButtonPressed);
-        view.messageField.PropertyChanged += (_, change) =>
-        {
-            if (change.Property == Field.TextProperty)
-                showSendKey();
-        };
+        view.messageField.onTyped(showSendKey);
+        view.messageField.onTyped(keepDraft);
         view.sendKey.onTap(onSendButtonPressed);
         view.replyKey.onTap(onReplayToMessage);
         view.copyKey.onTap(onCopyMessage);
@@ -78,6 +77,13 @@ public sealed class Vivoxchatmanager : Roompart<Vivoxchatmanager>
     {
         view.sendKey.IsVisible = typed != "";
         view.storeKey.IsVisible = typed == "";
+    }
+
+    /// <summary>Who leaves the room finds it there again.</summary>
+    static void keepDraft()
+    {
+        if (room is { } club)
+            drafts[club._id] = typed;
     }
 
     static void append(Payload text, Person sender)
@@ -166,6 +172,7 @@ public sealed class Vivoxchatmanager : Roompart<Vivoxchatmanager>
 
     void onSendButtonPressed()
     {
+        view.messageField.Focus();
         var quoted = isReplaying ? heldRow : null;
         if (string.IsNullOrWhiteSpace(typed))
         {
@@ -179,6 +186,7 @@ public sealed class Vivoxchatmanager : Roompart<Vivoxchatmanager>
         else if (!send(text, quoted))
             return;
         clearData();
+        taggedName = null;
     }
 
     string withMention(string text) => taggedName is { } name && text.StartsWith($"@{name}", StringComparison.Ordinal)
@@ -220,7 +228,6 @@ public sealed class Vivoxchatmanager : Roompart<Vivoxchatmanager>
     void clearData()
     {
         view.messageField.Text = "";
-        taggedName = null;
         show(row: null);
     }
 }
