@@ -1,3 +1,5 @@
+using Avalonia.Input;
+
 namespace Game.Tests;
 
 public sealed class LinkTests
@@ -262,6 +264,31 @@ public sealed class LinkTests
         Assert.Equal(new(Linkkind.game, $"{game.ServerBoard.Code}"), target);
     }
 
+    [AvaloniaTheory]
+    [InlineData(Language.english)]
+    [InlineData(Language.arabic)]
+    public void The_games_own_invitations_are_followed_where_a_code_is_asked_for(Language language)
+    {
+        using var game = new Testgame();
+        game.Launch(preferences => preferences.SetInt(Words.preference, (int)language)).GoHome();
+        (string Greeting, string Link, string Answer)[] invitations =
+        [
+            ("Try Zozi Nuzo its Awesome :D ", $"{game.World.Address}deepLinks/idfriend", "This invitation is for new players."),
+            ("Let's Play Zozi Nuzo,Join My Private Game By Clicking The Link below :D ", game.LinkToBoardOf(game.World.Join()), "Join this game?"),
+            ("Let's Play Zozi Nuzo,Join My Team Game By Clicking The Link below :D ", game.LinkToBoardOf(game.World.Join(), isTeam: true), "Join this team?"),
+        ];
+        game.TapEach("Team Up");
+        foreach (var (greeting, link, answer) in invitations)
+        {
+            game.TapEach("Join a team with a code");
+            game.Paste($"{Words.of(greeting)}\n {link}");
+            game.Tap("OK");
+            game.PassUntil(() => game.Sees(answer), 6);
+            game.Press(PhysicalKey.Escape);
+            game.Pass(.5);
+        }
+    }
+
     static void Open(Testgame game, string link, Moment moment)
     {
         if (moment is Moment.AtHome or Moment.Pasted)
@@ -269,7 +296,7 @@ public sealed class LinkTests
         if (moment == Moment.Pasted)
         {
             game.TapEach("Private", "Join with a code");
-            game.Type("Game code", $"Let's play :D {link}");
+            game.Paste($"I watch https://films.test/1\nLet's play :D \n {link}\nSee you");
             game.Tap("OK");
             return;
         }

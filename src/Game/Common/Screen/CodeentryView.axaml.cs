@@ -1,3 +1,4 @@
+using System.Text.RegularExpressions;
 using Avalonia.Controls;
 
 namespace Game;
@@ -13,8 +14,11 @@ public sealed partial class CodeentryView : UserControl
     public static string withPlainDigits(string? text) =>
         string.Concat((text ?? "").Select(sign => char.IsDigit(sign) ? (char)('0' + (int)char.GetNumericValue(sign)) : sign));
 
-    /// <summary>None unless the field holds a whole number.</summary>
-    public int? number => int.TryParse(typed, out int code) && code >= 0 ? code : null;
+    /// <summary>Of a pasted sentence it is the longest number.</summary>
+    public string code => anyCode().Matches(typed).MaxBy(found => found.Length)?.Value ?? typed;
+
+    /// <summary>None unless the code is a whole number.</summary>
+    public int? number => int.TryParse(code, out int whole) && whole >= 0 ? whole : null;
 
     public void dress(string pictureName, string header, string sentence, string fieldName)
     {
@@ -23,6 +27,9 @@ public sealed partial class CodeentryView : UserControl
         hint.say(sentence);
         codeField.sayName(fieldName);
     }
+
+    [GeneratedRegex(@"\b[0-9]{4,9}\b")]
+    private static partial Regex anyCode();
 }
 
 public static class Codepanels

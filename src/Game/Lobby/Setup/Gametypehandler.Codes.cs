@@ -68,7 +68,7 @@ public sealed partial class Gametypehandler
     {
         if (codeView.typed == "")
             return refuseCode("Enter Team code");
-        lobby.jointeamWithCode(codeView.typed);
+        lobby.jointeamWithCode(codeView.code);
         connection.CallFireBase("team_joind_after_entering_code");
         return true;
     }

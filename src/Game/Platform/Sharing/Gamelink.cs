@@ -37,8 +37,15 @@ public sealed partial record Gamelink(Linkkind kind, string target)
             + "\n" + Words.leftToRightMark + command
         : "";
 
-    /// <summary>The address in a pasted text, which may be a whole invitation, without the full stop or bracket behind it.</summary>
-    public static string? addressIn(string text) => anyAddress().Match(text) is { Success: true } found ? found.Value : null;
+    /// <summary>
+    /// The address in a pasted text, which may be a whole invitation, without the full stop or bracket behind it. Of several it is one of
+    /// the game's own.
+    /// </summary>
+    public static string? addressIn(string text)
+    {
+        var addresses = anyAddress().Matches(text).Select(found => found.Value).ToList();
+        return addresses.Find(address => Linkorigin.read(address) is not null) ?? addresses.FirstOrDefault();
+    }
 
     /// <summary>Null for all but an http address of a sane length.</summary>
     public static Uri? uriOf(string? address) => address is { Length: <= longestText } && Web.IsHttp(address) ? new(address) : null;

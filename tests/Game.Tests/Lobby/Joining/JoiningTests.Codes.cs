@@ -96,6 +96,18 @@ public sealed partial class JoiningTests
         Assert.True(game.CanTap("OK"));
     }
 
+    [AvaloniaTheory]
+    [InlineData("Private", "joinPrivateBoard")]
+    [InlineData("Team Up", "joinTeam")]
+    public void A_friends_whole_sentence_may_be_pasted_for_its_code(string kind, string request)
+    {
+        using var game = Testgame.AtHome();
+        game.EnterCode(kind, "At 20:30! The code is 471108.");
+        game.Pass(.3);
+
+        Assert.Equal("471108", Assert.Single(game.World.Wire.Received(request))["code"].Text);
+    }
+
     [AvaloniaFact]
     public void A_code_that_gets_no_answer_says_so_and_can_be_sent_again()
     {
