@@ -97,7 +97,7 @@ static class ShellScenes
     }
 
     [Scene("home-video-credits")]
-    static void VideoCredits(Testgame game) => game.GoHome().GiveVideoCredit().TapEach("Video credits");
+    static void VideoCredits(Testgame game) => game.GoHome().TapEach("Video credits");
 
     [Scene("home-notifications")]
     static void Notifications(Testgame game)

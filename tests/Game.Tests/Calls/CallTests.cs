@@ -265,7 +265,7 @@ public sealed class CallTests
     {
         using var game = Testgame.AtHome();
         game.Pass(5);
-        Assert.False(game.Sees("Video credits"));
+        Assert.Equal((true, ""), (game.CanTap("Video credits"), Main.main_!.view.remVideoTimeTxt.Text));
 
         Talk(game);
         Assert.Matches("^29:5[0-9]$", game.Find<CallView>().ownVideo.clockText.Text);

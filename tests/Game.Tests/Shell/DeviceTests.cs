@@ -72,14 +72,14 @@ public class DeviceTests
     [AvaloniaFact]
     public void Video_credits_lead_to_the_shop_and_only_a_call_asks_for_the_devices()
     {
-        using var game = new Testgame { AsksForDevices = true }.Launch().GoHome().GiveVideoCredit();
+        using var game = new Testgame { AsksForDevices = true }.Launch().GoHome();
         game.TapEach("Video credits");
         Assert.Equal((Tab.shop, Shopsection.video), (Main.main_!.tab, StoreUiManager.storeui!.selectedShopCategoryIndex));
         Assert.False(game.CanTap("Allow") || Devicesettings.wasAsked);
 
         // Who talks in a club has allowed the microphone, and a "no" to the camera is none to that.
         Devicesettings.allowMicrophone();
-        game.SitDown().TapEach("Video call", "Not now");
+        game.GiveVideoCredit().SitDown().TapEach("Video call", "Not now");
         Assert.Equal((true, false), (Devicesettings.allowsMicrophone, Devicesettings.allowsCamera));
         game.TapEach("Video call");
         Assert.True(game.CanTap("Settings") && !game.CanTap("Allow"));

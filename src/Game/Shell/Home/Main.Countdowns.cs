@@ -33,11 +33,10 @@ public sealed partial class Main
 
     void SetVideoCreditCountDown(int remSeconds, bool isMember)
     {
-        view.videoCreditBtn.IsVisible = isMember || remSeconds > 0;
         view.remVideoTimeTxt.Text = isMember ? Words.of("Unlimited") : Durations.text(remSeconds, displaySeconds: true);
         bool isCounted = !isMember && remSeconds is > 0 and < weekSeconds;
         view.remVideoTimeTxt.Picture = Art.Picture(!isCounted ? "video" : remSeconds < daySeconds ? "credits-1" : "credits-2");
-        AutomationProperties.SetName(view.videoCreditBtn, $"{Words.of("Video credits")} {view.remVideoTimeTxt.Text}");
+        AutomationProperties.SetName(view.videoCreditBtn, $"{Words.of("Video credits")} {view.remVideoTimeTxt.Text}".TrimEnd());
     }
 
     void SetBoosterTimer(int remSeconds)

@@ -29,7 +29,7 @@ public sealed class Navigationbar(HomeView view) : Component
         Ownpurse.showAt(this, Rewarditem.diamonds, view.totalDiamonds);
         Ownpurse.showAt(this, Rewarditem.nuzoPoints, view.pointsKey);
         Ownpurse.showAt(this, Rewarditem.xpBoosters, view.boosterBtn);
-        Ownpurse.showAt(this, Rewarditem.videoCredits, view.videoCreditPlace);
+        Ownpurse.showAt(this, Rewarditem.videoCredits, view.videoCreditBtn);
     }
 
     protected override void Update(float seconds) => updateDataOnNavBar();
