@@ -13,9 +13,9 @@ public sealed class Adsconfig
 
     public bool gameleaveAds { get; private set; }
 
-    public bool bannerAds { get; private set; }
+    public bool bannerAds => gamePlayedForBannerAds != noBanner;
 
-    public int gamePlayedForBannerAds { get; private set; }
+    public int gamePlayedForBannerAds { get; private set; } = noBanner;
 
     public string bannerType { get; private set; } = "";
 
@@ -35,7 +35,6 @@ public sealed class Adsconfig
     public void fill(Payload config)
     {
         gamePlayedForBannerAds = config["bannerAdsMinGames"].Int ?? gamePlayedForBannerAds;
-        bannerAds |= config["bannerAdsMinGames"].Int is not (null or noBanner);
         bannerType = config["bannerAdsType"].OnlyText ?? bannerType;
         sessionStartAds = config["sessionStartAds"].Flag ?? sessionStartAds;
         lobbyUnusualAds = config["lobbyUnusualAds"].Flag ?? lobbyUnusualAds;

@@ -98,6 +98,17 @@ public sealed class PacingTests : IDisposable
     }
 
     [AvaloniaFact]
+    public void A_game_that_runs_on_over_midnight_shows_no_banner_once_the_operator_has_switched_ads_off()
+    {
+        _game.GoHomeWithAds(gamesPlayed: 3).Ads.IsOn = false;
+        _game.StayHours(24);
+
+        _game.SitDown();
+
+        Assert.False(HasBanner);
+    }
+
+    [AvaloniaFact]
     public void The_card_on_a_board_waits_for_the_free_six_pays_each_row_and_then_counts_down()
     {
         _game.World.Wire.Edit("rulesSent", rules => rules["rewardedInterstitialAdRewards"]?["game"] = System.Text.Json.Nodes.JsonNode.Parse(
