@@ -37,6 +37,16 @@ public sealed class PregameTests : IDisposable
     }
 
     [AvaloniaFact]
+    public void After_the_first_of_two_ads_the_other_key_rests_for_two_seconds_while_the_game_can_be_started()
+    {
+        OpenOffer("twopropstwoad").TapForAd("Free Six");
+        Assert.Equal((false, true), (_game.CanTap("Free Undo"), _game.CanTap("Start")));
+
+        _game.Pass(2);
+        Assert.Equal((true, false), (_game.CanTap("Free Undo"), _game.CanTap("Free Six")));
+    }
+
+    [AvaloniaFact]
     public void Each_mystery_box_is_paid_as_it_was_shown_and_never_holds_the_same_twice_running()
     {
         _game.GoHomeWithAds(start: "mysteryprop");

@@ -8,6 +8,7 @@ public sealed class GametypeAdsVarients(Gametypehandler setup) : Component
     const string watchEvent = "rewarded_ad_clicked_before_start";
     const double secondsUntilStart = 1;
     const double secondsBetweenCalls = 1;
+    const double secondsBetweenAds = 2;
 
     Routine? offer;
 
@@ -94,7 +95,12 @@ public sealed class GametypeAdsVarients(Gametypehandler setup) : Component
             var prop = new Rewarditem(isSix ? Rewarditem.freeSix : Rewarditem.freeUndo, 1);
             string tapEvent = isSix ? "variantB_ad_cliked1" : "variantB_ad_cliked2";
             if (await watchAd(AdName.GametypevariantB, tapEvent, () => purse.credit(prop), key, view.eachKey, view.noThanksKey))
+            {
                 Genericbanner.banner.hideNotificationBanner(isSix ? "Free Six Acquired!" : "Free Undo Acquired!", picture: "die-hero");
+                view.eachKey.IsEnabled = false;
+                After(secondsBetweenAds, () => view.eachKey.IsEnabled = true);
+            }
+
             view.showHeld();
         }
 
