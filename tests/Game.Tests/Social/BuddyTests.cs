@@ -78,6 +78,23 @@ public sealed class BuddyTests
         Assert.Equal(2, Fetches());
     }
 
+    /// <summary>Capitals are here, in the order in which they became buddies.</summary>
+    [AvaloniaTheory]
+    [InlineData("a b C", "C b a")]
+    [InlineData("A b C", "A C b")]
+    [InlineData("a B c D", "B D c a")]
+    public void Whoever_is_here_changes_places_with_the_first_who_is_not(string buddies, string shown)
+    {
+        using var game = Testgame.AtHome();
+        var entries = buddies.Split(' ').Select(name =>
+            $$"""{"_id":"{{name}}","name":"{{name}}","isOnline":{{(char.IsUpper(name[0]) ? "true" : "false")}}}""");
+        game.TapEach("Social", "Game buddies");
+        game.Hear("profileSent", $$$"""{"friends":{"gameBuddies":[{{{string.Join(',', entries)}}}]}}""");
+
+        const string Key = "Write to ";
+        Assert.Equal(shown, string.Join(' ', game.Names().Where(name => name.StartsWith(Key)).Select(name => name[Key.Length..])));
+    }
+
     [AvaloniaFact]
     public void A_buddy_who_comes_online_can_be_challenged_and_the_next_private_board_is_for_nobody()
     {

@@ -41,7 +41,22 @@ public sealed partial class PeopleView : UserControl
         playKey.IsVisible = true;
     }
 
-    static List<Friends> SortOnlineFriends(IEnumerable<Friends> people) => [.. people.OrderBy(one => one.presence == Presence.Away)];
+    /// <summary>Each one who is here changes places with the first who is not, and all others stay where they are.</summary>
+    static List<Friends> SortOnlineFriends(IEnumerable<Friends> people)
+    {
+        List<Friends> sorted = [.. people];
+        int lit = 0;
+        for (int place = 0; place < sorted.Count; place++)
+        {
+            if (sorted[place].presence != Presence.Away)
+            {
+                (sorted[lit], sorted[place]) = (sorted[place], sorted[lit]);
+                lit++;
+            }
+        }
+
+        return sorted;
+    }
 
     void checkForNoFriendsImage() => nobody.IsVisible = shown is [] && !rows.IsBusy;
 
