@@ -93,6 +93,9 @@ public sealed class Userprofile : Profileviewer
     {
         view.offers.IsVisible = isOwn && Scenemanager.inLobby;
         view.vipBlock.IsVisible = !state.users.hasMembership;
+
+        // Over the rankings one of the two is enough.
+        view.profileRefferal.IsVisible = state.users.hasMembership || !RankingManager.rankingsOpen();
         view.signInBlock.IsVisible = connection.isSocialLogin || Checkforupdates.checkforupdates is { facebookLoginEnabled: true };
         view.signInTitle.Text = Words.of(connection.isSocialLogin ? "You are signed in" : "Keep your progress");
         view.loginWithFacebookInProfile.IsVisible = !connection.isSocialLogin;

@@ -9,6 +9,9 @@ public sealed class RankingManager
     /// <summary>Something has arrived or failed that a screen may show.</summary>
     public static readonly Signal changed = new();
 
+    /// <summary>One of the pages with rankings lies over the lobby.</summary>
+    public static Func<bool> rankingsOpen { get; set; } = () => false;
+
     public RankingManager() => document = new(getDataFromJSON);
 
     public Rankdocument document { get; }

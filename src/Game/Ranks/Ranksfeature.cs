@@ -39,7 +39,9 @@ sealed class Ranksfeature : IFeature
         GameLoop.Add(new LeagueRewardsManager());
         GameLoop.Add(new Rankrewards());
         season.entered += () => rankings.OnRankingPanel(true);
-        Popups.holdWhile(rankings, () => rankings.rankingsOpen || league.isOpen || season.isOpen);
+        RankingManager.rankingsOpen = () => rankings.rankingsOpen || league.isOpen || season.isOpen;
+        rankings.WhenDestroyed(() => RankingManager.rankingsOpen = () => false);
+        Popups.holdWhile(rankings, RankingManager.rankingsOpen);
     }
 
     static Action<Payload> redrawing(Action<Payload> take) => news =>

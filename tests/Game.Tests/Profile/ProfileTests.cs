@@ -268,6 +268,23 @@ public sealed class ProfileTests
         Assert.False(game.Sees("Submit"));
     }
 
+    [AvaloniaTheory]
+    [InlineData("Home", false, true)]
+    [InlineData("Rankings", false, false)]
+    [InlineData("Rankings", true, true)]
+    public void Over_the_rankings_the_own_profile_invites_friends_only_for_a_member(string page, bool isMember, bool invites)
+    {
+        using var game = Testgame.AtHome();
+        if (isMember)
+            game.AsMember();
+        game.TapEach(page);
+
+        game.Act(Userprofile.panel.openUserProfile);
+        game.Pass(.5);
+
+        Assert.Equal(invites, game.Sees("Invite a friend"));
+    }
+
     [AvaloniaFact]
     public void Only_closing_after_an_edit_is_a_pause_for_an_ad()
     {
