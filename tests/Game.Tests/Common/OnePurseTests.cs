@@ -98,8 +98,10 @@ public sealed class OnePurseTests
         Assert.True(game.Sees("+1K"));
     }
 
-    [AvaloniaFact]
-    public void The_bonus_for_a_first_purchase_made_at_a_board_is_in_the_purse_there()
+    [AvaloniaTheory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_bonus_for_a_first_purchase_made_at_a_board_is_in_the_purse_once_it_is_collected_at_home(bool endsBefore)
     {
         using var game = Testgame.OnBoard();
         game.AllowedPopups.Add(Popup.firstinappreward);
@@ -110,8 +112,20 @@ public sealed class OnePurseTests
         game.Click(game.Find<PaymentView>().payKey);
         game.Pass(4);
 
+        if (endsBefore)
+        {
+            game.Kill();
+            game.World.Wire.Delay(null, 1, Way.ToClient);
+            game.Launch().PassUntil(() => Scenemanager.onBoard && Wallet.coins > 0);
+            game.Pass(4);
+        }
+
         Assert.True(game.Account.Coins > 30_000);
-        Assert.Equal(game.Account.Coins, Shown);
+        Assert.Equal(game.Account.Coins - 5_000, Shown);
+
+        game.Leave();
+        game.TapWhenThere("Collect").Pass(3);
+        Assert.Equal((game.Account.Coins, game.Account.Coins), (Wallet.coins, Shown));
     }
 
     [AvaloniaFact]

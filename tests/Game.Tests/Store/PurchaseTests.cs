@@ -202,6 +202,7 @@ public sealed class PurchaseTests
     public void What_is_missing_for_a_gift_is_bought_without_leaving_the_board()
     {
         using var game = Testgame.AtHome();
+        game.AllowedPopups.Add(Popup.firstinappreward);
         game.World.Set(game.Account, Server.Reward.Diamonds(0));
         game.StartBoard();
         Wallet.diamonds = 0;
@@ -210,7 +211,7 @@ public sealed class PurchaseTests
 
         game.Buy("Buy for $4.99").Pass(1);
 
-        Assert.Equal((true, 550, 550), (Scenemanager.onBoard, Wallet.diamonds, Shared.purse.shown(Rewarditem.diamonds)));
+        Assert.Equal((true, 550, 500), (Scenemanager.onBoard, Wallet.diamonds, Shared.purse.shown(Rewarditem.diamonds)));
         Assert.False(game.Sees("Not enough gems"));
     }
 

@@ -76,8 +76,9 @@ public sealed partial class Multiplayersettings
 
     static bool isOffered(PanelQueue entry) => Popups.offerOf(entry.name) is not null && Client.settings.allowsPopup(entry.name);
 
+    /// <summary>What comes with a purchase opens in the shop too. Wherever else it was made, it is kept for the lobby.</summary>
     static bool opensHere(Popup name) =>
-        Main.main_ is { } main && Client.settings.allowsPopup(name) && (main.tab != Tab.shop || Popups.rowOf(name).opensInShop);
+        Client.settings.allowsPopup(name) && (Main.main_ is { tab: not Tab.shop } || Popups.rowOf(name).opensInShop);
 
     /// <summary>The welcome-back gift gives way to the day's gift and to the sign-up gift.</summary>
     void removeWelcomeBackpanelOrExecuteIt()

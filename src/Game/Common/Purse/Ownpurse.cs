@@ -4,8 +4,8 @@ namespace Game;
 
 /// <summary>
 /// The one writer of the own coins, gems, points and XP. The client changes its copy at once, and the server's next word replaces it.
-/// What the screen shows is the balance less what a popup of this page will still hand over, or what is on its way there. What the player
-/// can afford follows the balance.
+/// What the screen shows is the balance less what a popup of this page, or one that comes with a purchase, will still hand over, or what is
+/// on its way there. What the player can afford follows the balance.
 /// </summary>
 public sealed class Ownpurse(Users own)
 {

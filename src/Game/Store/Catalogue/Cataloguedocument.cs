@@ -23,7 +23,8 @@ sealed class Cataloguedocument(Component owner, string name, Func<Payload, bool>
 
     Cataloguefile file => field ??= new(name);
 
-    Payload stored => Payload.Parse(file.text);
+    /// <summary>The last good one, which may be of an earlier start.</summary>
+    public Payload stored => Payload.Parse(file.text);
 
     public void load(Payload source)
     {

@@ -35,8 +35,14 @@ public sealed partial class StoreManager : Component
 
     public IReadOnlyList<SubscriptionProducts> subscriptionProducts { get; private set; } = [];
 
-    /// <summary>The bonus for a first purchase.</summary>
-    public IReadOnlyList<Rewarditem> firstinappReward { get; private set; } = [];
+    /// <summary>
+    /// The bonus for a first purchase. Until the catalogue has come, the last start's is known: it may still wait to be collected.
+    /// </summary>
+    public IReadOnlyList<Rewarditem> firstinappReward
+    {
+        get => field ??= bonusIn(shop.stored);
+        private set;
+    }
 
     public int totalVipMemebers { get; private set; }
 
@@ -67,6 +73,9 @@ public sealed partial class StoreManager : Component
         Signals.identityForgotten.Listen(this, forgetPlayer);
         Popups.holdWhile(this, () => inappPurchaseOpened);
     }
+
+    static IReadOnlyList<Rewarditem> bonusIn(Payload document) =>
+        document["firstPurchaseReward"].IsList ? [.. Rewarditem.listOf(document["firstPurchaseReward"]), new(Rewarditem.noAds, 0)] : [];
 
     void onOwnProfile(Payload profile)
     {
@@ -108,8 +117,7 @@ public sealed partial class StoreManager : Component
         packages = bundles.FindAll(bundle => bundle.isBanner);
         subscriptionProducts = memberships;
         totalVipMemebers = document["membershipCount"].Int ?? 0;
-        if (document["firstPurchaseReward"].IsList)
-            firstinappReward = [.. Rewarditem.listOf(document["firstPurchaseReward"]), new(Rewarditem.noAds, 0)];
+        firstinappReward = bonusIn(document);
         purchaser.InitializePurchasing();
     }
 }
