@@ -15,15 +15,17 @@ public static class Gettokenforconnection
             // A signed-in player never asks as the device: that would open its guest instead.
             bool needsProof = connection.needsProof();
             connection.credential = needsProof ? await connection.renewCredential() : null;
-            if ((!needsProof || connection.credential is not null) && await askOnce(connection.credential) is { } identity)
+            if ((!needsProof || connection.credential is not null) && await ask(connection.credential) is { } identity)
                 return identity;
             await connection.pauseAfter(failures, connection);
         }
     }
 
-    /// <summary>Null unless the answer names user and token.</summary>
+    /// <summary>
+    /// Null unless the answer names user and token. The first answer about a person also signs them in: if it is lost, it is asked for again.
+    /// </summary>
     /// <param name="credential">Null for a guest.</param>
-    public static async Task<Payload?> askOnce(Credential? credential)
+    public static async Task<Payload?> ask(Credential? credential, int failures = 0)
     {
         var answer = await Device.Web.SendAsync(new(connection.defaultURL + "/users/createToken")
         {
@@ -38,7 +40,10 @@ public static class Gettokenforconnection
             tellRefusal(answer.Json["message"].OnlyText ?? tooManyAccounts, isGuest: credential is null);
         else
             connection.noteFailure(connection.defaultURL, answer);
-        return null;
+        if (credential is null || answer.IsFromServer)
+            return null;
+        await connection.pauseAfter(failures + 1, connection);
+        return await ask(credential, failures + 1);
     }
 
     public static void getTokenAndLoginRewards(Payload data)

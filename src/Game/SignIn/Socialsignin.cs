@@ -51,10 +51,12 @@ public abstract class Socialsignin : Component
         }
 
         progress.open();
-        var watchdog = After(watchdogSeconds, () => handleLoginFailedCase(cancelled: false));
+
+        // By then a profile may have told that the player is signed in.
+        var watchdog = After(watchdogSeconds, () => handleLoginFailedCase(cancelled: connection.socialId == opened.id));
         Routine.AtEnd(progress.close);
         Routine.AtEnd(watchdog.Stop);
-        if (await complete(opened) is { } credential && await Gettokenforconnection.askOnce(credential) is { } identity)
+        if (await complete(opened) is { } credential && await Gettokenforconnection.ask(credential) is { } identity)
             switchTo(credential, identity);
         else
             handleLoginFailedCase(cancelled: false);

@@ -120,6 +120,42 @@ public sealed class IdentityTests
         game.ExpectUsableHome();
     }
 
+    [AvaloniaTheory]
+    [InlineData(Testgame.Facebook, 1)]
+    [InlineData(Testgame.Apple, 1)]
+    [InlineData(Testgame.Facebook, 99)]
+    [InlineData(Testgame.Apple, 99)]
+    public void Whoever_is_signed_in_though_the_answer_was_lost_never_reads_that_it_failed(string way, int lostAnswers)
+    {
+        using var game = Testgame.AtHome();
+        var wire = game.World.Wire;
+        game.OpenSignIn(way);
+        game.Type("Your name", "Layla");
+        game.TapEach("Create");
+        wire.Answer("/users/createToken", 502, times: lostAnswers);
+        game.Tap("Continue");
+        game.PassUntil(() => wire.Requests[^1].Address.AbsolutePath == "/users/createToken");
+        game.World.Server.Answer(wire.Requests[^1]);
+
+        game.PassUntil(() => !game.Sees("Signing in"), atMost: 31);
+
+        Assert.False(game.CanTap(way) || game.Sees("is not working right now"));
+        Assert.Equal(("Layla", true), (game.Account.Name, Connection.isSocialLogin));
+    }
+
+    [AvaloniaFact]
+    public void A_key_that_still_offers_the_sign_in_logs_nobody_out_unasked()
+    {
+        using var game = Testgame.AtHome().SignInAsNew("Layla");
+
+        game.Act(() => Main.main_!.loginWithFacebook(Signinplace.benefits));
+        game.Pass(.5);
+
+        Assert.True(Connection.fbLogin);
+        game.TapEach("Log out");
+        Assert.False(Connection.fbLogin);
+    }
+
     [AvaloniaFact]
     public void Who_only_listens_learns_that_a_name_is_lacking_and_that_there_is_a_key_to_keep()
     {

@@ -26,13 +26,13 @@ public sealed partial class Main
         appleWay = apple;
     }
 
-    /// <summary>For a player who is signed in that way already, the key logs out.</summary>
+    /// <summary>For a player who is signed in that way already, the key leads out.</summary>
     public void loginWithFacebook(Signinplace place)
     {
         if (place == Signinplace.start)
             connection.CallFireBase("signin_fb_click_start");
         if (connection.fbLogin)
-            resetGame();
+            Settings.settings.askToLogOut();
         else if (!isJoining)
             facebookWay?.Invoke(place);
     }

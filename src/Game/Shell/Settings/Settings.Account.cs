@@ -11,6 +11,8 @@ public sealed partial class Settings
     readonly PanelAnimManager<Question> logoutPanel;
     readonly PanelAnimManager<Question> deleteaccountPanel;
 
+    public void askToLogOut() => logoutPanel.open();
+
     /// <summary>A guest is offered the ways in, and has none out. The key that logs out bears the sign of the way that was taken.</summary>
     static void showLoginKind(SettingsView view)
     {

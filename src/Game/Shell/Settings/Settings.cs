@@ -43,6 +43,12 @@ public sealed partial class Settings : Component
 
     public void closeSettings() => settingsPnael.close();
 
+    protected override void Created() => Signals.ownProfile.Listen(this, _ =>
+    {
+        if (settingsPnael.isOpen)
+            showLoginKind(settingsPnael.view);
+    });
+
     static bool isOn(string key) => Device.Preferences.GetInt(key) == 0;
 
     static void connectSwitch(ToggleButton button, string key, Action<bool> pressed)
@@ -86,7 +92,7 @@ public sealed partial class Settings : Component
         view.loginwithapple.onTap(() => Main.main_!.loginwithApple(Signinplace.settings));
         view.tutorialKey.onTap(Main.tutorialLoadedFromSettings);
         view.devicesKey.onTap(Devicesettings.OpenSettings);
-        view.logoutButton.onTap(logoutPanel.open);
+        view.logoutButton.onTap(askToLogOut);
         view.deleteAccountButton.onTap(deleteaccountPanel.open);
         view.applicationCurrentVersion.Text = "v" + Socketconnection.version;
         connectLinks(view);
