@@ -173,6 +173,23 @@ public class ClubProfileTests
         Assert.Equal("Layla", key == "Change name" ? Wallet.username : Wallet.bio);
     }
 
+    [AvaloniaTheory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void An_edit_of_the_own_profile_outlasts_a_dead_line(bool isPlain)
+    {
+        using var game = new Testgame { HasPlainServer = isPlain }.GoToClubs().TapInClubs("My profile", "Change name");
+        game.Type("Your name", "Layla");
+        game.World.Wire.IsBlackHole = true;
+        game.TapInClubs("Save");
+        game.Press(Avalonia.Input.PhysicalKey.Escape);
+        game.World.Wire.Mend();
+        game.World.Wire.Cut();
+        game.Pass(10);
+
+        Assert.Equal(("Layla", "Layla"), (game.Account.Name, Wallet.username));
+    }
+
     static Testgame Editing() => new Testgame().EnterOwnClub().DoInClubs(Clubprofile.instance.openClubProfilePanel);
 
     static Server.Club Own(Testgame game) => game.Clubs.OwnedBy(game.Account)!;

@@ -64,9 +64,9 @@ public sealed class Clubsconnection : Clubpart<Clubsconnection>
     }
 
     /// <summary>For a sender who follows the event, and may want it back.</summary>
-    public Outgoing sendOff(string eventName, string Data)
+    public Outgoing sendOff(Clubrequest request)
     {
-        var request = fireEvent(eventName, Data);
+        fireEvent(request);
         return new(() => !request.isOpen, () => withdraw(request)) { isStranded = () => request.isOpen && !IsAlive };
     }
 

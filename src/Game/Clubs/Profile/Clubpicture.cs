@@ -22,7 +22,7 @@ public sealed class Clubpicture(Clubsdata club) : Picturetarget
     protected internal override Outgoing send(uploadImage picture)
     {
         var upload = new uploadImageclubs(picture.image, picture.imageSource, picture.displayMessage, club._id, picture.requestId);
-        return Clubsconnection.instance.sendOff("updateClub", Json.write(upload, Clubrecords.Default.uploadImageclubs));
+        return Clubsconnection.instance.sendOff(new("updateClub", Json.write(upload, Clubrecords.Default.uploadImageclubs)));
     }
 
     protected internal override Task<string?> ask() => Clubedits.instance.askForPicture();

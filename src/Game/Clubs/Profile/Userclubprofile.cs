@@ -30,12 +30,22 @@ public sealed class Userclubprofile : Clubpart<Userclubprofile>
     }
 
     /// <summary>The page joins the scene after the clubs' own components.</summary>
-    protected override void Started() => Userprofile.panel.line = new(ask, json => line.sendOff(Profileedit.eventName, json));
+    protected override void Started() => Userprofile.panel.line = new(ask, update);
 
-    /// <summary>An edit that still waits for its turn on this line goes out on the main one. A picture sees to that itself.</summary>
     protected override void Destroyed()
     {
-        foreach (var edit in line.openRequests.Where(open => open.eventName == Profileedit.eventName && !Payload.Parse(open.data).Has("image")))
+        foreach (var edit in line.openRequests.Where(open => open.eventName == Profileedit.eventName && open.answers.Count > 0))
+            sendOnMainLine(edit);
+    }
+
+    /// <summary>An edit that isn't answered on this line goes out on the main one. A picture can cost gems, and sees to that itself.</summary>
+    static Outgoing update(string json) => line.sendOff(Payload.Parse(json).Has("image")
+        ? new(Profileedit.eventName, json)
+        : new(Profileedit.eventName, json, "profileUpdated") { urgency = Urgency.background, onEnd = sendOnMainLine });
+
+    static void sendOnMainLine(Clubrequest edit)
+    {
+        if (edit.answer is null)
             state.send(edit.eventName, edit.data, Lasts.signIn);
     }
 
