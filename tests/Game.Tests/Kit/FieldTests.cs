@@ -61,6 +61,7 @@ public sealed class FieldTests
         {
             field.Focus();
             game.Window.KeyPressQwerty(PhysicalKey.Enter, with);
+            game.Window.KeyReleaseQwerty(PhysicalKey.Enter, with);
         }
 
         Assert.Equal((expected, expected), (sent, saved));

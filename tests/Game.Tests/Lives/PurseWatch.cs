@@ -62,13 +62,14 @@ sealed class PurseWatch(Life life)
         }
     }
 
-    /// <summary>All of it, or less what a popup is about to hand over on this page.</summary>
+    /// <summary>All of it, or less what a popup is about to hand over: on this page, or at home after a first purchase.</summary>
     IEnumerable<long> RightAmounts(Server.Account account, string kind, Purse purse)
     {
         // A mystery box is the player's from its opening, and paid with the next game.
         long unpaid = State.extras.free.mystery is { } box && box.name == kind ? box.quantity : 0;
         long owned = (kind == Rewarditem.coins ? account.Coins : account.Diamonds) + unpaid;
-        bool isHandedOverHere = purse.FindAncestorOfType<RewardcardView>() is not null || (Scenemanager.inLobby && !life.IsHome);
+        bool isHandedOverHere = purse.FindAncestorOfType<RewardcardView>() is not null
+            || (Scenemanager.inLobby ? !life.IsHome : State.checkPanelExisInPanelQueue(Popup.firstinappreward));
         long heldBack = isHandedOverHere ? State.ownPurse.balance(kind) - State.ownPurse.shown(kind) : 0;
 
         // Of a level that a game brings the board hears nothing.
