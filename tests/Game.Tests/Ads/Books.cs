@@ -10,9 +10,13 @@ static class Books
             .Select(row => new Rewarditem(row.Change.Name, (int)row.Change.Quantity)),
     ];
 
+    /// <summary>What is booked, and a mystery box that the next game pays.</summary>
+    public static long Owns(this Testgame game, string kind) =>
+        game.World.Server.Ledger.Sum(game.Account, kind) + (State.extras.free.mystery is { } box && box.name == kind ? box.quantity : 0);
+
     public static void AssertPurseIsLedger(this Testgame game)
     {
         foreach (string kind in (string[])[Rewarditem.coins, Rewarditem.diamonds, Rewarditem.nuzoPoints])
-            Assert.Equal((kind, game.World.Server.Ledger.Sum(game.Account, kind)), (kind, State.ownPurse.shown(kind)));
+            Assert.Equal((kind, game.Owns(kind)), (kind, State.ownPurse.shown(kind)));
     }
 }

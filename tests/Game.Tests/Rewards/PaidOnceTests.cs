@@ -255,10 +255,8 @@ static class Purses
     public static void ExpectPurseOfLedger(this Testgame game)
     {
         var home = Main.main_!.view;
-        long coins = game.World.Server.Ledger.Sum(game.Account, Rewarditem.coins);
-        long gems = game.World.Server.Ledger.Sum(game.Account, Rewarditem.diamonds);
         game.AssertPurseIsLedger();
-        Assert.Equal(Matchmaking.getBetAmuntInKM(coins), home.totalCoins.Text);
-        Assert.Equal(Matchmaking.getBetAmuntInKM(gems), home.totalDiamonds.Text);
+        Assert.Equal(Matchmaking.getBetAmuntInKM(game.Owns(Rewarditem.coins)), home.totalCoins.Text);
+        Assert.Equal(Matchmaking.getBetAmuntInKM(game.Owns(Rewarditem.diamonds)), home.totalDiamonds.Text);
     }
 }
