@@ -26,7 +26,7 @@ public class EventEmiter(string name, string json, Lasts lasts = Lasts.game)
     /// It asks for its acknowledgement under this number each time, so that a server can tell a repeat. None where a repeat pays nothing
     /// and nobody else hears of it.
     /// </summary>
-    public int? id { get; init; } = lasts == Lasts.delivery || name is "requestGameBuddy" or "challengeFriend"
+    public int? id { get; init; } = lasts == Lasts.delivery || name is "requestGameBuddy" or "challengeFriend" or "ejectVipBoardMember"
         ? RandomNumberGenerator.GetInt32(Packets.FirstClaimId, Packets.LastClaimId)
         : null;
 

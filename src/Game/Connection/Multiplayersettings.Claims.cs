@@ -95,9 +95,11 @@ public sealed partial class Multiplayersettings
         Signals.claimsInDoubt.Raise();
     }
 
-    /// <summary>The profile that has been asked for counts only what has arrived.</summary>
+    /// <summary>The profile that has been asked for counts only what has arrived. But a bet may have been taken meanwhile.</summary>
     async Task tellOfLostEarnings()
     {
+        if (Scenemanager.inLobby && !usercanStartOrAcceptGameChallanges)
+            return;
         var asked = GameLoop.Now;
         string[] times = [Rewarditem.xpBoosters, Rewarditem.videoCredits];
         string[] kinds = [Rewarditem.coins, Rewarditem.diamonds, Rewarditem.nuzoPoints, .. times];

@@ -10,9 +10,6 @@ public sealed partial class Multiplayersettings
     /// <summary>They have gone out since the last that the server has acknowledged, so the line may still lose them.</summary>
     readonly List<EventEmiter> unacknowledged = [];
 
-    /// <summary>Not every server does.</summary>
-    bool serverAcknowledges;
-
     bool queueWorkingStatus;
     Countdown pauseBeforeSpacedEvent, ackDeadline;
 
@@ -102,6 +99,7 @@ public sealed partial class Multiplayersettings
     public void takeBackUnacknowledged()
     {
         giveUpWaitingHead();
+        presumeDelivered();
         var lost = unacknowledged.ToLookup(entry => entry.isHarmlessTwice);
         unacknowledged.Clear();
         eventqueue.InsertRange(0, lost[true]);
@@ -129,25 +127,29 @@ public sealed partial class Multiplayersettings
             return false;
 
         head.sending = connection.lastSending;
+        head.firedAt = GameLoop.Now;
         if (head is Claim claim)
             noteClaimGoesOut(claim);
-        else if (serverAcknowledges && !head.isSpaced)
+        else if (!head.isSpaced)
             unacknowledged.Add(head);
+        presumeDelivered();
         if (!head.isSpaced)
             return eventqueue.Remove(head);
         head.isFired = true;
-        head.firedAt = GameLoop.Now;
         pauseBeforeSpacedEvent = Countdown.Of(spacing);
         ackDeadline = Countdown.Of(ackTimeFromServer);
         return true;
     }
+
+    /// <summary>Not every server acknowledges, and after so long a dead line would have been found out.</summary>
+    void presumeDelivered() =>
+        unacknowledged.RemoveAll(entry => (GameLoop.Now - entry.firedAt).TotalSeconds > secondsToPresumeDelivery);
 
     void onAcknowledged(EventEmiter entry, Payload answer)
     {
         if (!entry.isAcknowledged)
             Log.Guard(() => entry.onAnswer?.Invoke(answer));
         entry.isAcknowledged = true;
-        serverAcknowledges = true;
         unacknowledged.RemoveRange(0, unacknowledged.IndexOf(entry) + 1);
         if (entry is Claim claim)
             forgetClaim(claim);

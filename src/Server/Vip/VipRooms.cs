@@ -39,7 +39,7 @@ sealed partial class VipRooms
         server.Main.On("joinRandomVipBoard", JoinRandom);
         server.Main.Gone += session => KeepSeat(session.Account);
         _hall.On("startGame", StartEarly);
-        _hall.On("ejectVipBoardMember", Eject);
+        _hall.OnClaim("ejectVipBoardMember", Eject);
         _hall.On("sendMessage", (room, player, line) =>
         {
             if (_phrases.TryUse(player.Account.Id))

@@ -83,18 +83,32 @@ public sealed class DeadLineTests
     [AvaloniaTheory]
     [InlineData("a neighbour who is asked to be a buddy")]
     [InlineData("a buddy who is invited")]
+    [InlineData("a guest who is sent away")]
     public void Where_only_the_acknowledgement_is_lost_the_others_hear_of_it_once(string name)
     {
         var deed = Deeds[name];
         using var game = Testgame.AtHome();
         var other = deed.Prepare(game);
-        game.World.Wire.SwallowAcks(deed.Event);
+        game.World.Wire.SwallowAcks();
         deed.Do(game);
         game.World.Wire.Cut();
         game.Pass(UntilAllIsSettled);
 
         Assert.Equal(2, game.World.Wire.Received(deed.Event).Count);
         Assert.True(deed.HasArrived(game, other));
+    }
+
+    [AvaloniaFact]
+    public void What_a_server_never_acknowledges_is_not_done_again_long_afterwards()
+    {
+        using var game = Testgame.AtHome();
+        game.World.Wire.SwallowAcks();
+        State.send("selectDice");
+        game.Pass(60);
+        game.World.Wire.Cut();
+        game.Pass(5);
+
+        Assert.Single(game.World.Wire.Received("selectDice"));
     }
 
     static ScriptedPlayer? With(Testgame game, params string[] keys)

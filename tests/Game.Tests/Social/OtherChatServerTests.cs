@@ -94,6 +94,40 @@ public sealed class OtherChatServerTests
     }
 
     [AvaloniaTheory]
+    [InlineData(-3600, false)]
+    [InlineData(3600, false)]
+    [InlineData(0, true)]
+    public void A_message_arrives_once_though_the_server_tidies_it_and_has_another_time(int clock, bool isMute)
+    {
+        using var game = new Testgame { HasPlainServer = true }.GoHome();
+        var omar = new Penpal(game.Buddy("Omar"));
+        var wire = game.World.Wire;
+        game.TalkTo("Omar");
+        game.SendMessage("first");
+        game.Pass(1);
+        if (isMute)
+            wire.Drop("getRoomByIdSent");
+        else
+            wire.Hold(message => message.Line == LineKind.Chat);
+        game.SendMessage("two  words");
+        game.Pass(1);
+        if (!isMute)
+        {
+            wire.Mend();
+            wire.Edit("getRoomMessagesSent", history =>
+            {
+                foreach (var message in history["data"]!.AsArray())
+                    message!["createdAt"] = (long)message["createdAt"]! + clock;
+            });
+            wire.Cut();
+        }
+
+        game.Pass(25);
+        Assert.Equal(["first", "two words"], omar.Read.Select(message => message.Text));
+        Assert.Equal(2, Database.instance.getThreadMessageCount(Database.instance.getRoomId(omar.Id)!));
+    }
+
+    [AvaloniaTheory]
     [InlineData("the answer names no room")]
     [InlineData("the answer is lost")]
     public void A_talk_is_deleted_once_and_what_is_said_afterwards_stays(string mishap)

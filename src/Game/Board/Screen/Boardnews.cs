@@ -13,19 +13,22 @@ public sealed class Boardnews(Uicontroller screen) : Component
     /// <summary>Since this board was opened.</summary>
     public int xpsEarned => state.users.xps - xpsAtStart;
 
-    /// <summary>Without its acknowledgement nobody knows whether a gift was charged, and so thrown: the server's wallet decides.</summary>
-    public void confirmPayment(EventEmiter sent, Giftkind gift) => Run(async () =>
+    /// <summary>
+    /// Without its acknowledgement nobody knows whether a gift was charged, and so thrown: the server's wallet decides, also if the player has
+    /// left the table by then.
+    /// </summary>
+    public void confirmPayment(EventEmiter sent, Giftkind gift) => state.Run(async () =>
     {
         string currency = gift.costsGems ? Rewarditem.diamonds : Rewarditem.coins;
         long unpaid = purse.balance(currency) + gift.price;
-        await Until(() => !state.eventqueue.Contains(sent));
-        await Seconds(state.ackTimeFromServer);
+        await state.Until(() => !state.eventqueue.Contains(sent));
+        await state.Until(() => sent.isAcknowledged || !connection.isOnLine(sent.sending!.Value), state.ackTimeFromServer);
         if (sent.isAcknowledged)
             return;
         knowsWallet = false;
         state.requestOwnProfile();
-        await Until(() => knowsWallet);
-        if (purse.balance(currency) >= unpaid)
+        await state.Until(() => !state.awaitsOwnProfile);
+        if (purse.balance(currency) == unpaid)
             Uicontroller.cannotdisableAutoPanel(Words.of("Your gift was not delivered"));
     });
 

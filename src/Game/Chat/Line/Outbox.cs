@@ -21,6 +21,9 @@ public sealed class Outbox : Component
 
     readonly HashSet<string> underWay = [];
 
+    /// <summary>What has gone out on this line to a server without receipts. There a second copy is the last.</summary>
+    readonly HashSet<string> sentOnce = [];
+
     /// <summary>Those that have gone out on this line. What a lost line has carried is told again on the next.</summary>
     readonly HashSet<(string roomId, long deletedAt)> deletionsUnderWay = [];
 
@@ -90,6 +93,7 @@ public sealed class Outbox : Component
         {
             deletionsUnderWay.Clear();
             questions.Clear();
+            sentOnce.Clear();
             sendAllAgain();
         });
         Signals.rules.Listen(this, rules => serverGivesReceipts = rules["chatReceipts"].Flag == true);
@@ -142,17 +146,26 @@ public sealed class Outbox : Component
         lastRoomId = message.threadId;
         lastMayBeRefused = Countdown.Of(secondsForRefusal);
         underWay.Add(message.messageId);
-        if (!serverGivesReceipts)
+        if (serverGivesReceipts)
+            return;
+        if (sentOnce.Add(message.messageId))
             askForRoom(message.threadId, () => markSent(message.threadId, message.messageId));
+        else
+            noteStored(message.threadId, message.messageId);
     }
 
     void onMessageStored(Payload receipt) => markSent(receipt.NeedText("roomId"), receipt.NeedText("messageId"));
 
     /// <summary>The server takes a room's messages only in their order, so this holds for the earlier ones too.</summary>
-    void markSent(string roomId, string messageId)
+    static void noteStored(string roomId, string messageId)
     {
         store.markSentUpTo(roomId, messageId);
         Chatthreadsmanager.changed.Raise();
+    }
+
+    void markSent(string roomId, string messageId)
+    {
+        noteStored(roomId, messageId);
         if (underWay.Remove(messageId))
             awaitReceipt();
         flush();

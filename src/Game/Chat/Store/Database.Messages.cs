@@ -8,8 +8,8 @@ public sealed partial class Database
     /// <summary>Beyond this a room's oldest messages go, but never one that is still to be sent.</summary>
     public const int mostInRoom = 99;
 
-    /// <summary>By so much the own clock and a server's may differ.</summary>
-    const long secondsBetweenClocks = 300;
+    /// <summary>By so much the own clock and a server's may differ, as where somebody has set the wrong time zone.</summary>
+    const long secondsBetweenClocks = 24 * 3600;
 
     const string selectMessages = """
         SELECT serverRoomId, creatorId, creator, room, message, createdAt, id, emoji, type, status, readAt, updatedAt, messageId, isWaiting
@@ -45,8 +45,9 @@ public sealed partial class Database
     });
 
     /// <summary>
-    /// What a server without receipts lists of the own messages has arrived. It has names and times of its own for them, which they
-    /// take over: so none is there or sent a second time. Words that were said again count as often as they are listed.
+    /// What a server without receipts lists of the own messages has arrived. It has names and times of its own for them, and may have
+    /// tidied their blanks. They take all that over: so none is there or sent a second time. Words that were said again count as often as
+    /// they are listed.
     /// </summary>
     public void recogniseOwn(string roomId, List<Chatmessage> history)
     {
@@ -55,12 +56,13 @@ public sealed partial class Database
         foreach (var own in readMessageFromLocalDataBaseAgainstThread(roomId).Where(one => one.isOwn && (one.isWaiting || one.createdAt >= start)))
         {
             int place = listed.FindIndex(one =>
-                (one.message, one.emoji) == (own.message, own.emoji) && one.createdAt >= own.createdAt - secondsBetweenClocks);
+                one.emoji == own.emoji && TypedText.OnOneLine(one.message) == TypedText.OnOneLine(own.message)
+                && one.createdAt >= own.createdAt - secondsBetweenClocks);
             if (place < 0)
                 continue;
             file.Execute(
-                "UPDATE messages SET isWaiting = 0, createdAt = ?2, messageId = ?3 WHERE id = ?1",
-                own.id, listed[place].createdAt, listed[place].messageId);
+                "UPDATE messages SET isWaiting = 0, createdAt = ?2, messageId = ?3, message = ?4 WHERE id = ?1",
+                own.id, listed[place].createdAt, listed[place].messageId, listed[place].message);
             listed.RemoveAt(place);
         }
     }
