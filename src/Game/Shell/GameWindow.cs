@@ -20,8 +20,8 @@ public sealed class GameWindow : Window
     /// <summary>The press of the key that is still down.</summary>
     KeyEventArgs? held;
 
-    /// <summary>The view and the key that the mouse has clicked last. A closed page is not kept in memory for it.</summary>
-    (WeakReference view, WeakReference key) clicked = (new(null), new(null));
+    /// <summary>The view that the mouse has clicked last, and what the key was called there. A closed page is not kept in memory for it.</summary>
+    (WeakReference view, string? key) clicked = (new(null), null);
 
     /// <summary>Of all that hears keys and clicks, what belongs to the class of the window comes first.</summary>
     static GameWindow()
@@ -82,8 +82,8 @@ public sealed class GameWindow : Window
     }
 
     /// <summary>
-    /// A double click means one thing, and not what has appeared there since. A list may have built the same key anew meanwhile: it
-    /// has the same name. Whose first click has hit no key was only too early.
+    /// A double click means one thing, and not what has appeared there since. A key that is called otherwise by now does something else,
+    /// and one that a list has built anew has the same name. A key may count its clicks. Whose first click has hit no key was only too early.
     /// </summary>
     void leaveOutSecondClick(PointerPressedEventArgs press)
     {
@@ -93,11 +93,9 @@ public sealed class GameWindow : Window
         var hit = press.Source as Visual;
         var view = hit.FindAncestorOfType<Layers.Sheet>();
         var key = hit.FindAncestorOfType<Button>(includeSelf: true);
-        press.Handled |= press.ClickCount == 2
-            && (view != clicked.view.Target || (clicked.key.Target is Button first && nameOf(first) != nameOf(key)));
-        clicked = (new(view), new(key));
-
-        static string? nameOf(Button? key) => key is null ? null : ControlAutomationPeer.CreatePeerForElement(key).GetName();
+        string? name = key is null ? null : string.Concat(ControlAutomationPeer.CreatePeerForElement(key).GetName().Where(letter => !char.IsDigit(letter)));
+        press.Handled |= press.ClickCount == 2 && (view != clicked.view.Target || (clicked.key is not null && clicked.key != name));
+        clicked = (new(view), name);
     }
 
     /// <summary>
@@ -106,6 +104,8 @@ public sealed class GameWindow : Window
     /// </summary>
     void takeOnce(KeyEventArgs press)
     {
+        if (press.Key is not (Avalonia.Input.Key.Enter or Avalonia.Input.Key.Space or Avalonia.Input.Key.Escape))
+            return;
         if (press.Key != held?.Key)
         {
             held = press;
@@ -117,8 +117,7 @@ public sealed class GameWindow : Window
         {
             Avalonia.Input.Key.Space => place is not TextBox,
             Avalonia.Input.Key.Enter => place is not (TextBox { AcceptsReturn: true } or Control { TemplatedParent: Stepper }),
-            Avalonia.Input.Key.Escape => true,
-            _ => false,
+            _ => true,
         };
     }
 

@@ -182,7 +182,8 @@ public sealed partial class Layers
         void GiveKeyboardAway()
         {
             var keyboard = TopLevel.GetTopLevel(this)?.FocusManager;
-            var place = keyboard?.GetFocusedElement() is Control focused && FocusRing.IsOn(focused) ? focused : _field;
+            var place = keyboard?.GetFocusedElement() is Control focused && FocusRing.IsOn(focused) ? focused
+                : Parent is Layers { IsTouched: true } ? null : _field;
             _wayBack = place switch
             {
                 null => null,

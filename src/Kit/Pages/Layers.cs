@@ -55,6 +55,9 @@ public sealed partial class Layers : Panel
     /// <summary>The walls and places on the screen, in the order of their coming.</summary>
     internal List<Control> Backdrops { get; } = [];
 
+    /// <summary>A finger has pressed last. To a field that takes the keyboard by itself the system would then show one, over half the page.</summary>
+    internal bool IsTouched { get; private set; }
+
     /// <summary>A room stands in front of the page, and nothing of that is seen.</summary>
     public bool HasRoom { get; private set; }
 
@@ -99,6 +102,7 @@ public sealed partial class Layers : Panel
         TopLevel.GetTopLevel(this)?.KeyDown += OnWindowKey;
         TopLevel.GetTopLevel(this)?.AddHandler(KeyDownEvent, OnPageKey, RoutingStrategies.Tunnel);
         AddHandler(KeyDownEvent, OnKeyForChoice, RoutingStrategies.Tunnel);
+        AddHandler(PointerPressedEvent, (_, press) => IsTouched = press.Pointer.Type == PointerType.Touch, RoutingStrategies.Tunnel);
     }
 
     /// <summary>What was shown before there was a window could take no focus.</summary>

@@ -6,6 +6,7 @@ using Avalonia.Controls.Primitives;
 using Avalonia.Input;
 using Avalonia.Input.Platform;
 using Avalonia.Interactivity;
+using Avalonia.VisualTree;
 using Engine;
 using Wire;
 
@@ -43,6 +44,13 @@ public class Field : TextBox
     }
 
     protected override Type StyleKeyOverride => typeof(TextBox);
+
+    /// <summary>After a click on a key beside it the player writes on. A finger may want to see what the keyboard would cover.</summary>
+    public void WriteOn()
+    {
+        if (this.FindAncestorOfType<Layers>() is { IsTouched: false })
+            Focus();
+    }
 
     protected override AutomationPeer OnCreateAutomationPeer() => new Peer(this);
 
@@ -94,14 +102,18 @@ public class Field : TextBox
     }
 
     /// <summary>The window library would paste only the first line.</summary>
-    void TakeClipboard(object? sender, RoutedEventArgs e)
+    async void TakeClipboard(object? sender, RoutedEventArgs e)
     {
         e.Handled = true;
-        Frames.OfRun.Run(async () =>
+        try
         {
             if (TopLevel.GetTopLevel(this)?.Clipboard is { } clipboard)
                 OnTextInput(new() { Text = await clipboard.TryGetTextAsync() });
-        });
+        }
+        catch (Exception fault)
+        {
+            Log.Fault(fault);
+        }
     }
 
     /// <summary>On one line, and no more than there is room for. The window library would cut an emoji in two.</summary>

@@ -111,6 +111,8 @@ public class RoomChatTests
 
         game.World.Wire.Mend();
         game.Press(PhysicalKey.Escape);
+        Assert.True(Clubchatmanager.instance.userisInsideClub);
+        game.Press(PhysicalKey.Escape);
         Assert.False(Clubchatmanager.instance.userisInsideClub);
         game.EnterRoom("Night Beats");
         Assert.Equal("", game.Find<ClubroomView>().messageField.Text ?? "");

@@ -12,13 +12,21 @@ public sealed class HeldKeyTests
     const int Repeats = 20;
 
     [AvaloniaTheory]
-    [InlineData(PhysicalKey.Enter)]
-    [InlineData(PhysicalKey.Space)]
-    public void A_held_key_opens_one_page_and_starts_no_game(PhysicalKey key)
+    [InlineData(PhysicalKey.Enter, false)]
+    [InlineData(PhysicalKey.Space, false)]
+    [InlineData(PhysicalKey.Enter, true)]
+    public void A_held_key_opens_one_page_and_starts_no_game(PhysicalKey key, bool isShiftTapped)
     {
         using var game = Testgame.AtHome();
         game.Names();
         TabTo(game, "2 Players");
+
+        if (isShiftTapped)
+        {
+            game.Window.KeyPressQwerty(key, RawInputModifiers.None);
+            game.Window.KeyPressQwerty(PhysicalKey.ShiftLeft, RawInputModifiers.None);
+            game.Window.KeyReleaseQwerty(PhysicalKey.ShiftLeft, RawInputModifiers.None);
+        }
 
         Hold(game, key);
         game.Pass(1);

@@ -263,18 +263,21 @@ public sealed class WindowTests
         Assert.Equal(counted, string.Join(", ", clicked));
     }
 
-    [AvaloniaFact]
-    public void A_key_that_counts_takes_each_of_two_quick_clicks()
+    [AvaloniaTheory]
+    [InlineData("0", "1", 2)]
+    [InlineData("Remove Layla", "Remove Omar", 1)]
+    [InlineData("Follow", "Join", 1)]
+    public void A_key_that_is_called_otherwise_after_its_first_click_takes_the_second_only_if_it_counts(string name, string next, int clicks)
     {
         using var game = new Testgame();
         int count = 0;
-        var key = KitScenes.Show(game, new Kit.Key { Content = "0" });
-        key.Click += (_, _) => key.Content = $"{++count}";
+        var key = KitScenes.Show(game, new Kit.Key { Content = name });
+        key.Click += (_, _) => (key.Content, count) = (next, count + 1);
 
         Click(game, 1);
         Click(game, 2);
 
-        Assert.Equal(2, count);
+        Assert.Equal(clicks, count);
     }
 
     [AvaloniaFact]

@@ -11,11 +11,15 @@ public sealed partial class TableView
 {
     const string knowsKeyPreference = "rolledbykey";
     const double secondsBetweenWords = 2;
+    const double secondsOfWriting = 10;
 
     TopLevel? window;
 
     /// <summary>Whoever types on when the chat has closed doesn't mean to play with the next blank.</summary>
     Countdown typing;
+
+    /// <summary>Since the last letter in a field. Later a letter is a slip of somebody who plays by keys.</summary>
+    Countdown writing;
 
     /// <summary>The keyboard was in use last, and not to write, so the focus follows the turn.</summary>
     bool playsByKeys;
@@ -99,7 +103,7 @@ public sealed partial class TableView
         if (e.Key == Avalonia.Input.Key.Tab && rest.IsFocused)
             die.Focus(); // From there Tab goes on.
         e.Handled |= plays && typing.IsRunning && e.Source is not TextBox;
-        if (e.Key != Avalonia.Input.Key.Space)
+        if (e.Key is Avalonia.Input.Key.Escape or Avalonia.Input.Key.Tab or Avalonia.Input.Key.Enter)
             typing = default;
         if (e.Handled || !plays || isTaken)
             return;
@@ -115,7 +119,9 @@ public sealed partial class TableView
 
     void noteTyping(object? sender, TextInputEventArgs e)
     {
-        if (e.Source is not TextBox && string.IsNullOrWhiteSpace(e.Text))
+        if (e.Source is TextBox)
+            writing = Countdown.Of(secondsOfWriting);
+        else if (!writing.IsRunning || string.IsNullOrWhiteSpace(e.Text))
             return;
         playsByKeys = false;
         typing = Countdown.Of(secondsBetweenWords);

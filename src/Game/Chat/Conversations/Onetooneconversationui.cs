@@ -198,7 +198,7 @@ public sealed class Onetooneconversationui(ChatThreadRowModel room) : Conversati
     void showEmojiPanel(bool isShown)
     {
         view.emojiPanel.IsVisible = isShown;
-        view.chatField.Focus();
+        view.chatField.WriteOn();
     }
 
     void characterLimitTest()

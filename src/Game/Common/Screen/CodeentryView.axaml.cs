@@ -14,8 +14,8 @@ public sealed partial class CodeentryView : UserControl
     public static string withPlainDigits(string? text) =>
         string.Concat((text ?? "").Select(sign => char.IsDigit(sign) ? (char)('0' + (int)char.GetNumericValue(sign)) : sign));
 
-    /// <summary>Of a pasted sentence it is the longest number.</summary>
-    public string code => anyCode().Matches(typed).MaxBy(found => found.Length)?.Value ?? typed;
+    /// <summary>Of a pasted sentence it is the number, if that has only one.</summary>
+    public string code => anyCode().Matches(typed) is [var only] ? only.Value : typed;
 
     /// <summary>None unless the code is a whole number.</summary>
     public int? number => int.TryParse(code, out int whole) && whole >= 0 ? whole : null;

@@ -245,6 +245,15 @@ public class ChatTests
         Assert.True(game.Board.ownDice.isRolling);
     }
 
+    [AvaloniaFact]
+    public void A_letter_that_is_hit_by_mistake_keeps_nobody_from_rolling()
+    {
+        using var game = Testgame.OnBoard().Arrange(new Turn(0), []);
+        game.TypeOn("n ");
+
+        Assert.True(game.Board.ownDice.isRolling);
+    }
+
     [AvaloniaTheory]
     [InlineData(Due.Roll)]
     [InlineData(Due.Move)]

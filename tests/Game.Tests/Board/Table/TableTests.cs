@@ -140,6 +140,24 @@ public class TableTests
         Assert.Equal(moves, tapped);
     }
 
+    [AvaloniaFact]
+    public void The_mouse_moves_the_pawn_that_it_sees_in_front()
+    {
+        using var game = new Testgame();
+        var table = game.AtTable(Mode.Classic, 0, 1, 2);
+        List<int> tapped = [];
+        table.pawnTapped += tapped.Add;
+        table.offer([0, 1]);
+        game.Pass(.5);
+        game.Names();
+
+        var head = table.board.TranslatePoint(table.pawn(0).HeadTop + new Point(0, 8), game.Window)!.Value;
+        game.Window.MouseDown(head, MouseButton.Left);
+        game.Window.MouseUp(head, MouseButton.Left);
+
+        Assert.Equal([0], tapped);
+    }
+
     [AvaloniaTheory]
     [InlineData("stays", 1)]
     [InlineData("goes away", 0)]

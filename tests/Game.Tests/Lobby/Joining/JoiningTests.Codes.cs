@@ -96,6 +96,16 @@ public sealed partial class JoiningTests
         Assert.True(game.CanTap("OK"));
     }
 
+    [AvaloniaFact]
+    public void Of_two_numbers_in_a_sentence_none_is_taken_for_the_code()
+    {
+        using var game = Testgame.AtHome();
+        game.EnterCode("Private", "Not 525235 any more, we are in 144326 now");
+        game.Pass(.3);
+
+        Assert.Empty(game.World.Wire.Received("joinPrivateBoard"));
+    }
+
     [AvaloniaTheory]
     [InlineData("Private", "joinPrivateBoard")]
     [InlineData("Team Up", "joinTeam")]

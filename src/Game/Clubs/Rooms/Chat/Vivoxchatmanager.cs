@@ -35,7 +35,7 @@ public sealed class Vivoxchatmanager : Roompart<Vivoxchatmanager>
     {
         string line = taggedName is { } earlier ? typed.Replace($"@{earlier} ", "", StringComparison.Ordinal) : typed;
         taggedName = name;
-        view.messageField.Text = $"@{name} {line}";
+        view.messageField.Text = TypedText.StartOf($"@{name} {line}", view.messageField.MaxLength);
 
         // The field can take the keyboard only when what lay over the room has gone.
         Run(async () =>
@@ -47,10 +47,13 @@ public sealed class Vivoxchatmanager : Roompart<Vivoxchatmanager>
         });
     }
 
-    /// <summary>Gives up the reply. False if there was none.</summary>
+    /// <summary>Gives up the reply, or else leaves a line that is being written. False if there was neither.</summary>
     public bool abandon()
     {
-        bool wasBusy = heldRow is not null;
+        bool isWriting = heldRow is null && typed != "" && view.messageField.IsFocused;
+        if (isWriting)
+            Client.window.FocusManager.Focus(null);
+        bool wasBusy = heldRow is not null || isWriting;
         show(row: null);
         return wasBusy;
     }
@@ -61,7 +64,7 @@ public sealed class Vivoxchatmanager : Roompart<Vivoxchatmanager>
         voice.textReceived.Listen(this, text => onMessageRecieved(Payload.Parse(text.json), text.senderId));
         list.held.Listen(this, row => show(row));
         host.opened.Listen(this, welcome);
-        host.opened.Listen(this, () => view.messageField.Text = drafts.GetValueOrDefault(room!._id));
+        host.opened.Listen(this, showDraft);
         host.left.Listen(this, clearData);
         view.messageField.MaxLength = RoomChatRow.longestLine - RoomChatRow.mention("").Length;
         view.messageField.Submitted += (_, _) => Log.Guard(onSendButtonPressed);
@@ -77,6 +80,12 @@ public sealed class Vivoxchatmanager : Roompart<Vivoxchatmanager>
     {
         view.sendKey.IsVisible = typed != "";
         view.storeKey.IsVisible = typed == "";
+    }
+
+    static void showDraft()
+    {
+        view.messageField.Text = drafts.GetValueOrDefault(room!._id);
+        view.messageField.CaretIndex = typed.Length;
     }
 
     /// <summary>Who leaves the room finds it there again.</summary>
@@ -172,7 +181,7 @@ public sealed class Vivoxchatmanager : Roompart<Vivoxchatmanager>
 
     void onSendButtonPressed()
     {
-        view.messageField.Focus();
+        view.messageField.WriteOn();
         var quoted = isReplaying ? heldRow : null;
         if (string.IsNullOrWhiteSpace(typed))
         {
