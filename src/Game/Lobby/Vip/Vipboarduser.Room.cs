@@ -61,12 +61,13 @@ public sealed partial class Vipboarduser
         state.send("ejectVipBoardMember", request);
     }
 
-    /// <summary>Past the queue: a phrase that can't be said now is not said later.</summary>
+    /// <summary>A phrase that can't be said now is not said later.</summary>
     void onSendMessage(string phrase)
     {
         if (!ownPhrases.letsThrough())
             return;
-        connection.emit("sendMessage", Json.write(new Chat(phrase), Records.Default.Chat));
+        if (connection.isAuthenticated)
+            state.send("sendMessage", Json.write(new Chat(phrase), Records.Default.Chat)).onLost = () => Chatlines.tellOfDoubt(phrase);
         view.onCloseChatButtonClick();
         enableMessage(connection.getuserId(), phrase);
     }

@@ -99,6 +99,19 @@ public class VipRoomTests
     }
 
     [AvaloniaFact]
+    public void A_phrase_that_died_with_the_line_is_told()
+    {
+        using var game = Testgame.AtHome().OpenVipRooms().HostVipRoom("4 Players");
+        game.OtherJoinsVipRoom(game.SeatedAt!);
+        game.World.Wire.IsBlackHole = true;
+        game.TapEach("Say something", "Hello!");
+        game.World.Wire.Mend();
+        game.World.Wire.Cut();
+
+        game.PassUntil(() => game.Sees("Perhaps not sent: Hello!"), atMost: 5);
+    }
+
+    [AvaloniaFact]
     public void The_host_of_four_seats_starts_with_three()
     {
         using var game = Testgame.AtHome().OpenVipRooms().HostVipRoom("4 Players");

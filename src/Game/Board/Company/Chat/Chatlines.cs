@@ -45,6 +45,13 @@ public static class Chatlines
         turnFor(label, text);
     }
 
+    /// <summary>What a line has lost is not said again, as the others may have heard it. Until it is back the page is covered.</summary>
+    public static void tellOfDoubt(string line) => state.Run(async () =>
+    {
+        await state.Until(() => connection.isAuthenticated);
+        Genericbanner.banner.hideNotificationBanner(Words.of("Perhaps not sent: {0}", shortened(wordsOf(line))), Genericbanner.longSeconds);
+    });
+
     static string plain(string line) => Words.closed(TypedText.OnOneLine(line));
 
     /// <summary>A line runs in the direction of its own first letter, whatever the language of the page.</summary>

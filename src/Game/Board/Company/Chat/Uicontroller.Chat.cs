@@ -119,16 +119,14 @@ public sealed partial class Uicontroller
         addMessageData(ownSeat, text);
         displayMessageOverHead(text, ownSeat);
         var line = state.userMessages[^1];
-        state.send("sendMessage", Json.write(new Chat(text), Records.Default.Chat)).onLost = () => Run(() => tellOfDoubt(line));
+        state.send("sendMessage", Json.write(new Chat(text), Records.Default.Chat)).onLost = () => doubt(line);
     }
 
-    /// <summary>It is not said again, as the others may have heard it. While the line is lost the page is covered.</summary>
-    async Task tellOfDoubt(Messages line)
+    void doubt(Messages line)
     {
         line.isDoubtful = true;
-        await Until(() => connection.isAuthenticated);
         if (chatPanel.isOpen)
             chatPanel.view.chatScrollview.Show(state.userMessages, displayChatOnPanel);
-        cannotdisableAutoPanel(Words.of("Perhaps not sent: {0}", Chatlines.shortened(Chatlines.wordsOf(line.message))));
+        Chatlines.tellOfDoubt(line.message);
     }
 }
