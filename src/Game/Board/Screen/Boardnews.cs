@@ -22,7 +22,8 @@ public sealed class Boardnews(Uicontroller screen) : Component
         string currency = gift.costsGems ? Rewarditem.diamonds : Rewarditem.coins;
         long unpaid = purse.balance(currency) + gift.price;
         await state.Until(() => !state.eventqueue.Contains(sent));
-        await state.Until(() => sent.isAcknowledged || !connection.isOnLine(sent.sending!.Value), state.ackTimeFromServer);
+        await state.Until(
+            () => sent.isAcknowledged || sent.sending is not { } sending || !connection.isOnLine(sending), state.ackTimeFromServer);
         if (sent.isAcknowledged)
             return;
         knowsWallet = false;

@@ -138,6 +138,21 @@ public class GiftTests
         Assert.True(Scenemanager.onBoard);
     }
 
+    /// <summary>What follows the payment outlasts the table, and a fault in it would fail this.</summary>
+    [AvaloniaFact]
+    public void A_gift_that_still_waits_at_the_reset_after_a_game_is_never_thrown()
+    {
+        using var game = Testgame.OnBoard(players: 4);
+        Socketevenetstracker.instance.dontMakeConection = true;
+        game.TapEach("Gifts", "Egg");
+        State.clearEverything();
+        Socketevenetstracker.instance.dontMakeConection = false;
+        State.executeQueueevents();
+        game.Pass(10);
+
+        Assert.Empty(game.World.Wire.Received("sendGift"));
+    }
+
     [AvaloniaFact]
     public void A_gift_refused_while_the_result_waits_behind_a_roll_does_not_double_the_prize()
     {
