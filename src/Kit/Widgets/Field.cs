@@ -27,6 +27,8 @@ public class Field : TextBox
     /// <summary>Windows brings an emoji in two halves. The first waits for the other.</summary>
     string _half = "";
 
+    static Field() => LosingFocusEvent.AddClassHandler<Field>((field, change) => field.KeepFromClick(change));
+
     public Field()
     {
         ContextFlyout = new FieldMenu(this);
@@ -45,7 +47,7 @@ public class Field : TextBox
 
     protected override Type StyleKeyOverride => typeof(TextBox);
 
-    /// <summary>After a click on a key beside it the player writes on. A finger may want to see what the keyboard would cover.</summary>
+    /// <summary>The player writes here next. A finger may want to see what the keyboard would cover.</summary>
     public void WriteOn()
     {
         if (this.FindAncestorOfType<Layers>() is { IsTouched: false })
@@ -99,6 +101,14 @@ public class Field : TextBox
             if (!string.IsNullOrEmpty(Error))
                 Device.Announcer.Say(Error, this);
         }
+    }
+
+    /// <summary>Whoever clicks on something while they write, writes on. Only another field takes the keyboard then.</summary>
+    void KeepFromClick(FocusChangingEventArgs change)
+    {
+        if (change is { NavigationMethod: NavigationMethod.Pointer, NewFocusedElement: not TextBox }
+            && this.FindAncestorOfType<Layers>() is { IsTouched: false })
+            change.TryCancel();
     }
 
     /// <summary>The window library would paste only the first line.</summary>

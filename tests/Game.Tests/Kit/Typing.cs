@@ -1,3 +1,4 @@
+using Avalonia;
 using Avalonia.Controls;
 using Avalonia.Headless;
 using Avalonia.Input;
@@ -16,6 +17,26 @@ static class Typing
             if (letter != ' ' || game.Window.FocusManager.GetFocusedElement() is TextBox)
                 game.Act(() => game.Window.KeyTextInput($"{letter}"));
         }
+    }
+
+    /// <summary>With the mouse, on the key or the text of this name.</summary>
+    public static void ClickOn(this Testgame game, string name) =>
+        game.ClickOn(game.Usable().Where(key => key.GetName().Contains(name)).MinBy(key => key.GetName().Length)!.Owner);
+
+    public static void ClickOn(this Testgame game, Control place)
+    {
+        game.Names();
+        game.ClickAt(place.TranslatePoint(new Rect(place.Bounds.Size).Center, game.Window)!.Value);
+    }
+
+    public static void ClickAt(this Testgame game, Point place)
+    {
+        game.Act(() =>
+        {
+            game.Window.MouseMove(place);
+            game.Window.MouseDown(place, MouseButton.Left);
+            game.Window.MouseUp(place, MouseButton.Left);
+        });
     }
 
     /// <summary>From another program.</summary>
