@@ -196,11 +196,11 @@ public sealed partial class Layers
         /// <summary>A field that is reached by Tab selects its whole text, and the next letter would replace that.</summary>
         static Func<bool> WayBackInto(TextBox field)
         {
-            var method = FocusRing.IsOn(field) ? NavigationMethod.Tab : NavigationMethod.Unspecified;
+            bool hadRing = FocusRing.IsOn(field);
             var (start, end) = (field.SelectionStart, field.SelectionEnd);
             return () =>
             {
-                bool isBack = field.Focus(method);
+                bool isBack = hadRing ? FocusRing.Return(field) : field.Focus();
                 (field.SelectionStart, field.SelectionEnd) = (start, end);
                 return isBack;
             };
@@ -211,7 +211,7 @@ public sealed partial class Layers
         {
             var list = key.FindAncestorOfType<RowList>();
             var place = list?.KeyboardPlace();
-            return () => key.Focus(NavigationMethod.Tab) || (place is { } known && list!.ReturnTo(known));
+            return () => FocusRing.Return(key) || (place is { } known && list!.ReturnTo(known));
         }
     }
 }

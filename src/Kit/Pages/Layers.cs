@@ -42,6 +42,8 @@ public sealed partial class Layers : Panel
     public const double PageWidth = 540;
     public const double PageHeight = 960;
 
+    PointerType? _pressedBy;
+
     public Layers()
     {
         Width = PageWidth;
@@ -55,8 +57,11 @@ public sealed partial class Layers : Panel
     /// <summary>The walls and places on the screen, in the order of their coming.</summary>
     internal List<Control> Backdrops { get; } = [];
 
+    /// <summary>The mouse or a finger has pressed since the keyboard last had its ring. False for whoever plays by keys alone.</summary>
+    public bool IsPointedAt => _pressedBy is not null;
+
     /// <summary>A finger has pressed last. To a field that takes the keyboard by itself the system would then show one, over half the page.</summary>
-    internal bool IsTouched { get; private set; }
+    internal bool IsTouched => _pressedBy == PointerType.Touch;
 
     /// <summary>A room stands in front of the page, and nothing of that is seen.</summary>
     public bool HasRoom { get; private set; }
@@ -102,7 +107,14 @@ public sealed partial class Layers : Panel
         TopLevel.GetTopLevel(this)?.KeyDown += OnWindowKey;
         TopLevel.GetTopLevel(this)?.AddHandler(KeyDownEvent, OnPageKey, RoutingStrategies.Tunnel);
         AddHandler(KeyDownEvent, OnKeyForChoice, RoutingStrategies.Tunnel);
-        AddHandler(PointerPressedEvent, (_, press) => IsTouched = press.Pointer.Type == PointerType.Touch, RoutingStrategies.Tunnel);
+        AddHandler(PointerPressedEvent, OnPress, RoutingStrategies.Tunnel);
+    }
+
+    protected override void OnGotFocus(FocusChangedEventArgs e)
+    {
+        base.OnGotFocus(e);
+        if (e.Source is Control focused && FocusRing.IsOn(focused))
+            _pressedBy = null;
     }
 
     /// <summary>What was shown before there was a window could take no focus.</summary>
@@ -110,6 +122,14 @@ public sealed partial class Layers : Panel
     {
         base.OnLoaded(e);
         TakeKeyboard();
+    }
+
+    /// <summary>A click also takes the ring from what it doesn't hit. A field keeps its own, and what is selected there.</summary>
+    void OnPress(object? layers, PointerPressedEventArgs press)
+    {
+        _pressedBy = press.Pointer.Type;
+        if (TopLevel.GetTopLevel(this)?.FocusManager.GetFocusedElement() is Control focused and not TextBox && FocusRing.IsOn(focused))
+            FocusRing.Set(focused, isShown: false);
     }
 
     /// <summary>

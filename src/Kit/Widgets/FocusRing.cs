@@ -24,8 +24,19 @@ public class FocusRing : Control
     /// <summary>The player has come here by keyboard, and not by a tap.</summary>
     public static bool IsOn(Control control) => control.Classes.Contains(":focus-visible");
 
-    /// <summary>The player uses the keyboard: something in this window has the ring.</summary>
-    public static bool IsShownIn(TopLevel window) => window.FocusManager?.GetFocusedElement() is Control focused && IsOn(focused);
+    /// <summary>The player uses the keyboard: something in this window has the ring, and nothing was clicked since.</summary>
+    public static bool IsShownIn(TopLevel window) =>
+        window.FocusManager?.GetFocusedElement() is Control focused && IsOn(focused) && !IsPointedAt(focused);
+
+    /// <summary>The window library changes nothing about what has the keyboard already.</summary>
+    public static void Set(Control place, bool isShown)
+    {
+        TopLevel.GetTopLevel(place)?.FocusManager.Focus(null);
+        place.Focus(isShown ? NavigationMethod.Tab : NavigationMethod.Pointer);
+    }
+
+    /// <summary>The keyboard comes back to where it was: with its ring, unless something was clicked meanwhile.</summary>
+    public static bool Return(Control place) => place.Focus(IsPointedAt(place) ? NavigationMethod.Pointer : NavigationMethod.Tab);
 
     /// <summary>Who has opened this place by keyboard goes on in it, and hears its keys: at once, or when what covers it has gone.</summary>
     public static void Lead(TopLevel window, Control place)
@@ -55,6 +66,8 @@ public class FocusRing : Control
     public static Rect AreaOf(Visual marked) => KeyAutomationPeer.PartsOf(marked).Where(part => part is TextBlock or PathIcon).Cast<Control>()
         .Select(part => AreaOf(part).Inflate(RoomRoundWord).TransformToAABB(part.TransformToVisual(marked)!.Value))
         .Aggregate(new Rect(marked.Bounds.Size).Inflate(1), (area, part) => area.Union(part));
+
+    static bool IsPointedAt(Control place) => place.FindAncestorOfType<Layers>() is { IsPointedAt: true };
 
     /// <summary>A word may stand in the middle of more room than it needs.</summary>
     static Rect AreaOf(Control word) => new Rect(word.Bounds.Size).CenterRect(new Rect(word.DesiredSize.Deflate(word.Margin)));

@@ -47,7 +47,7 @@ public sealed class Tablepanel<TView> where TView : Control
     {
         if (card.isOpen && card.view.IsKeyboardFocusWithin)
         {
-            barKey.Focus(Avalonia.Input.NavigationMethod.Tab);
+            FocusRing.Return(barKey);
             barKey.FindAncestorOfType<TableView>()?.leadKeysToTurn();
         }
 

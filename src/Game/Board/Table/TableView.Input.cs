@@ -21,11 +21,13 @@ public sealed partial class TableView
     /// <summary>Since the last letter in a field. Later a letter is a slip of somebody who plays by keys.</summary>
     Countdown writing;
 
-    /// <summary>The keyboard was in use last, and not to write, so the focus follows the turn.</summary>
+    /// <summary>The keyboard was in use last, and not only to write or to roll, so the focus follows the turn.</summary>
     bool playsByKeys;
 
     bool hasOfferedRoll;
     bool wasCovered;
+
+    bool canEndAuto => bar.autoSwitch is { IsEffectivelyEnabled: true, IsEffectivelyVisible: true };
 
     /// <summary>A panel or a question lies over it.</summary>
     public bool isCovered => this.FindAncestorOfType<Layers.Sheet>() is { IsCovered: true };
@@ -75,7 +77,8 @@ public sealed partial class TableView
         window = TopLevel.GetTopLevel(this);
         window?.AddHandler(KeyDownEvent, rollByKey, RoutingStrategies.Tunnel);
         window?.AddHandler(TextInputEvent, noteTyping, RoutingStrategies.Tunnel);
-        window?.AddHandler(PointerPressedEvent, closeBubbleByTap, RoutingStrategies.Tunnel);
+        window?.AddHandler(PointerPressedEvent, followPress, RoutingStrategies.Tunnel);
+        window?.AddHandler(PointerReleasedEvent, endAutoByDie, RoutingStrategies.Tunnel);
     }
 
     protected override void OnDetachedFromVisualTree(VisualTreeAttachmentEventArgs e)
@@ -83,7 +86,8 @@ public sealed partial class TableView
         base.OnDetachedFromVisualTree(e);
         window?.RemoveHandler(KeyDownEvent, rollByKey);
         window?.RemoveHandler(TextInputEvent, noteTyping);
-        window?.RemoveHandler(PointerPressedEvent, closeBubbleByTap);
+        window?.RemoveHandler(PointerPressedEvent, followPress);
+        window?.RemoveHandler(PointerReleasedEvent, endAutoByDie);
     }
 
     static bool isSteeredByKeys(Control control) => control.IsEffectivelyEnabled && FocusRing.IsOn(control);
@@ -95,11 +99,10 @@ public sealed partial class TableView
     void rollByKey(object? sender, KeyEventArgs e)
     {
         var die = seat(ownSeat).die;
-        bool canEndAuto = bar.autoSwitch is { IsEffectivelyEnabled: true, IsEffectivelyVisible: true };
         bool isForAuto = canEndAuto && e.Key == Avalonia.Input.Key.Space;
         bool isTaken = e.Source is TextBox || (!isForAuto && e.Source is Button focused && focused != die && isSteeredByKeys(focused));
         bool plays = !isCovered && e.Key is Avalonia.Input.Key.Space or Avalonia.Input.Key.Enter;
-        playsByKeys = true;
+        playsByKeys = !Client.window.layers.IsPointedAt;
         if (e.Key == Avalonia.Input.Key.Tab && rest.IsFocused)
             die.Focus(); // From there Tab goes on.
         e.Handled |= plays && typing.IsRunning && e.Source is not TextBox;
@@ -108,13 +111,21 @@ public sealed partial class TableView
         if (e.Handled || !plays || isTaken)
             return;
         bool canRoll = die is { canRoll: true, IsEffectivelyVisible: true };
-        if (!canRoll && !canEndAuto && e.Key == Avalonia.Input.Key.Enter)
-            return;
-        e.Handled = true;
         if (canRoll)
             pressDie();
         else if (canEndAuto)
             bar.autoSwitch.press();
+        else
+            askForRing();
+        e.Handled = canRoll || canEndAuto || e.Key == Avalonia.Input.Key.Space;
+    }
+
+    /// <summary>Whoever has clicked so far sees first which pawn would move. With nothing to do, they still have the next choice to click.</summary>
+    void askForRing()
+    {
+        playsByKeys = true;
+        leadKeysToTurn();
+        clock.After(0, () => playsByKeys = !Client.window.layers.IsPointedAt);
     }
 
     void noteTyping(object? sender, TextInputEventArgs e)
@@ -138,17 +149,31 @@ public sealed partial class TableView
     {
         if (!pawnIds.Any() || !canLeadKeys)
             return;
-        int first = pawnIds.Min();
+        int first = pawnIds.FirstOrDefault(id => pawn(id).IsFocused, pawnIds.Min());
+        if (FocusRing.IsOn(pawn(first)))
+            return;
         namePawn(first, [.. ownNews]);
         ownNews.Clear();
         Device.Announcer.Forget(course);
-        pawn(first).Focus(NavigationMethod.Tab);
+        FocusRing.Set(pawn(first), isShown: true);
     }
 
-    void closeBubbleByTap(object? sender, PointerPressedEventArgs e)
+    void followPress(object? sender, PointerPressedEventArgs e)
     {
         playsByKeys = false;
-        if (e.Source != bubble && !bubble.IsVisualAncestorOf(e.Source as Visual))
-            closeBubble();
+        typing = default;
+        if (e.Source == bubble || bubble.IsVisualAncestorOf(e.Source as Visual))
+            return;
+        if (bubble.IsKeyboardFocusWithin && bubblePawn is { } id)
+            pawn(id).Focus(NavigationMethod.Pointer);
+        closeBubble();
+    }
+
+    /// <summary>Auto play may have begun just before, or while the button was down.</summary>
+    void endAutoByDie(object? sender, PointerReleasedEventArgs e)
+    {
+        var die = seat(ownSeat).die;
+        if (canEndAuto && !isCovered && !die.canRoll && new Rect(die.Bounds.Size).Contains(e.GetPosition(die)))
+            bar.autoSwitch.press();
     }
 }
