@@ -33,6 +33,14 @@ public sealed class Boardcalls(Uicontroller screen, Zozigamecontroller board) : 
 
     public bool isInPlay(int seat) => state.board.playerAt(seat) is not null && !board.userleftlist.Contains(seat);
 
+    /// <summary>Escape makes an enlarged video small again.</summary>
+    public void letEscapeShrink(Func<bool> isEnlarged, Action shrink) => screen.makesWay = () =>
+    {
+        bool wasEnlarged = isEnlarged();
+        shrink();
+        return wasEnlarged;
+    };
+
     /// <summary>The result has opened for the first time at this board.</summary>
     public void whenFinished(Action<ResultView> action) => screen.resultpage.firstShown += (_, view) => action(view);
 

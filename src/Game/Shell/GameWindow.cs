@@ -15,10 +15,16 @@ public sealed class GameWindow : Window
     /// <summary>With large letters a quarter of a small screen is no higher than this share of the page. All keys are still on it.</summary>
     const int leastShare = 8;
 
+    /// <summary>As long as most desktops wait for the second half of a double click.</summary>
+    const double secondsOfDoublePress = .5;
+
     readonly Surround surround;
 
     /// <summary>The press of the key that is still down.</summary>
     KeyEventArgs? held;
+
+    /// <summary>The last press of Enter or Space that counted, the view that it has hit, and what Enter would press there.</summary>
+    (Avalonia.Input.Key by, WeakReference view, string? key, Countdown time) pressed = (default, new(null), null, default);
 
     /// <summary>The view that the mouse has clicked last, and what the key was called there. A closed page is not kept in memory for it.</summary>
     (WeakReference view, string? key) clicked = (new(null), null);
@@ -92,11 +98,14 @@ public sealed class GameWindow : Window
 
         var hit = press.Source as Visual;
         var view = hit.FindAncestorOfType<Layers.Sheet>();
-        var key = hit.FindAncestorOfType<Button>(includeSelf: true);
-        string? name = key is null ? null : string.Concat(ControlAutomationPeer.CreatePeerForElement(key).GetName().Where(letter => !char.IsDigit(letter)));
+        string? name = nameOf(hit.FindAncestorOfType<Button>(includeSelf: true));
         press.Handled |= press.ClickCount == 2 && (view != clicked.view.Target || (clicked.key is not null && clicked.key != name));
         clicked = (new(view), name);
     }
+
+    /// <summary>Without its amounts, which may just have changed.</summary>
+    static string? nameOf(Button? key) =>
+        key is null ? null : string.Concat(ControlAutomationPeer.CreatePeerForElement(key).GetName().Where(letter => !char.IsDigit(letter)));
 
     /// <summary>
     /// The desktop repeats the press of a key that is held, and another page may have come since. So it presses or closes one thing. Only
@@ -109,6 +118,7 @@ public sealed class GameWindow : Window
         if (press.Key != held?.Key)
         {
             held = press;
+            press.Handled = press.Key != Avalonia.Input.Key.Escape && isForOthers(press);
             return;
         }
 
@@ -119,6 +129,23 @@ public sealed class GameWindow : Window
             Avalonia.Input.Key.Enter => place is not (TextBox { AcceptsReturn: true } or Control { TemplatedParent: Stepper }),
             _ => true,
         };
+    }
+
+    /// <summary>
+    /// With Alt, Ctrl or Super a key is the desktop's. And of two quick presses the second means what the first has hit, as with a double click.
+    /// </summary>
+    bool isForOthers(KeyEventArgs press)
+    {
+        bool isWritten = press.Source is TextBox;
+        if (isWritten && press.Key == Avalonia.Input.Key.Space)
+            return false;
+        if (!isWritten && (press.KeyModifiers & ~KeyModifiers.Shift) != 0)
+            return true;
+        string? key = press.Key == Avalonia.Input.Key.Enter ? nameOf(layers.DefaultKey) : null;
+        if (press.Key == pressed.by && pressed.time.IsRunning && (layers.Top != pressed.view.Target || key != pressed.key))
+            return true;
+        pressed = (press.Key, new(layers.Top), key, Countdown.Of(secondsOfDoublePress));
+        return false;
     }
 
     void letGo(KeyEventArgs key)

@@ -31,6 +31,8 @@ public sealed class Signinpage : Component
         view.nameField.Text = "";
         showNewKey("");
         showPeople();
+        panel.open();
+        view.nameField.openForWriting();
         await panel.showUntilClosed();
         view.keyField.Text = "";
         return opened;

@@ -30,7 +30,7 @@ public sealed class Deeplinks : Component
     public Deeplinks()
     {
         connectivitypanel = new(this, Level.Cover, buildCover) { onDismiss = giveUp };
-        questionPanel = new(this, Level.Question, () => buildQuestion("Join")) { onDismiss = () => following?.Stop() };
+        questionPanel = new(this, Level.Question, () => buildQuestion("Join", takesBet: true)) { onDismiss = () => following?.Stop() };
 
         // Whoever can't reach the own server may still go to a friend's.
         otherServerPanel = new(this, Level.Alert, () => buildQuestion("Play")) { onDismiss = () => following?.Stop() };
@@ -97,9 +97,10 @@ public sealed class Deeplinks : Component
         return made;
     }
 
-    Question buildQuestion(string yes)
+    Question buildQuestion(string yes, bool takesBet = false)
     {
         var made = new Question();
+        made.Classes.Set("costly", takesBet);
         made.sayNo("No", () => following?.Stop());
         made.sayYes(yes, () => isAgreed = true);
         return made;

@@ -54,6 +54,9 @@ public sealed partial class Layers : Panel
     /// <summary>The highest view that holds the player; null while the page is free.</summary>
     public Sheet? Top => Sheets.LastOrDefault(sheet => sheet.Holds);
 
+    /// <summary>What Enter presses: it belongs to the highest view within reach that has such a key.</summary>
+    public Button? DefaultKey => Sheets.Where(sheet => !sheet.IsCovered).Select(sheet => sheet.DefaultKey).LastOrDefault(key => key is not null);
+
     /// <summary>The walls and places on the screen, in the order of their coming.</summary>
     internal List<Control> Backdrops { get; } = [];
 
@@ -145,15 +148,13 @@ public sealed partial class Layers : Panel
             Device.Announcer.Say(Explanation.Joined(ControlAutomationPeer.CreatePeerForElement(choice).GetName(), SheetPeer.EnterSentence(sheet)), this);
     }
 
-    /// <summary>Enter belongs to the default key of the highest view within reach that has one.</summary>
     void OnWindowKey(object? window, KeyEventArgs e)
     {
         if (e.Key != Avalonia.Input.Key.Enter)
             return;
 
         e.Handled = true;
-        var key = Sheets.Where(sheet => !sheet.IsCovered).Select(sheet => sheet.DefaultKey).LastOrDefault(key => key is not null);
-        if (key is not null)
+        if (DefaultKey is { } key)
             ((ButtonAutomationPeer)ControlAutomationPeer.CreatePeerForElement(key)).Invoke();
     }
 

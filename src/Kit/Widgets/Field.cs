@@ -47,10 +47,14 @@ public class Field : TextBox
 
     protected override Type StyleKeyOverride => typeof(TextBox);
 
-    /// <summary>The player writes here next. A finger may want to see what the keyboard would cover.</summary>
+    /// <summary>The player writes here next: at once, or when what covers it has gone. A finger may want to see what the keyboard would cover.</summary>
     public void WriteOn()
     {
-        if (this.FindAncestorOfType<Layers>() is { IsTouched: false })
+        if (this.FindAncestorOfType<Layers>() is not { IsTouched: false })
+            return;
+        if (this.FindAncestorOfType<Layers.Sheet>() is { IsCovered: true } sheet)
+            sheet.ComeBackTo(() => Focus());
+        else
             Focus();
     }
 

@@ -2,6 +2,7 @@ using System.Runtime.InteropServices;
 using Avalonia;
 using Avalonia.Controls;
 using Avalonia.Headless;
+using Avalonia.Input;
 using SkiaSharp;
 
 namespace Game.Tests;
@@ -379,7 +380,7 @@ public sealed class CallTests
     }
 
     [AvaloniaFact]
-    public void An_enlarged_video_gives_way_to_the_chat_and_to_the_choice_of_a_pawn()
+    public void An_enlarged_video_gives_way_to_the_chat_to_Escape_and_to_the_choice_of_a_pawn()
     {
         using var game = Testgame.OnBoard().CallResident().Arrange(new Rules.Turn(0), [[5, 20]]);
         Tap(game, "Enlarge the video");
@@ -387,6 +388,10 @@ public sealed class CallTests
         Tap(game, "Chat");
         Assert.False(game.Find<CallView>().enlarged.IsVisible);
         Tap(game, "Chat");
+
+        Tap(game, "Enlarge my video");
+        game.Press(PhysicalKey.Escape);
+        game.PassUntil(() => !game.Sees("Shrink the video"), 1);
 
         Tap(game, "Enlarge my video");
         game.Roll(3);

@@ -58,7 +58,7 @@ public sealed class DialogTests
         : null;
 
     [AvaloniaTheory]
-    [InlineData("gifts-sign-up", "Welcome gift", ". Welcome! This is for you. Coins. 25K. Gems. 50. Enter: Double. Starts an ad")]
+    [InlineData("gifts-sign-up", "Welcome gift", ". Welcome! This is for you. Coins. 25K. Gems. 50. Enter: Collect")]
     [InlineData("ads-leave", "Do you want to close Zozi Nuzo?", " Ad. Wear the crown. 5. Shop. Enter: Stay")]
     [InlineData("tutorial-0-offer", "New here?", " Learn the game by playing it. It takes two minutes. Enter: Show me")]
     [InlineData("settings-language", "Language", ". Enter: Confirm")]

@@ -55,7 +55,7 @@ public sealed class SpokenPageTests
     }
 
     [AvaloniaTheory]
-    [InlineData("gifts-sign-up", "Enter: Double. Starts an ad")]
+    [InlineData("gifts-sign-up", "Enter: Collect")]
     [InlineData("settings-delete", "Enter: Keep it")]
     public void A_panel_says_what_Enter_does_there(string scene, string expected)
     {

@@ -444,6 +444,7 @@ public class WidgetTests
             game.Window.layers.Show(question, Level.Alert);
             game.Press(PhysicalKey.Enter);
             game.Window.layers.Hide(question);
+            game.Pass(1);
         }
 
         game.Press(PhysicalKey.Enter);

@@ -1,4 +1,5 @@
 using Avalonia.Controls;
+using Avalonia.Headless;
 
 namespace Game.Tests;
 
@@ -38,5 +39,32 @@ public sealed class WriteAndClickTests
         game.TypeOn("say so");
 
         Assert.Equal("bastard say so", field.Text);
+    }
+
+    [AvaloniaTheory]
+    [InlineData("clubs-room")]
+    [InlineData("signin-page")]
+    [InlineData("cash-form")]
+    [InlineData("clubs-room-counts")]
+    public void What_opens_for_writing_has_the_keyboard_in_its_field(string scene)
+    {
+        using var game = Gallery.Open(scene, Language.english);
+        var field = game.Usable().Select(key => key.Owner).OfType<TextBox>().First();
+
+        game.Window.KeyTextInput("5");
+
+        Assert.EndsWith("5", field.Text);
+    }
+
+    [AvaloniaFact]
+    public void After_a_gift_the_line_in_the_room_goes_on()
+    {
+        using var game = new Testgame().EnterRoom();
+        game.TypeOn("one ");
+        game.ClickOn("Gifts");
+        game.ClickOn("Close");
+        game.TypeOn("more");
+
+        Assert.Equal("one more", game.Find<ClubroomView>().messageField.Text);
     }
 }

@@ -8,6 +8,9 @@ public sealed partial class Uicontroller
     /// <summary>The state has been reset, and the scene changes at the end of the frame, or of the ad that is shown.</summary>
     public bool isGoingToLobby { get; private set; }
 
+    /// <summary>For what covers the board alone: Escape takes it away first. False if there was nothing.</summary>
+    public Func<bool>? makesWay { get; set; }
+
     public void leavegameButton()
     {
         gameleavePanel.view.say(Widget.TextProperty, leaveWarning);
@@ -109,6 +112,8 @@ public sealed partial class Uicontroller
 
     void onBackKey()
     {
+        if (makesWay?.Invoke() == true)
+            return;
         bool isOwnTurn = state.board.gameRuns && board.playerturnNumber == ownSeat;
         if (!isOwnTurn && !state.board.gameEndDispalyed && connection.connected == Connected.Connected)
             leavegameButton();

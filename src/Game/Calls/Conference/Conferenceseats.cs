@@ -33,6 +33,7 @@ public sealed class Conferenceseats(Boardcalls calls, ConferenceApp1 conference,
         microphoneKey.showMicrophone(isOn: false);
         microphoneKey.onTap(onMicrophoneKey);
         calls.table.bar.chatButton.onTap(UnscaleVideo, clicks: false);
+        calls.letEscapeShrink(() => scaleId is not null, UnscaleVideo);
         calls.whenFinished(talkOn);
     }
 

@@ -35,6 +35,7 @@ public sealed class CallAppUi(Boardcalls calls, CallApp mApp) : Callscreen
     {
         calls.table.bar.callKey.onTap(mApp.onVideoOpened);
         calls.table.bar.chatButton.onTap(closeVideoOverlay, clicks: false);
+        calls.letEscapeShrink(() => scaledSeat is not null, closeVideoOverlay);
     }
 
     protected override void Update(float seconds)

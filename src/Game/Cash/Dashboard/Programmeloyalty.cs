@@ -113,7 +113,7 @@ public sealed class Programmeloyalty : Cashpart
 
     Question buildAcknowledgement()
     {
-        var question = new Question { Picture = Art.Picture("lock") };
+        var question = new Question { Classes = { "costly" }, Picture = Art.Picture("lock") };
         question.sayTitle("While you take part");
         question.sayNo("Cancel", ondeclineAck);
         question.sayYes("Accept", joinProgramInformServer);

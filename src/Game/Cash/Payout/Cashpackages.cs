@@ -156,7 +156,7 @@ public sealed class Cashpackages : Cashpart
 
     Question buildConfirmation()
     {
-        var question = new Question { Picture = Art.Picture("cash-2") };
+        var question = new Question { Classes = { "costly" }, Picture = Art.Picture("cash-2") };
         question.sayNo("Cancel", hideConfirmationPanel);
         question.sayYes("Buy", onConfirmBuy);
         return question;

@@ -71,10 +71,13 @@ public sealed partial class Clubgiftsuimanager
     public void closeGiftsPanel()
     {
         bool isLeftByKeyboard = panel.IsKeyboardFocusWithin && FocusRing.IsShownIn(Client.window);
+        bool isBackInRoom = isOpen && room is not null;
         view.giftPlace.Child = null;
         view.bar.IsVisible = true;
         if (isLeftByKeyboard)
             view.giftKey.Focus(Avalonia.Input.NavigationMethod.Tab);
+        else if (isBackInRoom)
+            view.messageField.WriteOn();
         insufficientBalancePanel.close();
     }
 
@@ -85,7 +88,9 @@ public sealed partial class Clubgiftsuimanager
         bool isLeftByKeyboard = left is { IsKeyboardFocusWithin: true } && FocusRing.IsShownIn(Client.window);
         page = next;
         redraw();
-        if (next != panel.giftPage)
+        if (next == panel.countPage && !FocusRing.IsShownIn(Client.window))
+            panel.ownCount.WriteOn();
+        else if (next != panel.giftPage)
             FocusRing.Lead(Client.window, next);
         else if (isLeftByKeyboard && left != next)
             (left == panel.receivers ? panel.receiverKey : panel.countKey).Focus(Avalonia.Input.NavigationMethod.Tab);

@@ -26,18 +26,20 @@ public static class Adstep
     /// <summary>An ad of any kind fills the window.</summary>
     public static bool isOnScreen => isShowing?.Invoke() == true;
 
-    /// <summary>From now on every key with the sign of a film says what that means.</summary>
+    /// <summary>From now on every key with the sign of a film says what that means, and is not pressed by Enter from elsewhere.</summary>
     public static void explainSigns() => Key.IconProperty.Changed.AddClassHandler<Key>((key, change) =>
     {
         var film = Art.Icon("video");
-        if (change.NewValue == film)
-            explain(key);
-        else if (change.OldValue == film)
-            key.Explain(null);
+        if (change.NewValue == film || change.OldValue == film)
+            explain(key, startsAd: change.NewValue == film);
     });
 
     /// <summary>For a key that has the sign beside it, or another one.</summary>
-    public static void explain(Key key) => key.Explain(() => Words.of("Starts an ad"));
+    public static void explain(Key key, bool startsAd = true)
+    {
+        key.Explain(startsAd ? () => Words.of("Starts an ad") : null);
+        key.Classes.Set("costly", startsAd);
+    }
 
     /// <summary>The ads layer says how an ad is shown, for as long as it lives.</summary>
     public static void offer(Component owner, Action<AdName, Action<Adoutcome>> show, Func<bool>? isOpen = null)

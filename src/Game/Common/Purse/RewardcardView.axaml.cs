@@ -16,11 +16,12 @@ public sealed partial class RewardcardView : UserControl
         tiles.Width = Math.Min(tiles.Children.Count * widestTile, Layers.PageWidth - tiles.Margin.Left - tiles.Margin.Right);
     }
 
-    /// <summary>Beside the offer to double, collecting is the quiet way.</summary>
+    /// <summary>Beside the offer to double, collecting is the quiet way. Enter takes it all the same.</summary>
     public void offerDouble(bool isOffered)
     {
         doubleKey.IsVisible = isOffered;
         collectKey.Classes.Set("quiet", isOffered);
         collectKey.Classes.Set("main", !isOffered);
+        collectKey.IsDefault = true;
     }
 }

@@ -1,6 +1,8 @@
 using Avalonia.Animation.Easings;
+using Avalonia.Automation.Peers;
 using Avalonia.Controls;
 using Avalonia.Media;
+using Avalonia.VisualTree;
 
 namespace Game;
 
@@ -183,6 +185,18 @@ public static class Views
     {
         Client.window.UpdateLayout();
         control.Focus();
+    }
+
+    /// <summary>
+    /// For a page that opens to be written on, and has more to say than the name of its field. A screen reader follows the keyboard past all
+    /// that, so it is given it.
+    /// </summary>
+    public static void openForWriting(this Field field)
+    {
+        Client.window.UpdateLayout();
+        var page = field.FindAncestorOfType<Layers.Sheet>()!;
+        Device.Announcer.Say(ControlAutomationPeer.CreatePeerForElement(page).GetName(), page);
+        field.WriteOn();
     }
 
     /// <summary>Runs with the change itself; the field's own event comes some time later.</summary>

@@ -101,6 +101,7 @@ public sealed partial class IG_MediaService : Component
         bool isFree = target.price == 0;
         var key = view.savevatarButton;
         key.Tone = isFree ? Tone.Go : Tone.Gold;
+        key.IsDefault = isFree;
         key.Picture = isFree ? null : Art.Picture("gem");
         key.Explain(isFree ? null : () => Words.of("Gems"));
         key.Content = isFree ? Words.of("Upload Free") : Words.of("Upload for {0}", target.price);

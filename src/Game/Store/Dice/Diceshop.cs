@@ -129,7 +129,7 @@ public sealed partial class Diceshop : Component
 
     Question buildConfirmation()
     {
-        var question = new Question();
+        var question = new Question { Classes = { "costly" } };
         question.sayNo("Cancel", OnCloseWarning);
         question.sayYes("Buy", OnConfirmDicePurchase);
         return question;

@@ -30,6 +30,7 @@ public sealed partial class OfferView : UserControl
     public void hidePrices()
     {
         priceButtonwas.IsVisible = false;
+        buyKey.Classes.Remove("costly");
         buyKey.say("OK");
         buyKey.sayName("OK");
     }

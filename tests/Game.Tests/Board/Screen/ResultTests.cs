@@ -227,11 +227,10 @@ public sealed class ResultTests
         Wallet.coins = Testgame.Bet - 1;
 
         game.Tap("Play again");
-        game.Press(PhysicalKey.Escape);
         game.Pass(.5);
         Assert.True(game.Sees("Not Enough Coins to replay") && Scenemanager.onBoard);
 
-        game.Tap("Home");
+        game.Press(PhysicalKey.Escape);
         game.PassUntil(() => game.CanTap("Start"), 2);
         Assert.Empty(game.World.Wire.Received("joinPublicBoard"));
     }

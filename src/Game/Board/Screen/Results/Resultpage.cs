@@ -20,7 +20,7 @@ public sealed class Resultpage : Component
         this.screen = screen;
         this.board = board;
         this.news = news;
-        gamecompletePanel = new(this, Level.Room, build);
+        gamecompletePanel = new(this, Level.Room, build) { onDismiss = goHome };
         news.walletTaken += showLevel;
     }
 
@@ -158,6 +158,12 @@ public sealed class Resultpage : Component
         await NextFrame();
         await Until(() => isOnTop);
         Rateus.rateusmanager.RequestReview(gamecompletePanel.view.questionPlace);
+    }
+
+    void goHome()
+    {
+        if (gamecompletePanel.view.keys.IsVisible)
+            screen.onJoinLobbyGreenButtonFirebase();
     }
 
     ResultView build()

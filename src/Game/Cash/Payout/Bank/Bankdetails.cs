@@ -30,6 +30,7 @@ public sealed class Bankdetails : Cashpart
         bankdetailsPanel.view.scrollContent.Children.Clear();
         bankdetailsPanel.view.scrollContent.Children.AddRange(userInfoDict.Values);
         bankdetailsPanel.open();
+        userInfoDict.Values.FirstOrDefault(form => form.input.IsVisible)?.input.openForWriting();
     }
 
     protected override void Created()

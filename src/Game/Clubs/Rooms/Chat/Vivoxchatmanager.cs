@@ -86,6 +86,7 @@ public sealed class Vivoxchatmanager : Roompart<Vivoxchatmanager>
     {
         view.messageField.Text = drafts.GetValueOrDefault(room!._id);
         view.messageField.CaretIndex = typed.Length;
+        view.messageField.openForWriting();
     }
 
     /// <summary>Who leaves the room finds it there again.</summary>
