@@ -12,7 +12,7 @@ public sealed class Picker : Window
     const double LongestFrame = .1;
 
     readonly StackPanel _keys = new() { Spacing = 6 };
-    readonly Field _search = new() { PlaceholderText = "Find a scene" };
+    readonly TextBox _search = new() { PlaceholderText = "Find a scene" };
     readonly ToggleButton _arabic = new() { Classes = { "row" }, Content = "Arabic" };
     readonly ToggleButton _holdsStill = new() { Classes = { "row" }, Content = "Hold still" };
     readonly Stopwatch _sinceFrame = new();
@@ -23,7 +23,7 @@ public sealed class Picker : Window
     {
         (Title, Width, Height) = ("Scenes", 420, Layers.PageHeight);
 
-        // Nothing here may move by the frame loop, not even a wall: the loop comes and goes with the scene.
+        // Nothing here may move by the frame loop, not even a wall or the caret of a Field: the loop comes and goes with the scene.
         Background = Fill.Solid("#2A1070");
         Content = Card();
         _keys.Children.AddRange(Gallery.Names.Select(KeyFor));

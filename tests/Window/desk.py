@@ -67,8 +67,11 @@ class Desk:
 
     def open(self, data, *words, player=1, **options):
         """Starts the game on the data folder of that name."""
+        command = [self.program, '--data', os.path.join(self.folder, data), '--player', str(player), *words]
+        return self.show(command, player, **options)
+
+    def show(self, command, player=1, **options):
         with self._new_log() as errors:
-            command = [self.program, '--data', os.path.join(self.folder, data), '--player', str(player), *words]
             self.games.append(Game(self.start(command, stderr=errors, **options), player, self._accessibility))
         return self.games[-1]
 

@@ -41,6 +41,7 @@ STARTS = [
     starting.a_start_while_the_last_window_is_closing_opens_the_game,
     starting.a_start_whose_address_the_open_window_follows_opens_no_second_one,
     starting.a_server_that_could_save_nothing_says_so_to_its_operator_and_ends_with_a_failure,
+    starting.the_list_of_scenes_opens_one,
     starting.what_is_wrong_with_a_start_is_said_in_one_sentence,
     starting.a_second_server_says_at_once_what_it_waits_for,
     starting.the_server_takes_all_connections_that_the_system_grants,

@@ -30,6 +30,13 @@ def what_is_wrong_with_a_start_is_said_in_one_sentence(desk):
     assert not os.path.exists(mark_of_server(desk, 'wrong')), 'The server beside the game was cut off.'
 
 
+def the_list_of_scenes_opens_one(desk):
+    scenes = desk.show(['artifacts/bin/Scenes/release/Scenes'])
+    scenes.fill_in('Find a scene', 'home')
+    scenes.tap('home')
+    scenes.wait('2 Players')
+
+
 def a_second_server_says_at_once_what_it_waits_for(desk):
     desk.serve('served')
     command = [desk.program, '--data', os.path.join(desk.folder, 'served'), '--serve', '0']
