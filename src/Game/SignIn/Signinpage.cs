@@ -136,7 +136,7 @@ public sealed class Signinpage : Component
     {
         var page = new SigninView();
         void create() => ask(page.createKey, createPerson);
-        void open() => ask(page.openKey, () => openPerson(page.keyField.Text ?? ""));
+        void open() => ask(page.openKey, () => openPerson(page.keyField.Text?.Trim() ?? ""));
         page.createKey.onTap(create);
         page.nameField.Submitted += (_, _) => Log.Guard(create);
         page.openKey.onTap(open);

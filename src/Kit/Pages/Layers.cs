@@ -1,6 +1,7 @@
 using Avalonia;
 using Avalonia.Automation.Peers;
 using Avalonia.Controls;
+using Avalonia.Controls.Primitives;
 using Avalonia.Input;
 using Avalonia.Interactivity;
 using Avalonia.VisualTree;
@@ -142,7 +143,8 @@ public sealed partial class Layers : Panel
     /// </summary>
     void OnKeyForChoice(object? layers, KeyEventArgs e)
     {
-        if (e.Source is RadioButton { IsChecked: true } or CheckBox)
+        if (e.Source is RadioButton { IsChecked: true } or CheckBox or TabStripItem { IsSelected: true }
+            || e.Source is ToggleButton and not RadioButton && !FocusRing.IsOn((Control)e.Source))
             OnWindowKey(layers, e);
         else if (e is { Key: Avalonia.Input.Key.Enter, Source: RadioButton choice } && choice.FindAncestorOfType<Sheet>() is { } sheet)
             Device.Announcer.Say(Explanation.Joined(ControlAutomationPeer.CreatePeerForElement(choice).GetName(), SheetPeer.EnterSentence(sheet)), this);

@@ -6,6 +6,7 @@ using Avalonia.Controls.Primitives;
 using Avalonia.Input;
 using Avalonia.Input.Platform;
 using Avalonia.Interactivity;
+using Avalonia.Media;
 using Avalonia.VisualTree;
 using Engine;
 using Wire;
@@ -26,8 +27,6 @@ public class Field : TextBox
 
     /// <summary>Windows brings an emoji in two halves. The first waits for the other.</summary>
     string _half = "";
-
-    static Field() => LosingFocusEvent.AddClassHandler<Field>((field, change) => field.KeepFromClick(change));
 
     public Field()
     {
@@ -68,8 +67,31 @@ public class Field : TextBox
         _letters = e.NameScope.Find<TextPresenter>("PART_TextPresenter");
     }
 
+    /// <summary>Whoever clicks on something while they write, writes on. Only another field takes the keyboard then.</summary>
+    protected override void OnLosingFocus(FocusChangingEventArgs e)
+    {
+        base.OnLosingFocus(e);
+        if (e is { NavigationMethod: NavigationMethod.Pointer, NewFocusedElement: not TextBox }
+            && this.FindAncestorOfType<Layers>() is { IsTouched: false })
+            e.TryCancel();
+    }
+
     protected override void OnKeyDown(KeyEventArgs e)
     {
+        if (GoesThroughWords(e) && _lines?.FlowDirection == FlowDirection.RightToLeft)
+        {
+            // The window library goes on with the right arrow in every script.
+            var turned = new KeyEventArgs
+            {
+                RoutedEvent = KeyDownEvent,
+                Key = e.Key == Avalonia.Input.Key.Left ? Avalonia.Input.Key.Right : Avalonia.Input.Key.Left,
+                KeyModifiers = e.KeyModifiers,
+            };
+            base.OnKeyDown(turned);
+            e.Handled = turned.Handled;
+            return;
+        }
+
         bool isAlone = e.KeyModifiers == KeyModifiers.None;
         if (e.Key != Avalonia.Input.Key.Enter || AcceptsReturn || (isAlone && Submitted is null))
         {
@@ -102,18 +124,18 @@ public class Field : TextBox
         else if (change.Property == ErrorProperty)
         {
             DataValidationErrors.SetErrors(this, string.IsNullOrEmpty(Error) ? null : [Error]);
-            if (!string.IsNullOrEmpty(Error))
-                Device.Announcer.Say(Error, this);
+            if (string.IsNullOrEmpty(Error))
+                return;
+            Device.Announcer.Say(Error, this);
+
+            // Nobody mends a wrong code: the next one takes its place.
+            if (Classes.Contains("code"))
+                SelectAll();
         }
     }
 
-    /// <summary>Whoever clicks on something while they write, writes on. Only another field takes the keyboard then.</summary>
-    void KeepFromClick(FocusChangingEventArgs change)
-    {
-        if (change is { NavigationMethod: NavigationMethod.Pointer, NewFocusedElement: not TextBox }
-            && this.FindAncestorOfType<Layers>() is { IsTouched: false })
-            change.TryCancel();
-    }
+    static bool GoesThroughWords(KeyEventArgs press) => press.Key is Avalonia.Input.Key.Left or Avalonia.Input.Key.Right
+        && Application.Current?.PlatformSettings?.HotkeyConfiguration.WholeWordTextActionModifiers is { } keys && press.KeyModifiers.HasFlag(keys);
 
     /// <summary>The window library would paste only the first line.</summary>
     async void TakeClipboard(object? sender, RoutedEventArgs e)

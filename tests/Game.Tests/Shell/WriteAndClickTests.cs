@@ -1,5 +1,6 @@
 using Avalonia.Controls;
 using Avalonia.Headless;
+using Avalonia.Input;
 
 namespace Game.Tests;
 
@@ -20,7 +21,6 @@ public sealed class WriteAndClickTests
     [InlineData("social-finder", emptyPart)]
     [InlineData("profile-name", "Save")]
     [InlineData("profile-report", "Submit")]
-    [InlineData("lobby-code", "OK")]
     [InlineData("cash-form", emptyPart)]
     [InlineData("signin-page", "Create")]
     public void Who_writes_and_clicks_beside_the_field_writes_on(string scene, string clicked)
@@ -66,5 +66,83 @@ public sealed class WriteAndClickTests
         game.TypeOn("more");
 
         Assert.Equal("one more", game.Find<ClubroomView>().messageField.Text);
+    }
+
+    [AvaloniaFact]
+    public void Escape_folds_the_banks_and_loses_nothing_of_the_form()
+    {
+        using var game = new Testgame().GoHome().OpenDashboard().JoinProgramme();
+        game.TapEach("Bank account");
+        game.TypeOn("layla");
+        game.ClickOn("Select Your Bank");
+
+        game.Press(PhysicalKey.Escape);
+
+        Assert.False(game.CanTap(Testgame.PlayBank));
+        Assert.Equal("layla", game.Find<BankformView>().scrollContent.Children.OfType<FormfieldView>().First().value);
+    }
+
+    [AvaloniaFact]
+    public void What_was_pasted_with_a_blank_at_its_end_is_taken_without_it()
+    {
+        using var game = new Testgame().GoHome().OpenDashboard().JoinProgramme();
+        game.TapEach("Bank account");
+        game.Type("Account title", Testgame.TypedName);
+        game.Type("Account number", Testgame.TypedNumber + " ");
+        game.Type("Email", Testgame.TypedEmail + "  ");
+        game.TapEach("Select Your Bank", Testgame.PlayBank, "Submit");
+
+        game.PassUntil(() => game.Sees("Banking Information Submitted Successfully!"), 3);
+    }
+
+    [AvaloniaTheory]
+    [InlineData("lobby-code")]
+    [InlineData("vip-join-by-id")]
+    public void The_next_code_takes_the_place_of_a_refused_one(string scene)
+    {
+        using var game = Gallery.Open(scene, Language.english);
+        var field = game.Find<CodeentryView>().codeField;
+        field.Text = "";
+        game.TypeOn("x");
+        game.Press(PhysicalKey.Enter);
+        game.PassUntil(() => field.Error is not null, 2);
+
+        game.Window.KeyTextInput("7");
+
+        Assert.Equal("7", field.Text);
+    }
+
+    /// <summary>A tab, a choice or a switch that was clicked has the keyboard, and Enter means the page.</summary>
+    [AvaloniaTheory]
+    [InlineData("vip-host", "4 Players")]
+    [InlineData("vip-host", "Blitz")]
+    [InlineData("lobby-setup-private", "Play in teams of two")]
+    public void After_a_click_on_a_choice_Enter_starts(string scene, string choice)
+    {
+        using var game = Gallery.Open(scene, Language.english);
+        game.ClickOn(choice);
+        game.Press(PhysicalKey.Enter);
+        game.PassUntil(() => game.SeatedAt is not null, 5);
+    }
+
+    [AvaloniaTheory]
+    [InlineData("مرحبا يا ليلى", PhysicalKey.ArrowLeft, PhysicalKey.ArrowRight)]
+    [InlineData("Hello my Layla", PhysicalKey.ArrowRight, PhysicalKey.ArrowLeft)]
+    public void Ctrl_and_an_arrow_go_through_the_words_the_way_that_the_arrow_points(string text, PhysicalKey on, PhysicalKey back)
+    {
+        using var game = new Testgame();
+        var field = KitScenes.Show(game, new Field { Text = text });
+        game.Names();
+        field.Focus();
+        field.CaretIndex = 0;
+
+        game.Window.KeyPressQwerty(on, RawInputModifiers.Control);
+        int first = field.CaretIndex;
+        game.Window.KeyPressQwerty(on, RawInputModifiers.Control);
+        Assert.Equal((text.IndexOf(' '), text.LastIndexOf(' ')), (first, field.CaretIndex));
+
+        game.Window.KeyPressQwerty(back, RawInputModifiers.Control);
+        game.Window.KeyPressQwerty(back, RawInputModifiers.Control);
+        Assert.Equal(0, field.CaretIndex);
     }
 }

@@ -1,8 +1,10 @@
 using Avalonia;
 using Avalonia.Automation;
 using Avalonia.Controls;
+using Avalonia.Interactivity;
 using Avalonia.Layout;
 using Avalonia.Media;
+using Avalonia.VisualTree;
 
 namespace Game;
 
@@ -48,6 +50,35 @@ public sealed class Dropdown : StackPanel
         AutomationProperties.SetName(key, Words.of(text));
     }
 
+    protected override void OnAttachedToVisualTree(VisualTreeAttachmentEventArgs e)
+    {
+        base.OnAttachedToVisualTree(e);
+        TopLevel.GetTopLevel(this)?.AddHandler(KeyDownEvent, foldByEscape, RoutingStrategies.Tunnel);
+    }
+
+    protected override void OnDetachedFromVisualTree(VisualTreeAttachmentEventArgs e)
+    {
+        base.OnDetachedFromVisualTree(e);
+        TopLevel.GetTopLevel(this)?.RemoveHandler(KeyDownEvent, foldByEscape);
+    }
+
+    /// <summary>Before Escape closes the page. The keyboard may be in a field beside it.</summary>
+    void foldByEscape(object? sender, Avalonia.Input.KeyEventArgs press)
+    {
+        if (press.Key != Avalonia.Input.Key.Escape || !list.IsEffectivelyVisible || this.FindAncestorOfType<Layers.Sheet>() is { IsCovered: true })
+            return;
+        fold();
+        press.Handled = true;
+    }
+
+    /// <summary>Whoever has gone through the options by keys goes on from here.</summary>
+    void fold()
+    {
+        if (list.IsKeyboardFocusWithin)
+            FocusRing.Return(head);
+        list.IsVisible = false;
+    }
+
     void toggle()
     {
         list.Children.Clear();
@@ -64,7 +95,7 @@ public sealed class Dropdown : StackPanel
     void choose(int index)
     {
         chosen = index;
-        list.IsVisible = false;
+        fold();
         label(head, chosenText, options.ElementAtOrDefault(index).picture, unfolds: true);
     }
 }

@@ -13,7 +13,7 @@ public sealed partial class FormfieldView : UserControl
 
     public Dynamicform description { get; private init; } = null!;
 
-    public string value => isList ? list.chosenText : input.Text ?? "";
+    public string value => isList ? list.chosenText : (input.Text ?? "").Trim();
 
     bool isList => description.type == "dropdown";
 

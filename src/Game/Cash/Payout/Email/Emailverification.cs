@@ -58,8 +58,10 @@ public sealed class Emailverification : Cashpart
 
     void focusCodeField()
     {
-        if (emailverificationPanel.isOpen && awaitsCode && !dashboard.isCovered)
-            view.codeField.takeKeyboard();
+        if (!emailverificationPanel.isOpen || !awaitsCode || dashboard.isCovered)
+            return;
+        view.codeField.takeKeyboard();
+        view.codeField.SelectAll();
     }
 
     VerificationView build()
@@ -133,7 +135,7 @@ public sealed class Emailverification : Cashpart
 
     void verifyButtonClicked()
     {
-        string verificationCode = view.codeField.Text ?? "";
+        string verificationCode = view.codeField.Text?.Trim() ?? "";
         string request = Json.write(new VerifyEmail(verificationCode), Cashrecords.Default.VerifyEmail);
         if (string.IsNullOrWhiteSpace(verificationCode))
             tell("Please Enter Verification Code", "mail");
