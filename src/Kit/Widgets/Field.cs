@@ -47,14 +47,22 @@ public class Field : TextBox
     protected override Type StyleKeyOverride => typeof(TextBox);
 
     /// <summary>The player writes here next: at once, or when what covers it has gone. A finger may want to see what the keyboard would cover.</summary>
-    public void WriteOn()
+    /// <param name="isNewPage">A screen reader follows the keyboard past all that the page has to say, so it is given that.</param>
+    public void WriteOn(bool isNewPage = false)
     {
-        if (this.FindAncestorOfType<Layers>() is not { IsTouched: false })
+        if (this.FindAncestorOfType<Layers>() is not { IsTouched: false } || this.FindAncestorOfType<Layers.Sheet>() is not { } page)
             return;
-        if (this.FindAncestorOfType<Layers.Sheet>() is { IsCovered: true } sheet)
-            sheet.ComeBackTo(() => Focus());
+        if (page.IsCovered)
+            page.ComeBackTo(Begin);
         else
-            Focus();
+            Begin();
+
+        bool Begin()
+        {
+            if (isNewPage)
+                Device.Announcer.Say(ControlAutomationPeer.CreatePeerForElement(page).GetName(), page);
+            return Focus();
+        }
     }
 
     protected override AutomationPeer OnCreateAutomationPeer() => new Peer(this);

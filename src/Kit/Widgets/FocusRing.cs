@@ -29,14 +29,14 @@ public class FocusRing : Control
         window.FocusManager?.GetFocusedElement() is Control focused && IsOn(focused) && !IsPointedAt(focused);
 
     /// <summary>The window library changes nothing about what has the keyboard already.</summary>
-    public static void Set(Control place, bool isShown)
+    public static bool Set(Control place, bool isShown)
     {
         TopLevel.GetTopLevel(place)?.FocusManager.Focus(null);
-        place.Focus(isShown ? NavigationMethod.Tab : NavigationMethod.Pointer);
+        return place.Focus(isShown ? NavigationMethod.Tab : NavigationMethod.Pointer);
     }
 
     /// <summary>The keyboard comes back to where it was: with its ring, unless something was clicked meanwhile.</summary>
-    public static bool Return(Control place) => place.Focus(IsPointedAt(place) ? NavigationMethod.Pointer : NavigationMethod.Tab);
+    public static bool Return(Control place) => Set(place, isShown: !IsPointedAt(place));
 
     /// <summary>Who has opened this place by keyboard goes on in it, and hears its keys: at once, or when what covers it has gone.</summary>
     public static void Lead(TopLevel window, Control place)

@@ -1,8 +1,6 @@
 using Avalonia.Animation.Easings;
-using Avalonia.Automation.Peers;
 using Avalonia.Controls;
 using Avalonia.Media;
-using Avalonia.VisualTree;
 
 namespace Game;
 
@@ -187,16 +185,11 @@ public static class Views
         control.Focus();
     }
 
-    /// <summary>
-    /// For a page that opens to be written on, and has more to say than the name of its field. A screen reader follows the keyboard past all
-    /// that, so it is given it.
-    /// </summary>
+    /// <summary>For a page that opens to be written on, and says more than its field does.</summary>
     public static void openForWriting(this Field field)
     {
         Client.window.UpdateLayout();
-        var page = field.FindAncestorOfType<Layers.Sheet>()!;
-        Device.Announcer.Say(ControlAutomationPeer.CreatePeerForElement(page).GetName(), page);
-        field.WriteOn();
+        field.WriteOn(isNewPage: true);
     }
 
     /// <summary>Runs with the change itself; the field's own event comes some time later.</summary>

@@ -144,6 +144,41 @@ public sealed class MouseAndKeysTests
         Assert.True(FocusRing.IsOn(game.Table.pawn(1)));
     }
 
+    /// <summary>With the mouse in use, a choice may take one more press: the one that shows the ring.</summary>
+    [AvaloniaTheory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_whole_game_by_keys_or_by_mouse_and_keys_in_turns_loses_no_turn(bool usesMouse)
+    {
+        using var game = Testgame.OnBoard(Mode.Quick);
+        string[] pastimes = [.. Deeds.Keys];
+        int step = 0, idle = 0;
+        game.PassUntil(() => game.Board.isOver || !Step(), atMost: 3600);
+
+        Assert.True(game.Board.isOver);
+        Assert.DoesNotContain(game.World.Wire.Sent("diceRolled"), roll => roll["locationId"].Int == game.Board.ownSeat);
+
+        bool Step()
+        {
+            if (usesMouse && game.Board.offered is not null && ++step % 5 == 0)
+                Deeds[pastimes[step / 5 % pastimes.Length]](game);
+            if (game.Board.offered is not { } due)
+                return true;
+            if (usesMouse && step % 3 == 0)
+            {
+                idle = 0;
+                return game.PlayStep();
+            }
+
+            var (bubble, squares) = (game.Table.bubblePawn, game.Board.gameboardState());
+            game.Press(PhysicalKey.Space);
+            bool didSomething = due == Due.Roll ? game.Board.ownDice.isRolling
+                : game.Table.bubblePawn != bubble || !game.Board.gameboardState().SequenceEqual(squares);
+            idle = didSomething ? 0 : idle + 1;
+            return idle <= (usesMouse ? 1 : 0);
+        }
+    }
+
     static Testgame Begin(Turn turn, int[][] pawns)
     {
         var game = Testgame.OnBoard().Arrange(turn, pawns);

@@ -65,6 +65,7 @@ public sealed class Vivoxchatmanager : Roompart<Vivoxchatmanager>
         list.held.Listen(this, row => show(row));
         host.opened.Listen(this, welcome);
         host.opened.Listen(this, showDraft);
+        host.opened.Listen(this, () => After(0, view.messageField.openForWriting));
         host.left.Listen(this, clearData);
         view.messageField.MaxLength = RoomChatRow.longestLine - RoomChatRow.mention("").Length;
         view.messageField.Submitted += (_, _) => Log.Guard(onSendButtonPressed);
@@ -86,7 +87,6 @@ public sealed class Vivoxchatmanager : Roompart<Vivoxchatmanager>
     {
         view.messageField.Text = drafts.GetValueOrDefault(room!._id);
         view.messageField.CaretIndex = typed.Length;
-        view.messageField.openForWriting();
     }
 
     /// <summary>Who leaves the room finds it there again.</summary>
