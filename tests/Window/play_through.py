@@ -18,6 +18,7 @@ import company
 import founding
 import gifts
 import lessons
+import mixing
 import moving
 import person
 import plugging
@@ -68,6 +69,7 @@ WHOLE = [
     clubbing.a_voice_is_heard_in_a_club_only_from_a_seat_and_unmuted,
     clubbing.a_seat_is_silent_after_a_sleep_and_when_the_account_is_opened_elsewhere,
     calling.a_voice_is_heard_in_a_call_unless_either_side_mutes_it,
+    mixing.who_clicks_while_writing_writes_on_and_space_rolls_after_a_click,
     founding.a_club_is_founded_furnished_and_treated,
     boards.a_player_follows_the_server_to_another_port_and_then_takes_it_over,
     visiting.a_friend_who_has_never_played_follows_the_printed_command_to_the_hosts_board,

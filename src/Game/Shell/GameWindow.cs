@@ -23,7 +23,7 @@ public sealed class GameWindow : Window
     /// <summary>The press of the key that is still down.</summary>
     KeyEventArgs? held;
 
-    /// <summary>The last press of Enter or Space that counted, the view that it has hit, and what Enter would press there.</summary>
+    /// <summary>The last press of Enter or Space that counted, the view that it has hit, and what Enter presses there if nothing has the ring.</summary>
     (Avalonia.Input.Key by, WeakReference view, string? key, Countdown time) pressed = (default, new(null), null, default);
 
     /// <summary>The view that the mouse has clicked last, and what the key was called there. A closed page is not kept in memory for it.</summary>
@@ -141,10 +141,11 @@ public sealed class GameWindow : Window
             return false;
         if (!isWritten && (press.KeyModifiers & ~KeyModifiers.Shift) != 0)
             return true;
-        string? key = press.Key == Avalonia.Input.Key.Enter ? nameOf(layers.DefaultKey) : null;
-        if (press.Key == pressed.by && pressed.time.IsRunning && (layers.Top != pressed.view.Target || key != pressed.key))
+        string? key = press.Key == Avalonia.Input.Key.Enter && !FocusRing.IsShownIn(this) ? nameOf(layers.DefaultKey) : null;
+        object view = layers.Top ?? (object)layers;
+        if (press.Key == pressed.by && pressed.time.IsRunning && (view != pressed.view.Target || key != pressed.key))
             return true;
-        pressed = (press.Key, new(layers.Top), key, Countdown.Of(secondsOfDoublePress));
+        pressed = (press.Key, new(view), key, Countdown.Of(secondsOfDoublePress));
         return false;
     }
 

@@ -81,6 +81,7 @@ public sealed class Picturegallery : Component
     {
         folder = path;
         view.pathField.Text = path;
+        view.pathField.CaretIndex = path.Length;
         view.upKey.IsEnabled = Path.GetDirectoryName(path) is not null;
         view.rows.Clear();
         view.rows.IsBusy = true;
