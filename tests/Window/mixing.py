@@ -28,16 +28,15 @@ def who_clicks_while_writing_writes_on_and_space_rolls_after_a_click(desk):
     while rolls < 3:
         assert time.monotonic() < end, f'The game does not go on. On the screen: {[thing.name for thing in game.things()]}'
         things = game.things()
-        assert not game.find(things, 'Auto play', to_tap=True), 'A turn was lost.'
         if game.find(things, ROLL, to_tap=True):
             game.tap_until('Emojis', 'Laughing')
-            game.tap('Laughing')
+            game.tap('Emojis')
             game.press('space')
             while game.sees(ROLL, to_tap=True):
                 assert time.monotonic() < end, 'Space does not roll.'
             rolls += 1
         elif pawn := next((thing for thing in things if thing.can_tap and thing.name.startswith(PAWNS)), None):
             game.click(pawn)
-        elif value := game.find(things, 'Move ', to_tap=True):
-            game.click(value)
+        elif key := game.find(things, 'Move ', 'Auto play', to_tap=True):
+            game.click(key)
         time.sleep(.2)

@@ -137,18 +137,26 @@ public sealed partial class Layers : Panel
     }
 
     /// <summary>
-    /// A choice or a tick that was clicked has the focus, but Enter then means "go on". Space still changes it.
+    /// A choice, a tick or a switch that was clicked has the focus, but Enter then means "go on". Space still changes it.
     /// A choice that Tab has only reached is taken first, so that no game starts in another mode than the one in the ring.
     /// Readers tell that of Space alone.
     /// </summary>
     void OnKeyForChoice(object? layers, KeyEventArgs e)
     {
-        if (e.Source is RadioButton { IsChecked: true } or CheckBox or TabStripItem { IsSelected: true }
-            || e.Source is ToggleButton and not RadioButton && !FocusRing.IsOn((Control)e.Source))
+        if (IsSettled(e.Source))
             OnWindowKey(layers, e);
         else if (e is { Key: Avalonia.Input.Key.Enter, Source: RadioButton choice } && choice.FindAncestorOfType<Sheet>() is { } sheet)
             Device.Announcer.Say(Explanation.Joined(ControlAutomationPeer.CreatePeerForElement(choice).GetName(), SheetPeer.EnterSentence(sheet)), this);
     }
+
+    static bool IsSettled(object? choice) => choice switch
+    {
+        RadioButton mode => mode.IsChecked == true,
+        CheckBox => true,
+        ToggleButton clicked => !FocusRing.IsOn(clicked),
+        TabStripItem tab => tab.IsSelected,
+        _ => false,
+    };
 
     void OnWindowKey(object? window, KeyEventArgs e)
     {

@@ -79,8 +79,8 @@ public class Field : TextBox
     protected override void OnLosingFocus(FocusChangingEventArgs e)
     {
         base.OnLosingFocus(e);
-        if (e is { NavigationMethod: NavigationMethod.Pointer, NewFocusedElement: not TextBox }
-            && this.FindAncestorOfType<Layers>() is { IsTouched: false })
+        bool isClick = e is { NavigationMethod: NavigationMethod.Pointer, NewFocusedElement: not TextBox };
+        if (isClick && this.FindAncestorOfType<Layers>() is { IsTouched: false })
             e.TryCancel();
     }
 

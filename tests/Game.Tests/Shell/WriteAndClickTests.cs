@@ -8,20 +8,20 @@ namespace Game.Tests;
 public sealed class WriteAndClickTests
 {
     /// <summary>Above all that is on the page.</summary>
-    const string emptyPart = "";
+    const string EmptyPart = "";
 
     [AvaloniaTheory]
     [InlineData("clubs-room", "Follow")]
     [InlineData("clubs-room", "Mute all")]
-    [InlineData("clubs-room", emptyPart)]
+    [InlineData("clubs-room", EmptyPart)]
     [InlineData("clubs-room-seated", "Mute my microphone")]
-    [InlineData("clubs-search", emptyPart)]
+    [InlineData("clubs-search", EmptyPart)]
     [InlineData("chat-talk", "Emojis")]
-    [InlineData("chat-talk", emptyPart)]
-    [InlineData("social-finder", emptyPart)]
+    [InlineData("chat-talk", EmptyPart)]
+    [InlineData("social-finder", EmptyPart)]
     [InlineData("profile-name", "Save")]
     [InlineData("profile-report", "Submit")]
-    [InlineData("cash-form", emptyPart)]
+    [InlineData("cash-form", EmptyPart)]
     [InlineData("signin-page", "Create")]
     public void Who_writes_and_clicks_beside_the_field_writes_on(string scene, string clicked)
     {
@@ -31,7 +31,7 @@ public sealed class WriteAndClickTests
         field.SelectAll();
         game.TypeOn("bastard ");
 
-        if (clicked == emptyPart)
+        if (clicked == EmptyPart)
             game.ClickAt(new(270, 4));
         else
             game.ClickOn(clicked);

@@ -21,7 +21,7 @@ public sealed partial class TableView
     /// <summary>Since the last letter in a field. Later a letter is a slip of somebody who plays by keys.</summary>
     Countdown writing;
 
-    /// <summary>The keyboard was in use last, and not only to write or to roll, so the focus follows the turn.</summary>
+    /// <summary>Nothing was clicked or written since the keyboard was in use, so the focus follows the turn.</summary>
     bool playsByKeys;
 
     bool hasOfferedRoll;
