@@ -1,4 +1,5 @@
 using Avalonia.Controls;
+using Avalonia.Headless;
 using Avalonia.Input;
 using Avalonia.VisualTree;
 
@@ -51,6 +52,42 @@ public class RoomChatTests
         Assert.Equal([line, "", ""], Rows.TakeLast(3).Select(row => row.messageOld));
         Assert.True(game.CanTap($"{me}: {line}"));
         Assert.Equal("tall er", Rows[^1].mSrtMsg);
+    }
+
+    [AvaloniaFact]
+    public void An_evening_by_mouse_and_keys_loses_no_letter_and_costs_only_what_was_meant()
+    {
+        using var game = new Testgame().EnterRoom();
+        var ann = game.OtherEntersRoom();
+        var heard = Listen(ann);
+        game.TypeOn("good ");
+        game.ClickOn("Follow");
+        game.SettleClubs();
+        game.TypeOn("evening ");
+        game.ClickOn("Mute all");
+        game.TypeOn("ann");
+        game.Press(PhysicalKey.Enter);
+
+        long coins = game.Account.Coins;
+        game.ClickOn("Gifts");
+        game.ClickOn("Rose");
+        game.ClickOn("How many");
+        game.Window.KeyTextInput("5");
+        game.Press(PhysicalKey.Enter);
+        game.Pass(1);
+        game.Press(PhysicalKey.Enter);
+        game.SettleClubs();
+        Assert.True(game.Sees("How many: 5"));
+        Assert.Equal(coins, game.Account.Coins);
+
+        game.ClickOn("Send");
+        game.SettleClubs();
+        game.TypeOn("for you");
+        game.Press(PhysicalKey.Enter);
+        game.Pass(1);
+
+        Assert.True(game.Account.Coins < coins);
+        Assert.Equal(["good evening ann", "for you"], heard.Select(line => line["message"].Text));
     }
 
     /// <summary>The voice channel may be faster than the club line.</summary>

@@ -98,18 +98,38 @@ public sealed class WriteAndClickTests
     [AvaloniaTheory]
     [InlineData("lobby-code")]
     [InlineData("vip-join-by-id")]
+    [InlineData("cash-code")]
     public void The_next_code_takes_the_place_of_a_refused_one(string scene)
     {
         using var game = Gallery.Open(scene, Language.english);
-        var field = game.Find<CodeentryView>().codeField;
-        field.Text = "";
+        var field = game.Usable().Select(key => key.Owner).OfType<Field>().Single();
+        game.ClickOn(field);
+        field.SelectAll();
         game.TypeOn("x");
         game.Press(PhysicalKey.Enter);
-        game.PassUntil(() => field.Error is not null, 2);
+        game.Pass(2);
 
         game.Window.KeyTextInput("7");
 
         Assert.Equal("7", field.Text);
+    }
+
+    [AvaloniaFact]
+    public void Who_chooses_a_bank_by_keys_goes_on_from_there()
+    {
+        using var game = new Testgame().GoHome().OpenDashboard().JoinProgramme();
+        game.TapEach("Bank account");
+        foreach (string name in (string[])["Select Your Bank", Testgame.PlayBank])
+        {
+            while (game.FocusedName() != name)
+                game.Window.KeyPressQwerty(PhysicalKey.Tab, RawInputModifiers.None);
+            game.Press(PhysicalKey.Enter);
+            game.Pass(1);
+        }
+
+        game.Window.KeyPressQwerty(PhysicalKey.Tab, RawInputModifiers.None);
+
+        Assert.StartsWith("Email", game.FocusedName());
     }
 
     /// <summary>A tab, a choice or a switch that was clicked has the keyboard, and Enter means the page.</summary>
