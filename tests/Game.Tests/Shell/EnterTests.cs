@@ -77,6 +77,18 @@ public sealed class EnterTests
     }
 
     [AvaloniaFact]
+    public void A_second_Enter_after_Get_code_leaves_the_mail_open()
+    {
+        using var game = Gallery.Open("cash-address", Language.english);
+        game.Press(PhysicalKey.Enter);
+        game.PassUntil(() => game.CanTap("OK"), 2);
+        game.Press(PhysicalKey.Enter);
+        game.Pass(1);
+
+        Assert.True(game.Sees("You have mail"));
+    }
+
+    [AvaloniaFact]
     public void A_second_Enter_after_Stay_starts_no_game()
     {
         using var game = Testgame.AtHome().Host();
