@@ -28,10 +28,12 @@ public class FocusRing : Control
     public static bool IsShownIn(TopLevel window) =>
         window.FocusManager?.GetFocusedElement() is Control focused && IsOn(focused) && !IsPointedAt(focused);
 
-    /// <summary>The window library changes nothing about what has the keyboard already.</summary>
+    /// <summary>Also on what has the keyboard already, where the window library would change nothing.</summary>
     public static bool Set(Control place, bool isShown)
     {
-        TopLevel.GetTopLevel(place)?.FocusManager.Focus(null);
+        // A field would take this for a click, and keep the keyboard.
+        if (place.IsFocused || !isShown)
+            TopLevel.GetTopLevel(place)?.FocusManager.Focus(null);
         return place.Focus(isShown ? NavigationMethod.Tab : NavigationMethod.Pointer);
     }
 
