@@ -97,6 +97,10 @@ public sealed partial class GamePlayTutorial : Component
     protected override void Update(float seconds)
     {
         var next = Hand.pointsAt;
+
+        // A click beside it has taken its ring.
+        if (next is { IsFocused: true } && !FocusRing.IsOn(next))
+            reached = null;
         if (next is null || (next != reached && table.leadKeysTo(next)))
             reached = next;
     }

@@ -6,11 +6,14 @@ namespace Game.Tests;
 public sealed class TutorialKeyTests
 {
     [AvaloniaTheory]
-    [InlineData(PhysicalKey.Space)]
-    [InlineData(PhysicalKey.Enter)]
-    public void One_key_leads_through_all_lessons_up_to_the_line_that_is_written(PhysicalKey key)
+    [InlineData(PhysicalKey.Space, false)]
+    [InlineData(PhysicalKey.Enter, false)]
+    [InlineData(PhysicalKey.Space, true)]
+    [InlineData(PhysicalKey.Enter, true)]
+    public void One_key_leads_through_all_lessons_up_to_the_line_that_is_written(PhysicalKey key, bool clicksBesideIt)
     {
         using var game = new Testgame().TakeTutorial();
+        int presses = 0;
         PressUntil(key, () => game.Sees("Now Press the send button"));
         PressUntil(PhysicalKey.Enter, () => game.Tracked().Contains("tutorial_completed"));
 
@@ -18,6 +21,8 @@ public sealed class TutorialKeyTests
         {
             game.PassUntil(() =>
             {
+                if (clicksBesideIt && ++presses % 7 == 0)
+                    game.ClickAt(new(20, 168));
                 game.Press(pressed);
                 return hasHappened();
             }, atMost: 200);

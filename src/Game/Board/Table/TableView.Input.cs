@@ -45,14 +45,13 @@ public sealed partial class TableView
     }
 
     /// <summary>While the player plays by keys, the focus follows what is to be done. False if it can't.</summary>
-    public bool leadKeysTo(Control control, NavigationMethod method = NavigationMethod.Tab) => canLeadKeys && control.Focus(method);
+    public bool leadKeysTo(Control control) => canLeadKeys && FocusRing.Set(control, isShown: true);
 
     /// <summary>
     /// Without a ring, for Space rolls from anywhere. But a key that was reached by Tab would take Space for itself. Only at the start a
     /// screen reader names the die: later that would cut off what the others have rolled.
     /// </summary>
-    public void leadKeysToDie() =>
-        leadKeysTo(window?.FocusManager.GetFocusedElement() is null ? seat(ownSeat).die : rest, NavigationMethod.Unspecified);
+    public void leadKeysToDie() => leadKeysQuietlyTo(window?.FocusManager.GetFocusedElement() is null ? seat(ownSeat).die : rest);
 
     /// <summary>A panel gives the keyboard back to the key that has opened it. In the own turn the game takes it from there.</summary>
     public void leadKeysToTurn()
@@ -126,6 +125,12 @@ public sealed partial class TableView
         playsByKeys = true;
         leadKeysToTurn();
         clock.After(0, () => playsByKeys = !Client.window.layers.IsPointedAt);
+    }
+
+    void leadKeysQuietlyTo(Control control)
+    {
+        if (canLeadKeys)
+            control.Focus();
     }
 
     void noteTyping(object? sender, TextInputEventArgs e)

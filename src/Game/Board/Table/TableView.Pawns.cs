@@ -50,7 +50,7 @@ public sealed partial class TableView
     {
         // A screen reader would say the pawn that has the keyboard again, with its new square, before it tells of the others.
         if (ids.Count == 0 && window?.FocusManager.GetFocusedElement() is null or Pawn or DieKey)
-            leadKeysTo(rest, NavigationMethod.Unspecified);
+            leadKeysQuietlyTo(rest);
         if (board.Pawns.Index().All(each => each.Item.IsEnabled == ids.Contains(each.Index)))
             return;
         foreach (var (id, piece) in board.Pawns.Index())

@@ -1,3 +1,4 @@
+using Avalonia;
 using Avalonia.Headless;
 using Avalonia.Input;
 using Rules;
@@ -8,7 +9,7 @@ namespace Game.Tests;
 public sealed class MouseAndKeysTests
 {
     /// <summary>Beside the board, where nothing is.</summary>
-    static readonly Avalonia.Point Nowhere = new(20, 168);
+    static readonly Point Nowhere = new(20, 168);
 
     static readonly Dictionary<string, Action<Testgame>> Deeds = new()
     {
@@ -115,15 +116,23 @@ public sealed class MouseAndKeysTests
         Assert.True(game.Board.ownDice.isRolling);
     }
 
-    [AvaloniaFact]
-    public void A_click_on_the_die_takes_the_turn_back_from_auto_play()
+    [AvaloniaTheory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_click_on_the_die_takes_the_turn_back_from_auto_play(bool beginsBefore)
     {
         using var game = Begin(new(0), [[10]]);
-        game.PassUntil(() => game.CanTap("Auto play"), 60);
+        game.Names();
+        var die = game.Table.seat(0).die;
+        var place = die.TranslatePoint(new Rect(die.Bounds.Size).Center, game.Window)!.Value;
+        game.PassUntil(() => beginsBefore ? game.Board.timer.totaltime < 1 : game.CanTap("Auto play"), 60);
 
-        game.ClickOn(game.Table.seat(0).die);
+        game.Act(() => game.Window.MouseDown(place, MouseButton.Left));
+        game.PassUntil(() => game.CanTap("Auto play"));
+        game.Act(() => game.Window.MouseUp(place, MouseButton.Left));
 
         Assert.False(game.CanTap("Auto play"));
+        game.PassUntil(() => game.Board.offered == Due.Roll, 10);
     }
 
     [AvaloniaFact]
