@@ -22,9 +22,6 @@ public sealed partial class Layers
         /// <summary>Leads the keyboard to where it was when this view was covered.</summary>
         Func<bool>? _wayBack;
 
-        /// <summary>The field in which the player writes, also after a click on a key beside it.</summary>
-        TextBox? _field;
-
         bool _isQuiet;
 
         internal Sheet(Control view, Level level)
@@ -168,7 +165,6 @@ public sealed partial class Layers
         protected override void OnGotFocus(FocusChangedEventArgs e)
         {
             base.OnGotFocus(e);
-            _field = e.Source as TextBox ?? _field;
             if (IsExplored || e.Source == this)
                 return;
             IsExplored = true;
@@ -182,13 +178,11 @@ public sealed partial class Layers
         void GiveKeyboardAway()
         {
             var keyboard = TopLevel.GetTopLevel(this)?.FocusManager;
-            var place = keyboard?.GetFocusedElement() is Control focused && FocusRing.IsOn(focused) ? focused
-                : Parent is Layers { IsTouched: true } ? null : _field;
-            _wayBack = place switch
+            _wayBack = keyboard?.GetFocusedElement() switch
             {
-                null => null,
-                TextBox field => WayBackInto(field),
-                _ => WayBackTo(place),
+                TextBox field when FocusRing.IsOn(field) || Parent is Layers { IsTouched: false } => WayBackInto(field),
+                Control key when FocusRing.IsOn(key) => WayBackTo(key),
+                _ => null,
             };
             keyboard?.Focus(null);
         }
